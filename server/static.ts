@@ -1,0 +1,22 @@
+import fastifyStatic from '@fastify/static'
+import type { FastifyInstance } from 'fastify'
+import { BUNDLE } from './app-bundle.js'
+
+/** The browser app. Its scripts are named by their content and never change. */
+export async function serveApp(server: FastifyInstance): Promise<void> {
+  server.addHook('onSend', async (_request, reply) => {
+    // The app's SQL engine needs shared memory, which browsers give to isolated pages only.
+    reply.header('Cross-Origin-Opener-Policy', 'same-origin')
+    reply.header('Cross-Origin-Embedder-Policy', 'credentialless')
+    reply.header('X-Content-Type-Options', 'nosniff')
+  })
+  await server.register(fastifyStatic, {
+    root: BUNDLE,
+    preCompressed: true,
+    cacheControl: false,
+    setHeaders: (reply, path) => {
+      const forever = path.includes('/_expo/') || path.includes('/assets/')
+      reply.header('Cache-Control', forever ? 'public, max-age=31536000, immutable' : 'no-cache')
+    },
+  })
+}

@@ -1,0 +1,81 @@
+import { NavigationContainer, type Theme as NavigationTheme } from '@react-navigation/native'
+import { useEffect, useMemo, useRef } from 'react'
+import { onBack } from '@/platform/back'
+import { initialLink, onLink } from '@/platform/links'
+import { hideSplash } from '@/platform/splash'
+import { useTheme } from '@/theme/styles'
+import type { Theme } from '@/theme/theme'
+import { hasRoute, navigation, outerRoute } from '@/utils/navigation'
+import { readLink } from './links'
+import { OuterStack } from './navigators'
+
+const SIGN_IN_ROUTES = ['Auth', 'SignIn', 'Register', 'ForgotPassword', 'EmailResetPassword']
+
+function followLink(text: string): void {
+  const link = readLink(text)
+  if (link?.kind === 'calendar' && !SIGN_IN_ROUTES.includes(outerRoute() ?? '')) {
+    navigation.navigate('App', { screen: 'Main', params: { screen: 'Calendar' } })
+  }
+  if (link?.kind === 'share' && hasRoute('FeedInput')) {
+    navigation.navigate('App', { screen: 'FeedInput', params: { value: link.value } })
+  }
+}
+
+const navigationTheme = ({ dark, colors }: Theme): NavigationTheme => ({
+  dark,
+  colors: {
+    primary: colors.brand,
+    background: colors.pageBackground,
+    card: colors.card,
+    text: colors.text,
+    border: colors.border,
+    notification: colors.danger,
+  },
+  fonts: {
+    regular: { fontFamily: 'System', fontWeight: '400' },
+    medium: { fontFamily: 'System', fontWeight: '500' },
+    bold: { fontFamily: 'System', fontWeight: '600' },
+    heavy: { fontFamily: 'System', fontWeight: '700' },
+  },
+})
+
+/** Everything that lives as long as the app: the navigation, the overlays, the links. */
+export function AppShell() {
+  const theme = useTheme()
+  const looks = useMemo(() => navigationTheme(theme), [theme])
+  const ready = useRef(false)
+  const waitingLink = useRef<string | null>(null)
+
+  useEffect(() => {
+    const take = (link: string | null) => {
+      if (link === null) return
+      if (ready.current) followLink(link)
+      else waitingLink.current = link
+    }
+    void initialLink().then(take)
+    return onLink(take)
+  }, [])
+
+  useEffect(
+    () =>
+      onBack(() => {
+        if (!navigation.isReady() || !navigation.canGoBack()) return false
+        navigation.goBack()
+        return true
+      }),
+    [],
+  )
+
+  const start = () => {
+    ready.current = true
+    if (waitingLink.current !== null) followLink(waitingLink.current)
+    waitingLink.current = null
+    void hideSplash()
+  }
+
+  return (
+    <NavigationContainer ref={navigation} theme={looks} onReady={start}>
+      <OuterStack />
+    </NavigationContainer>
+  )
+}

@@ -1,0 +1,52 @@
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import { useColorScheme } from 'react-native'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { i18n } from '@/i18n/i18n'
+import { languageOfMode } from '@/i18n/locale'
+import { dressPage } from '@/platform/page'
+import { userSettingAtom } from '@/state/user-setting'
+import { ThemeContext } from '@/theme/styles'
+import { getTheme, setActiveTheme } from '@/theme/theme'
+import { AppShell } from './AppShell'
+import { prepare } from './prepare'
+
+const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
+
+/** The root: waits for what the first screen needs, and keeps language and looks as the user set them. */
+export function RootScreen() {
+  const {
+    languageMode,
+    appearanceMode,
+    fontScale = 1,
+    fontFamily = '',
+  } = useAtomValue(userSettingAtom)
+  const theme = getTheme(appearanceMode, useColorScheme(), { fontScale, fontFamily })
+  const language = languageOfMode(languageMode)
+  const [prepared, setPrepared] = useState(false)
+
+  useEffect(() => {
+    void prepare().then(() => setPrepared(true))
+  }, [])
+
+  useEffect(() => {
+    if (i18n.language !== language) void i18n.changeLanguage(language)
+  }, [language])
+
+  useEffect(() => {
+    setActiveTheme(theme)
+    dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground)
+  }, [theme, language])
+
+  if (!prepared) return null
+  return (
+    <GestureHandlerRootView style={{ flex: 1 }}>
+      <SafeAreaProvider>
+        <ThemeContext value={theme}>
+          <AppShell />
+        </ThemeContext>
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  )
+}

@@ -1,0 +1,147 @@
+import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
+import { useAtomValue } from 'jotai'
+import { Pressable, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Icon, type IconName } from '@/components/icons/Icon'
+import { Text } from '@/components/Text'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { userInfoAtom } from '@/state/user-info'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { TabParams } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+
+interface Tab {
+  icon: IconName
+  chosenIcon: IconName
+  name: Words
+}
+
+const TABS: Record<keyof TabParams, Tab> = {
+  Home: {
+    icon: 'home-variant-outline',
+    chosenIcon: 'home-variant',
+    name: { en: 'Home', zh_cn: '首页', zh_tw: '首頁' },
+  },
+  Community: {
+    icon: 'account-group-outline',
+    chosenIcon: 'account-group',
+    name: { en: 'Community', zh_cn: '社区', zh_tw: '社群' },
+  },
+  Calendar: {
+    icon: 'calendar-month-outline',
+    chosenIcon: 'calendar-month',
+    name: { en: 'Calendar', zh_cn: '日历', zh_tw: '日曆' },
+  },
+  Person: {
+    icon: 'account-outline',
+    chosenIcon: 'account',
+    name: { en: 'Me', zh_cn: '我的', zh_tw: '我的' },
+  },
+}
+
+const SEARCH: Words = { en: 'Search', zh_cn: '搜索', zh_tw: '搜尋' }
+const SIGN_IN: Words = {
+  en: 'Sign in to keep your record',
+  zh_cn: '登录后开始记录',
+  zh_tw: '登入後開始記錄',
+}
+
+/** The tabs float over the page, with the search button beside them and a tip for visitors above. */
+export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const { bottom } = useSafeAreaInsets()
+  const say = useOwnWords()
+  const { uid } = useAtomValue(userInfoAtom)
+
+  return (
+    <View
+      style={[styles.layer, { paddingBottom: Math.max(bottom, 12) }]}
+      pointerEvents="box-none"
+      testID="tab-bar"
+    >
+      {uid === '' && hasRoute('SignIn') && (
+        <Pressable
+          style={styles.tip}
+          onPress={() => navigation.navigate('SignIn')}
+          accessibilityRole="button"
+          testID="sign-in-tip"
+        >
+          <Text style={styles.tipText}>{say(SIGN_IN)}</Text>
+          <Icon name="chevron-right" size={18} color={colors.onBrand} />
+        </Pressable>
+      )}
+      <View style={styles.row} pointerEvents="box-none">
+        <View style={[styles.surface, styles.tabs]} accessibilityRole="tablist">
+          {state.routes.map((route, index) => {
+            const tab = TABS[route.name as keyof TabParams]
+            const chosen = index === state.index
+            return (
+              <Pressable
+                key={route.key}
+                style={styles.tab}
+                onPress={() => {
+                  const event = tabs.emit({
+                    type: 'tabPress',
+                    target: route.key,
+                    canPreventDefault: true,
+                  })
+                  if (!chosen && !event.defaultPrevented) tabs.navigate(route.name)
+                }}
+                accessibilityRole="tab"
+                accessibilityState={{ selected: chosen }}
+                accessibilityLabel={say(tab.name)}
+                testID={`tab-${route.name}`}
+              >
+                <Icon
+                  name={chosen ? tab.chosenIcon : tab.icon}
+                  size={26}
+                  color={chosen ? colors.activeColor : colors.inactiveColor}
+                />
+              </Pressable>
+            )
+          })}
+        </View>
+        {hasRoute('Search') && (
+          <Pressable
+            style={[styles.surface, styles.search]}
+            onPress={() => navigation.navigate('Search')}
+            accessibilityRole="button"
+            accessibilityLabel={say(SEARCH)}
+            testID="tab-search"
+          >
+            <Icon name="magnify" size={26} />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const BAR_HEIGHT = 56
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center', gap: 10 },
+  tip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    minHeight: points(44),
+    paddingLeft: points(18),
+    paddingRight: points(12),
+    borderRadius: points(22),
+    backgroundColor: colors.brand,
+  },
+  tipText: { ...fonts.subtitle, color: colors.onBrand },
+  row: { flexDirection: 'row', gap: 10 },
+  surface: {
+    height: points(BAR_HEIGHT),
+    borderRadius: points(BAR_HEIGHT / 2),
+    backgroundColor: colors.card,
+    boxShadow: dark ? '0 4px 18px rgba(0,0,0,0.5)' : '0 4px 18px rgba(20,30,50,0.14)',
+  },
+  tabs: { flexDirection: 'row', paddingHorizontal: points(6) },
+  tab: { width: points(60), alignItems: 'center', justifyContent: 'center' },
+  search: { width: points(BAR_HEIGHT), alignItems: 'center', justifyContent: 'center' },
+}))

@@ -1,0 +1,4 @@
+import { registerRootComponent } from 'expo'
+import { RootScreen } from './RootScreen'
+
+registerRootComponent(RootScreen)

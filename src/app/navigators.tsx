@@ -1,0 +1,75 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { type ReactElement, Suspense } from 'react'
+import { Loading } from '@/components/Loading'
+import type { OuterParams, RootParams, TabParams } from '@/types/routes'
+import { registerRoutes } from '@/utils/navigation'
+import { CalendarTab, CommunityTab, HomeTab, PersonTab } from './ComingTab'
+import { ErrorBoundary } from './ErrorScreen'
+import { outerScreens, rootScreens } from './screens'
+import { TabBar } from './TabBar'
+
+const Outer = createNativeStackNavigator<OuterParams>()
+const Root = createNativeStackNavigator<RootParams>()
+const Tabs = createBottomTabNavigator<TabParams>()
+
+const entries = <T extends object>(table: T) => Object.entries(table) as [keyof T, T[keyof T]][]
+
+registerRoutes(['App', 'Main', 'Home', 'Community', 'Calendar', 'Person'])
+registerRoutes(entries(rootScreens).map(([name]) => name))
+registerRoutes(entries(outerScreens).map(([name]) => name))
+
+/** Every screen waits for its own code and keeps its own crashes. */
+const screenLayout = ({ children }: { children: ReactElement }) => (
+  <ErrorBoundary>
+    <Suspense fallback={<Loading />}>{children}</Suspense>
+  </ErrorBoundary>
+)
+
+function MainTabs() {
+  return (
+    <Tabs.Navigator
+      screenOptions={{ headerShown: false }}
+      screenLayout={screenLayout}
+      tabBar={(props) => <TabBar {...props} />}
+    >
+      <Tabs.Screen name="Home" component={HomeTab} />
+      <Tabs.Screen name="Community" component={CommunityTab} />
+      <Tabs.Screen name="Calendar" component={CalendarTab} />
+      <Tabs.Screen name="Person" component={PersonTab} />
+    </Tabs.Navigator>
+  )
+}
+
+function RootStack() {
+  return (
+    <Root.Navigator screenOptions={{ headerShown: false }} screenLayout={screenLayout}>
+      <Root.Screen name="Main" component={MainTabs} />
+      {entries(rootScreens).map(([name, entry]) =>
+        entry ? (
+          <Root.Screen
+            key={name}
+            name={name}
+            component={entry.component}
+            options={entry.fromBottom ? { animation: 'slide_from_bottom' } : undefined}
+          />
+        ) : null,
+      )}
+    </Root.Navigator>
+  )
+}
+
+export function OuterStack() {
+  return (
+    <Outer.Navigator
+      initialRouteName="App"
+      screenOptions={{ headerShown: false, animation: 'none' }}
+      screenLayout={screenLayout}
+    >
+      <Outer.Screen name="App" component={RootStack} />
+      {entries(outerScreens).map(([name, component]) =>
+        component ? <Outer.Screen key={name} name={name} component={component} /> : null,
+      )}
+    </Outer.Navigator>
+  )
+}

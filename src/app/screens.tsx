@@ -1,0 +1,23 @@
+import { type ComponentType, lazy } from 'react'
+import type { OuterParams, RootParams } from '@/types/routes'
+
+/** A screen whose code loads when it is first opened. */
+export function lazyScreen<K extends string>(
+  load: () => Promise<Record<K, ComponentType>>,
+  name: K,
+): ComponentType {
+  const Screen = lazy<ComponentType>(async () => ({ default: (await load())[name] }))
+  return () => <Screen />
+}
+
+export interface ScreenEntry {
+  component: ComponentType
+  /** Slides in from the bottom rather than from the side. */
+  fromBottom?: boolean
+}
+
+/** The screens over the tabs. A route stands here once its screen exists. */
+export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {}
+
+/** The screens beside the app itself. */
+export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {}

@@ -1,0 +1,25 @@
+import { useEffect, useState } from 'react'
+import { ActivityIndicator, View } from 'react-native'
+import { createStyles, useTheme } from '@/theme/styles'
+
+const PATIENCE_MS = 200
+
+/** Fills its place while something loads; what comes quickly shows no spinner. */
+export function Loading() {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const [slow, setSlow] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), PATIENCE_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return (
+    <View style={styles.page} testID="loading">
+      {slow && <ActivityIndicator color={colors.subText} />}
+    </View>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+}))

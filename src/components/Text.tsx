@@ -1,0 +1,14 @@
+import { Text as NativeText, type TextProps } from 'react-native'
+import { useTheme } from '@/theme/styles'
+
+/** The app's text: in the theme's colour and the user's font; the app has a font scale of its own. */
+export function Text({ style, ...props }: TextProps) {
+  const { colors, fonts } = useTheme()
+  return (
+    <NativeText
+      allowFontScaling={false}
+      {...props}
+      style={[{ color: colors.text }, fonts.title, style]}
+    />
+  )
+}

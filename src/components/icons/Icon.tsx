@@ -1,0 +1,33 @@
+import type { StyleProp, ViewStyle } from 'react-native'
+import { Path, Svg } from 'react-native-svg'
+import { useTheme } from '@/theme/styles'
+import paths from './paths.json'
+
+export type IconName = keyof typeof paths
+
+export const isIconName = (name: string): name is IconName => name in paths
+
+interface IconProps {
+  name: IconName
+  /** In points. */
+  size?: number
+  color?: string
+  style?: StyleProp<ViewStyle>
+}
+
+/** Decoration beside a text or inside a labelled control; it has no spoken label of its own. */
+export function Icon({ name, size = 24, color, style }: IconProps) {
+  const { colors } = useTheme()
+  return (
+    <Svg
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      style={style}
+      aria-hidden
+      pointerEvents="none"
+    >
+      <Path d={paths[name]} fill={color ?? colors.text} />
+    </Svg>
+  )
+}

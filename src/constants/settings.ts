@@ -1,0 +1,48 @@
+import { device } from '@/platform/device'
+
+/**
+ * What a build can set. Each is read from the environment by its full name, because the bundler
+ * puts the values in by text. In the browser the page's own server is the default.
+ */
+const own = (path: string): string => (device.origin ? device.origin + path : '')
+
+const list = (text: string): string[] => text.split(',').filter(Boolean)
+
+/** The app server's interface. */
+export const API_BASE = process.env.EXPO_PUBLIC_API_BASE || own('/api')
+/** Sends outside requests for the browser, which may not make them itself. */
+export const RELAY_URL = process.env.EXPO_PUBLIC_RELAY_URL || own('/relay')
+/** Answers the newest version and the texts for inviting friends. */
+export const REMOTE_CONFIG_URL = process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL || own('/config.json')
+
+/** Where uploaded pictures are stored, and the host that delivers them. */
+export const OSS_BUCKET_HOST = process.env.EXPO_PUBLIC_OSS_BUCKET_HOST || own('/storage')
+export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || own('/storage')
+
+/** The app's web site, and the picture beside an invitation. */
+export const APP_SITE_URL = process.env.EXPO_PUBLIC_APP_SITE_URL || ''
+export const SHARE_LOGO_URL = process.env.EXPO_PUBLIC_SHARE_LOGO_URL || ''
+
+export const WECHAT_APP_ID = process.env.EXPO_PUBLIC_WECHAT_APP_ID || ''
+export const WECHAT_UNIVERSAL_LINK = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK || ''
+export const WECHAT_API_HOST =
+  process.env.EXPO_PUBLIC_WECHAT_API_HOST || 'https://api.weixin.qq.com'
+
+/** Bare cover names of Douban's older records are completed with this address. */
+export const DOUBAN_IMAGE_BASE = process.env.EXPO_PUBLIC_DOUBAN_IMAGE_BASE || ''
+
+/** Covers lie on these hosts; a domain counts with its subdomains. An empty one matches nothing. */
+export const DOUBAN_IMAGE_DOMAIN = process.env.EXPO_PUBLIC_DOUBAN_IMAGE_DOMAIN || 'doubanio.com'
+export const TMDB_IMAGE_BASE = process.env.EXPO_PUBLIC_TMDB_IMAGE_BASE || 'https://image.tmdb.org'
+export const WEREAD_COVER_HOSTS = list(
+  process.env.EXPO_PUBLIC_WEREAD_COVER_HOSTS ||
+    'cdn.weread.qq.com,rescdn.qqmail.com,wfqqreader-1252317822.image.myqcloud.com',
+)
+export const FANQIE_IMAGE_DOMAIN = process.env.EXPO_PUBLIC_FANQIE_IMAGE_DOMAIN || 'fqnovelpic.com'
+/** Delivers Fanqie's covers without the signature that lets their first address expire. */
+export const FANQIE_NOVEL_IMAGE_HOST = process.env.EXPO_PUBLIC_FANQIE_NOVEL_IMAGE_HOST || ''
+/** Catalogues that still name plain http addresses although their pictures come over https too. */
+export const HTTPS_COVER_DOMAINS = list(
+  process.env.EXPO_PUBLIC_HTTPS_COVER_DOMAINS ||
+    'bgm.tv,mtime.cn,meituan.net,xmcdn.com,kuwo.cn,mzstatic.com',
+)

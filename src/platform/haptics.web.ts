@@ -1,0 +1,3 @@
+export function tapLightly(): void {
+  navigator.vibrate?.(10)
+}

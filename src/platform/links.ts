@@ -1,0 +1,18 @@
+import * as Linking from 'expo-linking'
+
+/** The link that opened the app, if one did. */
+export const initialLink = (): Promise<string | null> => Linking.getInitialURL()
+
+/** Reports links that reach the running app. */
+export function onLink(listener: (link: string) => void): () => void {
+  const subscription = Linking.addEventListener('url', ({ url }) => listener(url))
+  return () => subscription.remove()
+}
+
+/** Hands an address to the system. False when nothing there opens it. */
+export async function openLink(address: string): Promise<boolean> {
+  return Linking.openURL(address).then(
+    () => true,
+    () => false,
+  )
+}

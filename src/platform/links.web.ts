@@ -1,0 +1,27 @@
+/** In the browser an app link stands behind the page's "#", such as `/#nomra://share?...`. */
+function takeLink(): string | null {
+  const link = window.location.hash.slice(1)
+  if (!/^[a-z]+:\/\//i.test(link)) return null
+  // A reload must not open it again.
+  window.history.replaceState(window.history.state, '', window.location.pathname)
+  return link
+}
+
+export const initialLink = async (): Promise<string | null> => takeLink()
+
+export function onLink(listener: (link: string) => void): () => void {
+  const report = () => {
+    const link = takeLink()
+    if (link) listener(link)
+  }
+  window.addEventListener('hashchange', report)
+  return () => window.removeEventListener('hashchange', report)
+}
+
+export async function openLink(address: string): Promise<boolean> {
+  if (/^(https?|mailto|tel):/i.test(address)) {
+    window.open(address, '_blank', 'noopener,noreferrer')
+    return true
+  }
+  return false
+}

@@ -1,0 +1,1 @@
+export const nativeModule = <T extends object>(_name: string): T | null => null

@@ -1,0 +1,8 @@
+import * as SecureStore from 'expo-secure-store'
+
+/** Sign-in tokens and API keys. An empty value removes the entry. */
+export const secureStore = {
+  get: (name: string): Promise<string | null> => SecureStore.getItemAsync(name),
+  set: (name: string, value: string): Promise<void> =>
+    value === '' ? SecureStore.deleteItemAsync(name) : SecureStore.setItemAsync(name, value),
+}

@@ -1,0 +1,14 @@
+import * as SplashScreen from 'expo-splash-screen'
+
+const FADE_MS = 250
+
+SplashScreen.setOptions({ fade: true, duration: FADE_MS })
+SplashScreen.preventAutoHideAsync().catch((error: unknown) => {
+  console.warn('[splash]:', error)
+})
+
+/** Uncovers the app; resolves when the splash has faded. */
+export async function hideSplash(): Promise<void> {
+  SplashScreen.hide()
+  await new Promise((resolve) => setTimeout(resolve, FADE_MS))
+}

@@ -1,0 +1,128 @@
+import { atom, type WritableAtom } from 'jotai'
+import { kvStore } from '@/platform/kv-store'
+import { secureStore } from '@/platform/secure-store'
+import { store } from './store'
+
+export interface PersistedOptions<T extends object> {
+  /** Reads what an older version or another hand may have stored; defaults are not mixed in. */
+  read?: (stored: object) => T
+  /** Members whose values go to the secure store, under these names, and never among the others. */
+  secrets?: Partial<Record<keyof T & string, string>>
+  /** What a write makes of the present value; by default it merges. */
+  change?: (value: T, patch: Partial<T>) => T
+  /** Told of every write that changed the value. */
+  onWrite?: () => void
+}
+
+export type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Promise<void>> & {
+  /** Reads the stored value once; writes made before it are applied on top. */
+  load(): Promise<void>
+}
+
+/**
+ * A state cell that keeps itself. Readers see a write at once; its promise ends when the value is
+ * stored and rejects when it could not be.
+ */
+export function persistedAtom<T extends object>(
+  key: string,
+  defaults: T,
+  { read = (stored) => stored as T, secrets = {}, change, onWrite }: PersistedOptions<T> = {},
+): PersistedAtom<T> {
+  const apply = change ?? ((value: T, patch: Partial<T>): T => ({ ...value, ...patch }))
+  const value = atom<T>(defaults)
+  const early: Partial<T>[] = []
+  let loading: Promise<void> | undefined
+  let loaded = false
+  let saving: Promise<void> = Promise.resolve()
+  const storedSecrets = new Map<string, string>()
+
+  const secretNames = Object.entries(secrets) as [keyof T & string, string][]
+
+  async function save(next: T): Promise<void> {
+    const plain: Partial<T> = { ...next }
+    for (const [member, name] of secretNames) {
+      const secret = String(next[member] ?? '')
+      delete plain[member]
+      if (storedSecrets.get(name) === secret) continue
+      await secureStore.set(name, secret)
+      storedSecrets.set(name, secret)
+    }
+    await kvStore.set(key, JSON.stringify(plain))
+  }
+
+  /** Writes are stored in their order, so that the last one stays. */
+  function queueSave(): Promise<void> {
+    const result = saving.then(() => save(store.get(value)))
+    saving = result.catch((error: unknown) => {
+      console.warn(`[${key} save]:`, error instanceof Error ? error.message : error)
+    })
+    return result
+  }
+
+  async function readStored(): Promise<{ stored: T; movedSecret: boolean }> {
+    const text = await kvStore.get(key)
+    let stored = defaults
+    let movedSecret = false
+    if (text !== null) {
+      try {
+        const parsed: unknown = JSON.parse(text)
+        if (typeof parsed !== 'object' || parsed === null || Array.isArray(parsed)) {
+          throw new Error('not an object')
+        }
+        stored = read(parsed)
+      } catch {
+        // Somebody may still want to look at it.
+        await kvStore.set(`${key}.damaged`, text)
+      }
+    }
+    const withSecrets: T = { ...stored }
+    for (const [member, name] of secretNames) {
+      const inClear = stored[member]
+      const secret = await secureStore.get(name).catch((error: unknown) => {
+        // A lost key of the device makes its secrets unreadable; the user enters them again.
+        console.warn(`[${key} secret]:`, error instanceof Error ? error.message : error)
+        return null
+      })
+      if (secret !== null) storedSecrets.set(name, secret)
+      // Older versions kept it among the others: it moves over with the next save.
+      if (inClear) movedSecret = true
+      withSecrets[member] = (secret || inClear || defaults[member]) as T[typeof member]
+    }
+    return { stored: withSecrets, movedSecret }
+  }
+
+  async function load(): Promise<void> {
+    const { stored, movedSecret } = await readStored()
+    const next = early.reduce<T>(apply, stored)
+    loaded = true
+    store.set(value, next)
+    if (early.length > 0 || movedSecret) await queueSave()
+  }
+
+  const cell = atom(
+    (get) => get(value),
+    async (get, set, patch: Partial<T>) => {
+      const next = apply(get(value), patch)
+      if (next === get(value)) return
+      set(value, next)
+      onWrite?.()
+      if (!loaded) {
+        early.push(patch)
+        await cellWithLoad.load()
+        return
+      }
+      await queueSave()
+    },
+  )
+  const cellWithLoad: PersistedAtom<T> = Object.assign(cell, {
+    load: () => {
+      // A failed read must not count as an empty store, or the next write would overwrite it.
+      loading ??= load().catch((error: unknown) => {
+        loading = undefined
+        throw error
+      })
+      return loading
+    },
+  })
+  return cellWithLoad
+}

@@ -1,0 +1,21 @@
+import { atom } from 'jotai'
+
+export interface UserConfig {
+  localVersion: string
+  unread_count: number
+  /** 1 while a sync runs, 0 idle, -1 after a failed one: then nothing may be written to the store. */
+  syncStatus: 1 | 0 | -1
+  hasUpdate?: boolean
+  version?: string
+  share?: { share_title?: string; share_desc?: string; share_url?: string }
+  /** Whatever else the remote configuration holds. */
+  [member: string]: unknown
+}
+
+const config = atom<UserConfig>({ localVersion: '0.0.0', unread_count: 0, syncStatus: 0 })
+
+/** The app's state for this run; nothing of it is stored. */
+export const userConfigAtom = atom(
+  (get) => get(config),
+  (get, set, patch: Partial<UserConfig>) => set(config, { ...get(config), ...patch }),
+)

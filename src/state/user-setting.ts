@@ -1,0 +1,161 @@
+import { COMMON, type TypeKey } from '@/constants/common'
+import type { LabelRef } from '@/types/record'
+import { persistedAtom } from './persisted'
+
+export type RecordMode = 'todo' | 'doing' | 'done'
+
+/** What a tab of Home shows; -1 means any. */
+export interface HeadTabFilter {
+  year: number
+  type: -1 | TypeKey
+  status: -2 | 0 | 1 | -1
+  mode: -1 | RecordMode
+  thumb: -1 | 'unset' | number
+  shia: number
+  label: -1 | string
+  channel: -1 | string
+  desc: string
+}
+
+export interface HeadTab {
+  /** A type key, or the id of a tab that the user made. */
+  key: string
+  hidden?: boolean
+  content?: string
+  filter?: HeadTabFilter
+}
+
+export type TicketSortField = 'createdAt' | 'ticketDate' | 'price'
+
+export interface TicketSort {
+  field: TicketSortField
+  order: 'desc' | 'asc'
+}
+
+/** A stored object may lack any member, so each reader applies the default itself. */
+export interface UserSetting {
+  headTabs?: HeadTab[]
+  /** 1 rows, 4 large rows, 2 three columns, 3 four columns. */
+  viewMode?: 1 | 2 | 3 | 4
+  bookViewMode?: 'default' | 'shelves' | 'horizontal'
+  movieViewMode?: 'default' | 'tickets'
+  showViewMode?: 'default' | 'tickets'
+  isTypeMode?: boolean
+  typeMode?: { key: RecordMode | 'giveup' | 'archive'; hidden?: boolean }[]
+  isLabelMode?: boolean
+  labelMode?: number | Record<string, LabelRef[]>
+  groupMode?: 'month' | 'year'
+  doingSort?: 'createdAt' | 'stime' | 'updatedAt'
+  sectionOrder?: 'todo' | 'doing'
+  tagMode?: 0 | 1
+  channelMode?: 0 | 1
+  progressBarMode?: 0 | 1
+  progressBarWidth?: 'fixed' | 'full'
+  thumbMode?: number
+
+  /** True shows the week, false the month. */
+  calendarViewMode?: boolean
+  calendarContentMode?: 'cover' | 'covers' | 'title'
+  calendarTitleMode?: boolean
+  weekStartDay?: 0 | 1
+
+  /** 0 light, 1 dark, 2 system. */
+  appearanceMode?: number
+  /** 0 simplified Chinese, 1 traditional Chinese, 2 English, 3 system. */
+  languageMode?: number
+  fontScale?: number
+  fontFamily?: string
+  fontList?: string[]
+
+  privacy?: boolean
+  policyAgree?: boolean
+  shield?: string[]
+  searchOrigin?: Partial<Record<TypeKey, string[]>>
+  ticketSort?: TicketSort
+
+  doubanUserId?: string
+  doubanSkipComments?: boolean
+  doubanLastGuid?: string
+  doubanLastSyncAt?: string
+  doubanAutoSync?: boolean
+  doubanAutoAttemptAt?: string
+  letterboxdUsername?: string
+  letterboxdSkipReviews?: boolean
+  letterboxdLastGuid?: string
+  letterboxdLastSyncAt?: string
+  letterboxdAutoSync?: boolean
+  letterboxdAutoAttemptAt?: string
+  wereadApiKey?: string
+  wereadSkipHighlights?: boolean
+  wereadLastSyncAt?: string
+  wereadAutoSync?: boolean
+  wereadAutoAttemptAt?: string
+}
+
+export const DEFAULT_TICKET_SORT: TicketSort = { field: 'createdAt', order: 'desc' }
+
+export function normalizeTicketSort(value: unknown): TicketSort {
+  const { field, order } = (value ?? {}) as Partial<TicketSort>
+  if (field !== 'createdAt' && field !== 'ticketDate' && field !== 'price') {
+    return DEFAULT_TICKET_SORT
+  }
+  return { field, order: order === 'asc' ? 'asc' : 'desc' }
+}
+
+const DEFAULTS: UserSetting = {
+  headTabs: COMMON.TABS.map((key) => ({ key })),
+  viewMode: 1,
+  isTypeMode: false,
+  typeMode: [],
+  labelMode: 1,
+  groupMode: 'month',
+  doingSort: 'createdAt',
+  sectionOrder: 'todo',
+  tagMode: 1,
+  channelMode: 1,
+  progressBarMode: 1,
+  progressBarWidth: 'fixed',
+  thumbMode: 1,
+  calendarViewMode: false,
+  calendarContentMode: 'cover',
+  calendarTitleMode: false,
+  weekStartDay: 0,
+  appearanceMode: 2,
+  languageMode: 3,
+  fontScale: 1,
+  fontFamily: '',
+  fontList: [],
+  privacy: false,
+  policyAgree: false,
+  shield: [],
+  searchOrigin: {},
+  ticketSort: DEFAULT_TICKET_SORT,
+  doubanUserId: '',
+  doubanSkipComments: false,
+  doubanLastGuid: '',
+  doubanLastSyncAt: '',
+  doubanAutoSync: false,
+  doubanAutoAttemptAt: '',
+  letterboxdUsername: '',
+  letterboxdSkipReviews: false,
+  letterboxdLastGuid: '',
+  letterboxdLastSyncAt: '',
+  letterboxdAutoSync: false,
+  letterboxdAutoAttemptAt: '',
+  wereadApiKey: '',
+  wereadSkipHighlights: false,
+  wereadLastSyncAt: '',
+  wereadAutoSync: false,
+  wereadAutoAttemptAt: '',
+}
+
+const withTicketSort = (setting: UserSetting): UserSetting =>
+  'ticketSort' in setting
+    ? { ...setting, ticketSort: normalizeTicketSort(setting.ticketSort) }
+    : setting
+
+export const userSettingAtom = persistedAtom<UserSetting>('nm_user_setting', DEFAULTS, {
+  secrets: { wereadApiKey: 'nm_weread_api_key' },
+  read: withTicketSort,
+  change: (setting, patch) => ({ ...setting, ...withTicketSort(patch) }),
+})

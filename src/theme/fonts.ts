@@ -1,0 +1,59 @@
+import type { TextStyle } from 'react-native'
+import { COMMON } from '@/constants/common'
+import { device } from '@/platform/device'
+
+export interface FontSettings {
+  /** 0.8 to 1.2 */
+  fontScale: number
+  /** The family that the user chose; empty for the platform's own. */
+  fontFamily: string
+}
+
+export type FontRole =
+  'label' | 'content' | 'body' | 'subtitle' | 'title' | 'h4' | 'h3' | 'h2' | 'h1'
+
+export type FontFace = 'face' | 'faceBold' | 'faceMedium'
+
+const BASE_SIZES: Record<FontRole, number> = {
+  label: 9,
+  content: 11,
+  body: 12,
+  subtitle: 14,
+  title: 15,
+  h4: 17,
+  h3: 19,
+  h2: 21,
+  h1: 25,
+}
+
+const NARROW_WINDOW = 375
+const deviceFactor = COMMON.isPad ? 1.28 : COMMON.WIDTH < NARROW_WINDOW ? 0.8 : 1
+
+const familyStyle = (fontFamily: string): TextStyle => {
+  if (!fontFamily) return {}
+  return device.os === 'android' ? { fontFamily, includeFontPadding: false } : { fontFamily }
+}
+
+export type Fonts = Record<FontRole | FontFace, TextStyle>
+
+export function createFonts({ fontScale, fontFamily }: FontSettings): Fonts {
+  const family = familyStyle(fontFamily)
+  const role = (name: FontRole): TextStyle => {
+    const fontSize = Math.round(BASE_SIZES[name] * fontScale * deviceFactor)
+    return { fontSize, lineHeight: fontSize * (name === 'label' ? 1 : 1.2), ...family }
+  }
+  return {
+    label: role('label'),
+    content: role('content'),
+    body: role('body'),
+    subtitle: role('subtitle'),
+    title: role('title'),
+    h4: role('h4'),
+    h3: role('h3'),
+    h2: role('h2'),
+    h1: role('h1'),
+    face: family,
+    faceBold: fontFamily ? { ...family, fontWeight: 'bold' } : {},
+    faceMedium: fontFamily ? { ...family, fontWeight: '500' } : {},
+  }
+}

@@ -1,0 +1,48 @@
+import { darkColors, lightColors, type ThemeColors } from './colors'
+import { createFonts, type FontSettings, type Fonts } from './fonts'
+
+export interface Theme {
+  dark: boolean
+  colors: ThemeColors
+  fonts: Fonts
+}
+
+const PLAIN_FONT: FontSettings = { fontScale: 1, fontFamily: '' }
+
+const themes = new Map<string, Theme>()
+
+/** The same object for the same looks, so that styles made from it can be kept. */
+function themeOf(dark: boolean, font: FontSettings): Theme {
+  const key = `${dark}/${font.fontScale}/${font.fontFamily}`
+  let theme = themes.get(key)
+  if (!theme) {
+    theme = { dark, colors: dark ? darkColors : lightColors, fonts: createFonts(font) }
+    themes.set(key, theme)
+  }
+  return theme
+}
+
+export const NmTheme = themeOf(false, PLAIN_FONT)
+export const NmDarkTheme = themeOf(true, PLAIN_FONT)
+
+/** The theme for the user's choice: 0 light, 1 dark, 2 as the system, anything else light. */
+export function getTheme(
+  appearanceMode: number | undefined,
+  systemScheme: string | null | undefined,
+  font: FontSettings = PLAIN_FONT,
+): Theme {
+  const dark = appearanceMode === 1 || (appearanceMode === 2 && systemScheme === 'dark')
+  return themeOf(dark, font)
+}
+
+let active = NmTheme
+
+/** The shell tells which theme is on screen, for code that draws outside it (posters, widgets). */
+export function setActiveTheme(theme: Theme): void {
+  active = theme
+}
+
+/** Style fragments of the user's font, read when something is drawn; empty without a choice. */
+export const fontFace = () => active.fonts.face
+export const fontFaceBold = () => active.fonts.faceBold
+export const fontFaceMedium = () => active.fonts.faceMedium

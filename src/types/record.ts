@@ -1,0 +1,160 @@
+import type { ItemStatus, ItemType } from '@/constants/common'
+
+/** Names a label, list or topic inside a record or a note. */
+export interface LabelRef {
+  id: string
+  label: string
+  /** The name that users see. */
+  content: string
+}
+
+/** One step of a round: an episode watched, pages read. */
+export interface StepInfoEntry {
+  /** How far the round has come with it, counted from the round's start. */
+  step: number
+  time: string
+  stepSkip?: number[]
+  stepTitle?: string
+  stepImages?: string[]
+  /** 10 to 50, stars times ten. */
+  stepThumb?: number
+}
+
+export interface StepNote {
+  stepTitle?: string
+  stepImages?: string[]
+}
+
+/** What the user set for a tracked series; an empty object tracks it by the airing data alone. */
+export interface ChaseRecord {
+  days?: Record<string, number>
+  rules?: Record<string, number>
+  rule?: { from: string; to?: string; weekdays: number[]; perDay: number }
+  time?: string
+}
+
+/** One reading or viewing of a work. The list of a record has the current one first. */
+export interface TimeInfoRound {
+  stime?: string | null
+  etime?: string | null
+  total?: number
+  unit?: string
+  infinity?: boolean
+  stepInfo?: StepInfoEntry[]
+  stime_step?: StepNote
+  etime_step?: StepNote
+  stepTitle?: string
+  chase?: ChaseRecord
+}
+
+/** A file of the cloud drive, kept with the record that it plays. */
+export interface DriveLink {
+  driveId?: string
+  fileId?: string
+  name?: string
+  size?: number
+  md5?: string
+  idPath?: string
+  filePath?: string
+}
+
+export interface UserItemTickets extends DriveLink {
+  mediaType?: 'tv' | 'movie'
+  play?: {
+    driveId: string
+    fileId: string
+    cursor: string
+    season?: number
+    episode?: number
+  } | null
+}
+
+/** What is known of a work beyond the columns; other members pass through unchanged. */
+export interface UserItemExtra {
+  page?: number
+  episodes?: number
+  duration?: number
+  genre?: string[]
+  isbn?: string
+  localDetail?: boolean
+  pubdateEdited?: boolean
+  regionalDates?: string
+  letterboxd?: {
+    filmUri?: string
+    slug?: string
+    tmdbId?: string
+    mediaType?: 'movie' | 'tv'
+    watchKeys?: string[]
+  }
+  weread?: {
+    deepLink?: string
+    readUpdateTime?: number
+    notebookSort?: number
+    reviewCount?: number
+    noteCount?: number
+  }
+  [member: string]: unknown
+}
+
+/** The plain form of a record: a fresh object that screens may keep. */
+export interface UserItem {
+  id: string
+  owner: string
+  did: string
+  title: string
+  type: ItemType
+  image: string
+  customImage: string
+  subtitle: string
+  author: string[]
+  publisher: string
+  translator: string
+  desc: string
+  extra: UserItemExtra
+  pubdate: string
+  /** The source's code; "local" for a work typed in by hand. */
+  origin: string
+  status: ItemStatus
+  /** ISO texts, "" when unset. */
+  stime: string
+  etime: string
+  labelInfo: LabelRef[]
+  timeInfo: TimeInfoRound[]
+  /** The rating code; see resolveThumb. */
+  thumb: number
+  channel: string
+  tickets: UserItemTickets
+  itemRef: string
+  feedRef: string
+  influence: number
+  /** Marks the entry of an earlier round in lists. */
+  shua: number
+  createdAt: string
+  updatedAt: string
+}
+
+export type LabelKind = 'item' | 'ranking' | 'channel' | 'favorite'
+
+export interface LabelOptions {
+  type?: LabelKind
+  labelPriority?: number
+  groupId?: string
+  labelGroup?: boolean
+  groupOrder?: number
+  priority?: number
+  img?: string
+  image?: string
+  desc?: string
+  source?: string
+  relativeTypes?: number[]
+}
+
+/** The plain form of a label, label group, list, channel or collected ranking. */
+export interface UserLabel {
+  id: string
+  owner: string
+  label: string
+  content: string
+  options: LabelOptions
+  items: { id: string; [member: string]: unknown }[]
+}

@@ -1,0 +1,217 @@
+import type { NavigatorScreenParams } from '@react-navigation/native'
+import type { ItemType, TypeKey } from '@/constants/common'
+import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
+import type { CatalogueDetail, SearchHit } from './search'
+
+/** Screens that pick something return to the caller and merge their result into its parameters. */
+type Picked<T> = { callbackData?: T }
+
+interface ListRef {
+  id: string
+  content: string
+  items?: { id: string }[]
+}
+
+/** The calling route, one list of choices, and whatever else the caller wants back. */
+export interface LabelCallback {
+  route: 'ItemDetail' | 'RecordViewSetting' | 'FeedInput'
+  labels?: LabelRef[]
+  ranks?: LabelRef[]
+  mode?: string
+  selectLabelTab?: string
+}
+
+export interface ScanData {
+  txt?: string
+  code?: string
+  type?: string
+}
+
+export type ShareType =
+  'item' | 'rank' | 'annually' | 'feed' | 'user-item' | 'shared-list' | 'calendar-week'
+
+export type TabParams = {
+  Home: undefined
+  Community: undefined
+  Calendar: undefined
+  Person: undefined
+}
+
+export type RootParams = {
+  Main: (Partial<NavigatorScreenParams<TabParams>> & { scanData?: ScanData }) | undefined
+  Search: { initialQuery?: string } | undefined
+  SearchSetting: undefined
+  SearchLocal: { originRoute: string; ranking?: { items?: { id: string }[] } }
+  LabelEdit: { type?: 'item' | 'ranking' } | undefined
+  GroupEdit: undefined
+  Label: { callback: LabelCallback }
+  LabelTopic: { topic: LabelRef }
+  UserItemLabel: { id: string; label?: string; content: string }
+  RankingLabel: { tab?: 'rank' | 'label' } | undefined
+  RankingList: { ranking: ListRef } & Picked<UserItem[]>
+  RankingLabelList: {
+    ranking: ListRef
+    itemList: { id: string }[]
+    feedList: { id: string }[]
+  } & Picked<UserItem[]>
+  FeedLabelList: { ranking: ListRef; feedList: { id: string }[] }
+  FavoriteRank: undefined
+  ChannelList: undefined
+  ChannelEdit: { ranking: ListRef } & Picked<UserItem[]>
+  ChannelSearch: undefined
+  ItemDetail:
+    | {
+        item?: Partial<SearchHit> & { detail?: CatalogueDetail; mediaType?: 'tv' | 'movie' }
+        mode?: 'todo' | 'doing' | 'done'
+        edit?: boolean
+        itemId?: string
+        feedId?: string
+        fileInfo?: DriveLink | null
+      }
+    | undefined
+  UserItemEdit:
+    | {
+        itemId?: string
+        detail?: CatalogueDetail
+        itemType?: TypeKey | ItemType
+        pickedCover?: { uri: string; photo?: { path: string } }
+        itemDesc?: string
+        itemPage?: number
+        itemEpisodes?: number
+        itemDuration?: number
+      }
+    | undefined
+  UserItemGallery: { id: string; draft: true; coverTitle?: string }
+  StepInfo: {
+    item: { id: string; type: ItemType }
+    step: { time: string; index: number; type: 'stime' | 'etime' | 'step'; stepIndex?: number }
+    timeInfo: TimeInfoRound[]
+  }
+  UserItem: { item: string; mode?: ItemType }
+  AliPanExplore: {
+    key: string
+    title?: string
+    driveId?: string
+    parentFileId?: string
+    idPath?: string
+    filePath?: string
+    callback?: { route: string; [member: string]: unknown }
+  }
+  Player: {
+    itemId?: string
+    driveId: string
+    fileId: string
+    playCursor?: string | number
+    season?: number
+    episode?: number
+  }
+  AliPanVideo: undefined
+  FeedInput:
+    | ({
+        mode?: string
+        itemId?: string
+        feedId?: string
+        value?: string
+        scanData?: ScanData
+      } & Picked<{ route: string; mode?: string; labels: LabelRef[] } | UserItem[]>)
+    | undefined
+  LocalFeedList: { start?: number; end?: number; title?: string } | undefined
+  RecordFilterScreen:
+    | { key?: string; filter?: object; content?: string; filterType?: string }
+    | undefined
+  ItemViewSetting: undefined
+  RecordViewSetting: undefined
+  PersonItem:
+    | {
+        type?: string
+        mode?: string
+        year?: number
+        thumb?: 'unset' | number
+        shia?: number
+        label?: string
+        channel?: string
+        group?: string
+        recommendMode?: boolean
+      }
+    | undefined
+  PersonCenter: undefined
+  ResetAvatar: undefined
+  ResetNickname: undefined
+  ResetPassword: undefined
+  ResetPhone: undefined
+  ResetWx: undefined
+  ResetHuawei: undefined
+  ResetApple: undefined
+  QrScan: undefined
+  QrConfirm: { ticket: string; clientIp?: string; clientUa?: string; expiresIn?: number }
+  About: undefined
+  Address: undefined
+  Comment: { feed?: { id: string; owner: string; nickname: string }; focus?: boolean } | undefined
+  Follow: { mode?: number } | undefined
+  FollowSearch: undefined
+  Message: { unreadCount?: number } | undefined
+  DiscoverAccounts: undefined
+  PlatformAccount: { id: string | number }
+  CommunityRank: undefined
+  SharedListDetail: { listId: string | number }
+  RankDetail: { id?: string | number; title: string; list?: object[]; image: string; desc: string }
+  SharedListEdit: { list?: object; items?: object[]; members?: object[] } | undefined
+  SharedListManage:
+    | ({ ranking?: { listId: string | number; title: string }; items?: object[] } & Picked<
+        UserItem[]
+      >)
+    | undefined
+  SharedListMembers: { listId: string | number; owner: string }
+  Feed: { feed?: { id: string; [member: string]: unknown }; item?: object } | undefined
+  Complaint: { feed: string; user?: string }
+  UserInfo: { id: string; info?: { avatar?: string } }
+  UserFeed: { item: { objectId: string; avatar: string; nickname: string } }
+  Chase: { id: string }
+  Charts: undefined
+  MonthlyList: {
+    year: number
+    month: number
+    kind: 'new' | 'doing' | 'done' | 'progress'
+    mode?: TypeKey
+  }
+  WidgetSetting: undefined
+  Scanner: { mode?: 0 | 1; from?: string } | undefined
+  Ticket: undefined
+  TicketEdit: ({ id?: string; itemId?: string } & Picked<UserItem[]>) | undefined
+  TicketView: { id?: string; itemId?: string }
+  DoubanSyncSetting: undefined
+  LetterboxdSyncSetting: undefined
+  WereadSyncSetting: undefined
+  Share:
+    | { type?: ShareType; item?: object; relatedItem?: object; year?: number; month?: number }
+    | undefined
+  DataManageSetting: undefined
+  Deliver: undefined
+  FontSetting: undefined
+  PersonSetting: undefined
+  CalendarSetting: undefined
+  ScreenViewSetting: undefined
+  TimeZoneSetting: undefined
+  ImagePreview: { initIndex: number; photos: string[] }
+  WebView: { url: string; title?: string }
+}
+
+export type OuterParams = {
+  App: NavigatorScreenParams<RootParams> | undefined
+  Auth: undefined
+  SignIn: undefined
+  Register: undefined
+  ForgotPassword: undefined
+  EmailResetPassword: undefined
+  EmailBinding: undefined
+  Feedback: undefined
+}
+
+export type AllParams = OuterParams & RootParams & TabParams
+export type RouteName = keyof AllParams
+
+declare global {
+  namespace ReactNavigation {
+    interface RootParamList extends AllParams {}
+  }
+}

@@ -1,0 +1,13 @@
+export type CalendarContentMode = 'cover' | 'covers' | 'title'
+
+export interface CalendarContentSettings {
+  calendarContentMode?: CalendarContentMode
+  /** What older versions stored in its place. */
+  calendarTitleMode?: boolean
+}
+
+export const getCalendarContentMode = ({
+  calendarContentMode,
+  calendarTitleMode,
+}: CalendarContentSettings): CalendarContentMode =>
+  calendarContentMode ?? (calendarTitleMode ? 'title' : 'cover')

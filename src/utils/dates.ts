@@ -1,0 +1,35 @@
+import type { Dayjs } from 'dayjs'
+import { dayjs } from './dayjs'
+
+export type DateInput = string | number | Date | Dayjs | null | undefined
+
+const BARE_YEAR_LENGTH = 4
+
+/** A missing date is read as now. */
+const read = (date: DateInput): Dayjs => dayjs(date ?? undefined)
+
+/** The date in local time; a bare year stays one. */
+export function DateFormatter(date?: DateInput, format = 'YYYY-MM-DD'): string {
+  if (typeof date === 'string' && date.length === BARE_YEAR_LENGTH) return read(date).format('YYYY')
+  // Short month names stand alone, where "Jan" reads better than "1月".
+  return format === 'MMM' ? read(date).locale('en').format(format) : read(date).format(format)
+}
+
+/** How long ago, such as "3 分钟前". */
+export const CalendarFormatter = (date?: DateInput): string => read(date).fromNow()
+
+/** The long form, such as "2024年5月1日". */
+export const DateTimeFormatter = (date?: DateInput): string => read(date).format('LL')
+
+/** The moment in milliseconds. A falsy answer (unset, unreadable, the epoch) is no valid time. */
+export const checkTime = (date: DateInput) => date && dayjs(date).valueOf()
+
+/** Play time as "MM:SS", from one hour on as "HH:MM:SS". */
+export function convertToTimeFormat(seconds: number | string): string {
+  // Rounded before it is split, so that 59.6 becomes 01:00 and not 00:60.
+  const total = Math.round(Number(seconds)) || 0
+  const hours = Math.floor(total / 3600)
+  const parts = [Math.floor((total % 3600) / 60), total % 60]
+  if (hours > 0) parts.unshift(hours)
+  return parts.map((part) => String(part).padStart(2, '0')).join(':')
+}

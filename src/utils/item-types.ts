@@ -1,0 +1,30 @@
+import { COMMON, type ItemType, type TypeKey } from '@/constants/common'
+
+const TYPES: ReadonlyMap<unknown, ItemType> = new Map<TypeKey, ItemType>([
+  ['book', COMMON.BOOK],
+  ['movie', COMMON.MOVIE],
+  ['sound', COMMON.SOUND],
+  ['show', COMMON.SHOW],
+  ['entertainment', COMMON.ENTERTAINMENT],
+])
+
+const ICONS = [
+  'book-open-page-variant',
+  'movie-open',
+  'music-circle-outline',
+  'drama-masks',
+  'gamepad-variant',
+] as const
+
+export type ItemTypeIcon = (typeof ICONS)[number] | 'file-question-outline'
+
+const atType = <T>(list: readonly T[], type: unknown): T | undefined =>
+  typeof type === 'number' ? list[type - 1] : undefined
+
+export const getKeyByMode = (type: unknown): TypeKey | 'all' => atType(COMMON.TABS, type) ?? 'all'
+
+/** Tabs that the user made have keys of their own; they count as books. */
+export const getModeByKey = (key: unknown): ItemType => TYPES.get(key) ?? COMMON.BOOK
+
+export const getIconByMode = (type: unknown): ItemTypeIcon =>
+  atType(ICONS, type) ?? 'file-question-outline'

@@ -1,0 +1,40 @@
+import { checkTime, type DateInput } from './dates'
+
+/** Fills the last row of a grid of n columns with the same empty entry. */
+export function fillWrap<T>(
+  list: readonly T[],
+  n: number,
+  filler: Partial<T> = {},
+): (T | Partial<T>)[] {
+  const missing = (n - (list.length % n)) % n
+  return [...list, ...Array<Partial<T>>(missing).fill(filler)]
+}
+
+const member = (value: unknown, key: string): unknown =>
+  typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[key] : undefined
+
+function timeOf(entry: object, key: string): number {
+  const dates = [member(entry, key), member(member(entry, 'info'), key), member(entry, 'createdAt')]
+  for (const date of dates) {
+    const time = checkTime(date as DateInput)
+    if (time) return time
+  }
+  // Rounds without an end are still running: nothing is newer.
+  return Number.POSITIVE_INFINITY
+}
+
+const descending = <T extends number | string>(a: T, b: T): number => (a === b ? 0 : a > b ? -1 : 1)
+
+/** Sorts the list itself, newest first by the date under the key, else by its creation. */
+export function sortBookListByDateTime<T extends object>(list: T[], key: string): T[] {
+  const dated = list.map((entry) => ({
+    entry,
+    time: timeOf(entry, key),
+    title: String(member(entry, 'title') ?? ''),
+  }))
+  dated.sort((a, b) => descending(a.time, b.time) || descending(a.title, b.title))
+  dated.forEach(({ entry }, i) => {
+    list[i] = entry
+  })
+  return list
+}

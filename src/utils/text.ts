@@ -1,0 +1,35 @@
+const DIGITS = '零一二三四五六七八九'
+const UNITS = ['', '十', '百', '千']
+
+/** Chinese numerals up to 9999, plain digits above; empty for anything but a positive whole number. */
+export function exNumToChineseSimple(n: number): string {
+  if (!Number.isInteger(n) || n < 1) return ''
+  if (n >= 10000) return String(n)
+  const digits = [...String(n)].map(Number)
+  return digits
+    .map((digit, i) => DIGITS[digit] + (digit ? UNITS[digits.length - 1 - i] : ''))
+    .join('')
+    .replace(/零+/g, '零')
+    .replace(/零$/, '')
+    .replace(/^一十/, '十')
+}
+
+/** The first n names. Older records hold one text in place of a list; it comes back as it is. */
+export function formatAuthor(authors: string[] | string = [], n = 2): string {
+  if (!Array.isArray(authors)) return authors
+  const names = authors.slice(0, n).filter(Boolean).join(' / ')
+  return (authors.length > n ? `${names} 等` : names).trim()
+}
+
+const KB = 1024
+const MB = KB * 1024
+const GB = MB * 1024
+
+export function getFileSize(bytes: number): string {
+  if (bytes > GB) return `${(bytes / GB).toFixed(2)} GB`
+  if (bytes > MB) return `${(bytes / MB).toFixed(2)} MB`
+  return `${(bytes / KB).toFixed(2)} KB`
+}
+
+/** Whether the text is a mobile number of mainland China. */
+export const isPoneAvailable = (text: string): boolean => /^1[0-9]{10}$/.test(text)

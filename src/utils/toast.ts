@@ -1,0 +1,35 @@
+export interface ToastOptions {
+  /** How long the toast shows, in milliseconds; 2000 by default. */
+  duration?: number
+  minDuration?: number
+}
+
+/** Draws toasts and the loading indicator; mounted once by the shell. */
+export interface ToastHost {
+  showMsg(text: string, options?: ToastOptions): void
+  showLoading(on: boolean, text: string, duration: number): Promise<void>
+  updateLoading(text: string): void
+}
+
+let host: ToastHost | null = null
+
+export function setToastHost(next: ToastHost | null): void {
+  host = next
+}
+
+/** A short message. It ends a loading indicator that is showing and takes its place. */
+export function showMsg(text: string, options?: ToastOptions): void {
+  host?.showMsg(text, options)
+}
+
+/**
+ * On, resolves after one frame, and the indicator ends by itself after `duration` milliseconds;
+ * off, resolves once the indicator has gone.
+ */
+export async function showLoading(on: boolean, text = '', duration = 10000): Promise<void> {
+  await host?.showLoading(on, text, duration)
+}
+
+export function updateLoading(text: string): void {
+  host?.updateLoading(text)
+}
