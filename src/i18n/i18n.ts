@@ -21,9 +21,7 @@ export type TextKey = Leaves<typeof en>
 export type TextValues = TOptions
 
 /** One key, or several of which the first that has a text counts. */
-export interface Translate {
-  (key: TextKey | readonly TextKey[], values?: TextValues): string
-}
+export type Translate = (key: TextKey | readonly TextKey[], values?: TextValues) => string
 
 export const i18n = i18next.createInstance()
 

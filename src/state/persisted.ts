@@ -34,6 +34,7 @@ export function persistedAtom<T extends object>(
   let loading: Promise<void> | undefined
   let loaded = false
   let saving: Promise<void> = Promise.resolve()
+  let firstSave = saving
   const storedSecrets = new Map<string, string>()
 
   const secretNames = Object.entries(secrets) as [keyof T & string, string][]
@@ -96,22 +97,27 @@ export function persistedAtom<T extends object>(
     const next = early.reduce<T>(apply, stored)
     loaded = true
     store.set(value, next)
-    if (early.length > 0 || movedSecret) await queueSave()
+    // What was read counts even when it cannot be stored again; early writers wait for this.
+    if (early.length > 0 || movedSecret) firstSave = queueSave()
   }
 
   const cell = atom(
     (get) => get(value),
     async (get, set, patch: Partial<T>) => {
       const next = apply(get(value), patch)
-      if (next === get(value)) return
-      set(value, next)
-      onWrite?.()
+      const changed = next !== get(value)
+      if (changed) {
+        set(value, next)
+        onWrite?.()
+      }
       if (!loaded) {
+        // What equals the defaults may still differ from what is stored.
         early.push(patch)
         await cellWithLoad.load()
-        return
+        await firstSave
+      } else if (changed) {
+        await queueSave()
       }
-      await queueSave()
     },
   )
   const cellWithLoad: PersistedAtom<T> = Object.assign(cell, {

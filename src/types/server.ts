@@ -1,0 +1,69 @@
+/** What the app and its server say to each other. */
+export interface Envelope<T = unknown> {
+  /** 200 is success. */
+  code: number
+  data?: T
+  msg?: string
+}
+
+/** POST `token` with a password. */
+export interface PasswordGrant {
+  grantType: 'password'
+  username: string
+  /** The hexadecimal SHA-256 of the typed password, cut to 31 characters. */
+  password: string
+}
+
+/** POST `token` when the access token has ended. */
+export interface RefreshGrant {
+  grantType: 'refresh_token'
+  refresh_token: string
+}
+
+/** The answer of every sign-in, outside the envelope. */
+export interface TokenGrant {
+  access_token: string
+  refresh_token: string
+  properties: {
+    id: string
+    username: string
+    nickname: string
+    avatar: string
+    email: string
+    phone: string
+    huaweiId: string
+    appleId: string
+    /** JSON texts. */
+    wxInfo: string
+    statistic: string
+    addrInfo: { name?: string; phone?: string; address?: string; location?: string[] }
+  }
+}
+
+/** `data` of GET `message/get_count`. */
+export interface MessageCount {
+  total: number
+}
+
+/** The remote configuration, a plain JSON document. */
+export interface RemoteConfig {
+  version: string
+  share?: { share_title?: string; share_desc?: string; share_url?: string }
+}
+
+/**
+ * `data` of GET `oss/sts`: what an upload needs. Objects are written with PUT to `endpoint` + "/" +
+ * key, read with GET there, and listed with GET `endpoint` + "?prefix="; the security token goes
+ * into the Authorization header.
+ */
+export interface StorageCredentials {
+  endpoint: string
+  securityToken: string
+  /** ISO text */
+  expiration: string
+}
+
+/** The answer of a listing. */
+export interface StorageListing {
+  objects: { name: string; size: number; lastModified: string }[]
+}
