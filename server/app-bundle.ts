@@ -6,7 +6,7 @@ import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 
 const ROOT = join(import.meta.dirname, '..')
-export const BUNDLE = join(ROOT, 'dist')
+export const BUNDLE = process.env.BUNDLE_DIR || join(ROOT, 'dist')
 const MARK = join(BUNDLE, '.sources')
 const SOURCES = [
   'src',

@@ -1,0 +1,160 @@
+import {
+  type CompiledQuery,
+  DummyDriver,
+  Kysely,
+  type SelectQueryBuilder,
+  SqliteAdapter,
+  SqliteIntrospector,
+  SqliteQueryCompiler,
+} from 'kysely'
+import type { SqlConnection, SqlValue } from '@/platform/sqlite'
+import { type Changes, mergeChanges } from './changes'
+import { nextFrame } from './frame'
+import type { Row, TableName, Tables } from './schema'
+import { Writer } from './writer'
+
+/** Builds queries with typed columns and bound values; it runs nothing itself. */
+export const sqlBuilder = new Kysely<Tables>({
+  dialect: {
+    createAdapter: () => new SqliteAdapter(),
+    createDriver: () => new DummyDriver(),
+    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
+    createQueryCompiler: () => new SqliteQueryCompiler(),
+  },
+})
+
+/** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
+export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)
+
+interface Compilable<T> {
+  compile(): CompiledQuery<T>
+}
+
+type ChangeListener = (changes: Changes) => void
+
+/** What a change notice is about; the store tells each listener once for a commit. */
+interface Subscription {
+  tables: readonly TableName[]
+  listener: ChangeListener
+}
+
+/**
+ * The open record store. One database serves all accounts of the device, so every query of a list
+ * names its owner.
+ */
+export class Database {
+  private readonly subscriptions = new Set<Subscription>()
+  private queue: Promise<unknown> = Promise.resolve()
+  private pending: Changes = new Map()
+  private noticeDue = false
+  private closed = false
+
+  constructor(private readonly connection: SqlConnection) {}
+
+  /** Runs after everything asked for before it, alone. */
+  private enqueue<T>(work: () => Promise<T>): Promise<T> {
+    const result = this.queue.then(() => {
+      if (this.closed) throw new Error('the database is closed')
+      return work()
+    })
+    this.queue = result.catch(() => {})
+    return result
+  }
+
+  /** One piece of work in one transaction: all of it or, when it fails, nothing. */
+  write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
+    return this.enqueue(async () => {
+      const writer = new Writer(this.connection)
+      await this.connection.run('BEGIN IMMEDIATE')
+      let answer: T
+      try {
+        answer = await work(writer)
+        await this.connection.run('COMMIT')
+      } catch (error) {
+        await this.connection.run('ROLLBACK').catch((failure: unknown) => {
+          // The engine itself rolls back after some failures.
+          console.warn('[rollback]:', failure)
+        })
+        throw error
+      }
+      this.tell(writer.changes)
+      return answer
+    })
+  }
+
+  /** Work on the database's files while nobody writes, such as a copy of them. */
+  exclusively<T>(work: (connection: SqlConnection) => Promise<T>): Promise<T> {
+    return this.enqueue(() => work(this.connection))
+  }
+
+  /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
+  raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
+    return this.enqueue(() => this.connection.all<T>(sql, values))
+  }
+
+  select<T>(query: Compilable<T>): Promise<T[]> {
+    const { sql, parameters } = query.compile()
+    return this.raw<T>(sql, parameters as SqlValue[])
+  }
+
+  /** The row of that id, of any owner; fails when there is none. */
+  async find<T extends TableName>(table: T, id: string): Promise<Row<T>> {
+    const [row] = await this.raw<Row<T>>(
+      `SELECT * FROM ${table} WHERE id = ? AND _status != 'deleted'`,
+      [id],
+    )
+    if (!row) throw new Error(`${table}: no row ${id}`)
+    return row
+  }
+
+  async getValue<T>(key: string): Promise<T | undefined> {
+    const [row] = await this.raw<{ value: string }>('SELECT value FROM key_values WHERE key = ?', [
+      key,
+    ])
+    return row && (JSON.parse(row.value) as T)
+  }
+
+  setValue(key: string, value: unknown): Promise<void> {
+    return this.write((writer) => writer.setValue(key, value))
+  }
+
+  removeValue(key: string): Promise<void> {
+    return this.write((writer) => writer.removeValue(key))
+  }
+
+  /** Reports commits that touched one of the tables, at most once a frame. */
+  onChange(tables: readonly TableName[], listener: ChangeListener): () => void {
+    const subscription = { tables, listener }
+    this.subscriptions.add(subscription)
+    return () => this.subscriptions.delete(subscription)
+  }
+
+  private tell(changes: Changes): void {
+    if (changes.size === 0) return
+    mergeChanges(this.pending, changes)
+    if (this.noticeDue) return
+    this.noticeDue = true
+    nextFrame(() => {
+      const told = this.pending
+      this.pending = new Map()
+      this.noticeDue = false
+      for (const { tables, listener } of [...this.subscriptions]) {
+        if (tables.some((table) => told.has(table))) listener(told)
+      }
+    })
+  }
+
+  /** Ends everything that is under way, then closes the file. */
+  async close(): Promise<void> {
+    this.subscriptions.clear()
+    await this.enqueue(() => this.connection.close())
+    this.closed = true
+  }
+}
+
+/** The conditions and the order of a query on one table, before its columns are chosen. */
+export type TableQuery<T extends TableName> = SelectQueryBuilder<Tables, T, unknown>
+
+/** Every query starts here: rows marked deleted are in none. */
+export const from = <T extends TableName>(table: T): TableQuery<T> =>
+  sqlBuilder.selectFrom(table).where('_status' as never, '!=', 'deleted' as never) as unknown as TableQuery<T>

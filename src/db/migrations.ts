@@ -1,0 +1,45 @@
+import type { SqlConnection } from '@/platform/sqlite'
+import { columnDefinition, columnsOf, SCHEMA_STATEMENTS, TABLE_NAMES } from './schema'
+
+export const SCHEMA_VERSION = 6
+
+/** What has to be done beyond new tables and columns, by the version that it leads to. */
+const STEPS: Record<number, string[]> = {}
+
+/** Brings a new or an older database to the present schema, whole or not at all. */
+export async function migrate(connection: SqlConnection): Promise<void> {
+  const [{ user_version: version }] = await connection.all<{ user_version: number }>(
+    'PRAGMA user_version',
+  )
+  if (version === SCHEMA_VERSION) return
+  if (version > SCHEMA_VERSION) {
+    throw new Error(`the database is of a newer version (${version}) than the app`)
+  }
+  await connection.run('BEGIN IMMEDIATE')
+  try {
+    // Columns first: the indexes below need them.
+    for (const table of TABLE_NAMES) await addMissingColumns(connection, table)
+    for (const statement of SCHEMA_STATEMENTS) await connection.run(statement)
+    for (let step = version + 1; step <= SCHEMA_VERSION; step += 1) {
+      for (const statement of STEPS[step] ?? []) await connection.run(statement)
+    }
+    await connection.run(`PRAGMA user_version = ${SCHEMA_VERSION}`)
+    await connection.run('COMMIT')
+  } catch (error) {
+    await connection.run('ROLLBACK')
+    throw error
+  }
+}
+
+async function addMissingColumns(
+  connection: SqlConnection,
+  table: (typeof TABLE_NAMES)[number],
+): Promise<void> {
+  const present = await connection.all<{ name: string }>(`PRAGMA table_info(${table})`)
+  if (present.length === 0) return
+  const names = new Set(present.map(({ name }) => name))
+  for (const [name, column] of Object.entries(columnsOf(table))) {
+    if (names.has(name)) continue
+    await connection.run(`ALTER TABLE ${table} ADD COLUMN ${columnDefinition(name, column)}`)
+  }
+}

@@ -1,0 +1,30 @@
+import { renameSync } from 'node:fs'
+import { Database } from 'node-sqlite3-wasm'
+import type { SqlConnection } from './sqlite'
+
+let folder = ''
+
+/** Tests that close and open a database again name a folder; others stay in memory. */
+export const setSqliteFolder = (path: string): void => {
+  folder = path
+}
+
+const pathOf = (name: string): string => (folder ? `${folder}/${name}.db` : ':memory:')
+
+export async function openSqlite(name: string): Promise<SqlConnection> {
+  const database = new Database(pathOf(name))
+  return {
+    all: async <T>(sql: string, values: readonly (string | number | null)[] = []) =>
+      database.all(sql, [...values]) as T[],
+    run: async (sql, values = []) => {
+      database.run(sql, [...values])
+    },
+    close: async () => database.close(),
+  }
+}
+
+export async function setAsideSqlite(name: string): Promise<string> {
+  const aside = `${name}-damaged-${Date.now()}`
+  if (folder) renameSync(pathOf(name), pathOf(aside))
+  return aside
+}
