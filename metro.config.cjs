@@ -12,4 +12,8 @@ config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
   return middleware(request, response, next)
 }
 
+// Settings are put into the code while it is translated, so each set of them has a cache of its own.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+config.cacheVersion = JSON.stringify(settings.sort())
+
 module.exports = config

@@ -1,8 +1,83 @@
+import { mkdirSync } from 'node:fs'
 import Fastify, { type FastifyInstance } from 'fastify'
+import { Accounts } from './accounts.js'
+import { answerError, api, notFound } from './api.js'
+import { bindings } from './bindings.js'
+import { Codes, outbox } from './codes.js'
+import { Database } from './database.js'
+import { guardFolder } from './folder-guard.js'
+import { Identities } from './identities.js'
+import { messages } from './messages.js'
+import { profile } from './profile.js'
+import { registration } from './registration.js'
+import { relay } from './relay.js'
+import { RELAY_HOSTS } from './relay-hosts.js'
+import { remoteConfig } from './remote-config.js'
+import { signIn } from './sign-in.js'
+import type { Feature, Site } from './site.js'
 import { serveApp } from './static.js'
+import { storage, storageAccess } from './storage.js'
+import { sync } from './sync.js'
+import { Tokens } from './tokens.js'
 
-export async function createServer(): Promise<FastifyInstance> {
-  const server = Fastify()
-  await serveApp(server)
-  return server
+/** Paths below /api, for signed-in users. */
+const API: Feature[] = [signIn, registration, profile, bindings, messages, storageAccess, sync]
+/** Paths of their own, each with its own rules. */
+const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox]
+
+export interface ServerOptions {
+  /** Where everything is kept. */
+  folder: string
+  /** The built browser app; without it only the interfaces are served. */
+  appFolder?: string
+  /** The life of an access token. */
+  tokenMinutes?: number
+  relayHosts?: string[]
+  /** See `Identities`. */
+  identitySecret?: string
+  now?: () => number
+  /** Takes the codes that a real server would send. */
+  print?: (line: string) => void
+}
+
+export async function createServer({
+  folder,
+  appFolder,
+  tokenMinutes = 120,
+  relayHosts = RELAY_HOSTS,
+  identitySecret = '',
+  now = Date.now,
+  print = console.log,
+}: ServerOptions): Promise<FastifyInstance> {
+  mkdirSync(folder, { recursive: true, mode: 0o700 })
+  const release = await guardFolder(folder)
+  // A connection that a browser keeps open would hold up the end for a minute.
+  const server = Fastify({ frameworkErrors: answerError, forceCloseConnections: true })
+  server.setErrorHandler(answerError)
+  server.setNotFoundHandler(notFound)
+  try {
+    const db = new Database(folder)
+    server.addHook('onClose', async () => {
+      db.close()
+      release()
+    })
+    const accounts = new Accounts(db, now)
+    const site: Site = {
+      folder,
+      db,
+      now,
+      accounts,
+      tokens: new Tokens(db, now, tokenMinutes),
+      codes: new Codes(db, now, print),
+      identities: new Identities(identitySecret),
+      relayHosts,
+    }
+    for (const feature of OTHERS) feature(server, site)
+    await server.register(api(site, API), { prefix: '/api' })
+    if (appFolder) await server.register(serveApp, { folder: appFolder })
+    return server
+  } catch (error) {
+    release()
+    throw error
+  }
 }

@@ -1,14 +1,18 @@
-import { buildApp } from './app-bundle.js'
+import { BUNDLE, buildApp } from './app-bundle.js'
+import { HOST, PORT, settings } from './environment.js'
 import { createServer } from './server.js'
 
-const port = Number(process.env.PORT || 8080)
-const host = process.env.HOST || '127.0.0.1'
+try {
+  // The folder is taken first: a second server gives up at once, not after a build.
+  const server = await createServer({ ...settings, appFolder: BUNDLE })
+  await buildApp()
+  const address = await server.listen({ port: PORT, host: HOST })
+  console.log(`Nomra is at ${address}`)
 
-await buildApp()
-const server = await createServer()
-const address = await server.listen({ port, host })
-console.log(`Nomra is at ${address}`)
-
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void server.close().then(() => process.exit(0)))
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => void server.close().then(() => process.exit(0)))
+  }
+} catch (error) {
+  console.error(`Nomra cannot start: ${error instanceof Error ? error.message : error}`)
+  process.exit(1)
 }

@@ -1,9 +1,11 @@
 import fastifyStatic from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
-import { BUNDLE } from './app-bundle.js'
 
 /** The browser app. Its scripts are named by their content and never change. */
-export async function serveApp(server: FastifyInstance): Promise<void> {
+export async function serveApp(
+  server: FastifyInstance,
+  { folder }: { folder: string },
+): Promise<void> {
   server.addHook('onSend', async (_request, reply) => {
     // The app's SQL engine needs shared memory, which browsers give to isolated pages only.
     reply.header('Cross-Origin-Opener-Policy', 'same-origin')
@@ -11,7 +13,7 @@ export async function serveApp(server: FastifyInstance): Promise<void> {
     reply.header('X-Content-Type-Options', 'nosniff')
   })
   await server.register(fastifyStatic, {
-    root: BUNDLE,
+    root: folder,
     preCompressed: true,
     cacheControl: false,
     setHeaders: (reply, path) => {

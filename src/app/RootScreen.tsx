@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useColorScheme } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
@@ -15,7 +15,7 @@ import { prepare } from './prepare'
 const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
 
 /** The root: waits for what the first screen needs, and keeps language and looks as the user set them. */
-export function RootScreen() {
+export function RootScreen({ shell = <AppShell /> }: { shell?: ReactNode }) {
   const {
     languageMode,
     appearanceMode,
@@ -43,9 +43,7 @@ export function RootScreen() {
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <SafeAreaProvider>
-        <ThemeContext value={theme}>
-          <AppShell />
-        </ThemeContext>
+        <ThemeContext value={theme}>{shell}</ThemeContext>
       </SafeAreaProvider>
     </GestureHandlerRootView>
   )

@@ -1,8 +1,12 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useAtomValue } from 'jotai'
-import { Pressable, View } from 'react-native'
+import { useEffect } from 'react'
+import { View } from 'react-native'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { GlassLayer, useGlassSurface } from '@/components/Glass'
 import { Icon, type IconName } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
@@ -54,6 +58,15 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
   const { bottom } = useSafeAreaInsets()
   const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
+  const glass = useGlassSurface(BAR_HEIGHT / 2, 0.92)
+
+  const place = useSharedValue(state.index)
+  useEffect(() => {
+    place.set(withTiming(state.index, { duration: 200 }))
+  }, [state.index, place])
+  const mark = useAnimatedStyle(() => ({
+    transform: [{ translateX: place.get() * TAB_WIDTH }],
+  }))
 
   return (
     <View
@@ -62,23 +75,25 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
       testID="tab-bar"
     >
       {uid === '' && hasRoute('SignIn') && (
-        <Pressable
+        <Press
           style={styles.tip}
           onPress={() => navigation.navigate('SignIn')}
-          accessibilityRole="button"
           testID="sign-in-tip"
         >
           <Text style={styles.tipText}>{say(SIGN_IN)}</Text>
           <Icon name="chevron-right" size={18} color={colors.onBrand} />
-        </Pressable>
+        </Press>
       )}
       <View style={styles.row} pointerEvents="box-none">
         <View style={[styles.surface, styles.tabs]} accessibilityRole="tablist">
+          <GlassLayer glass={glass} />
+          <Animated.View style={[styles.mark, mark]} />
           {state.routes.map((route, index) => {
             const tab = TABS[route.name as keyof TabParams]
             const chosen = index === state.index
+            const color = chosen ? colors.activeColor : colors.inactiveColor
             return (
-              <Pressable
+              <Press
                 key={route.key}
                 style={styles.tab}
                 onPress={() => {
@@ -90,36 +105,37 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
                   if (!chosen && !event.defaultPrevented) tabs.navigate(route.name)
                 }}
                 accessibilityRole="tab"
-                accessibilityState={{ selected: chosen }}
+                aria-selected={chosen}
                 accessibilityLabel={say(tab.name)}
                 testID={`tab-${route.name}`}
               >
-                <Icon
-                  name={chosen ? tab.chosenIcon : tab.icon}
-                  size={26}
-                  color={chosen ? colors.activeColor : colors.inactiveColor}
-                />
-              </Pressable>
+                <Icon name={chosen ? tab.chosenIcon : tab.icon} size={24} color={color} />
+                <Text style={[styles.name, { color }]} numberOfLines={1}>
+                  {say(tab.name)}
+                </Text>
+              </Press>
             )
           })}
         </View>
         {hasRoute('Search') && (
-          <Pressable
+          <Press
             style={[styles.surface, styles.search]}
             onPress={() => navigation.navigate('Search')}
-            accessibilityRole="button"
             accessibilityLabel={say(SEARCH)}
             testID="tab-search"
           >
+            <GlassLayer glass={glass} />
             <Icon name="magnify" size={26} />
-          </Pressable>
+          </Press>
         )}
       </View>
     </View>
   )
 }
 
-const BAR_HEIGHT = 56
+const BAR_HEIGHT = 58
+const TAB_WIDTH = 64
+const MARGIN = 4
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center', gap: 10 },
@@ -138,10 +154,19 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
   surface: {
     height: points(BAR_HEIGHT),
     borderRadius: points(BAR_HEIGHT / 2),
-    backgroundColor: colors.card,
-    boxShadow: dark ? '0 4px 18px rgba(0,0,0,0.5)' : '0 4px 18px rgba(20,30,50,0.14)',
+    boxShadow: dark ? '0 6px 24px rgba(0,0,0,0.5)' : '0 6px 24px rgba(20,30,50,0.14)',
   },
-  tabs: { flexDirection: 'row', paddingHorizontal: points(6) },
-  tab: { width: points(60), alignItems: 'center', justifyContent: 'center' },
+  tabs: { flexDirection: 'row', padding: MARGIN },
+  mark: {
+    position: 'absolute',
+    left: points(MARGIN),
+    top: points(MARGIN),
+    width: points(TAB_WIDTH),
+    height: points(BAR_HEIGHT - 2 * MARGIN),
+    borderRadius: points(BAR_HEIGHT / 2),
+    backgroundColor: dark ? 'rgba(255,255,255,0.1)' : 'rgba(20,30,50,0.06)',
+  },
+  tab: { width: points(TAB_WIDTH), alignItems: 'center', justifyContent: 'center', gap: 1 },
+  name: { ...fonts.label, lineHeight: undefined },
   search: { width: points(BAR_HEIGHT), alignItems: 'center', justifyContent: 'center' },
 }))

@@ -1,4 +1,18 @@
 import { registerRootComponent } from 'expo'
 import { RootScreen } from './RootScreen'
 
-registerRootComponent(RootScreen)
+/**
+ * The interface kit has a page of its own for looking at its pieces. Release builds are without it;
+ * "1" shows it in the place of the app, "beside" keeps it at the address /#showcase.
+ */
+const showcase = process.env.EXPO_PUBLIC_SHOWCASE
+const atShowcase = showcase === 'beside' && globalThis.location?.hash === '#showcase'
+
+if (process.env.EXPO_PUBLIC_BENCH === '1') {
+  // The measurements run in a page without the app's screens.
+  void import('@/bench/lab').then(({ lab }) => lab())
+} else if (showcase === '1' || atShowcase) {
+  void import('./ShowcaseRoot').then(({ ShowcaseRoot }) => registerRootComponent(ShowcaseRoot))
+} else {
+  registerRootComponent(RootScreen)
+}

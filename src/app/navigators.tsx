@@ -1,12 +1,15 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
-import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import {
+  createNativeStackNavigator,
+  type NativeStackNavigationOptions,
+} from '@react-navigation/native-stack'
 import { type ReactElement, Suspense } from 'react'
 import { Loading } from '@/components/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
 import { CalendarTab, CommunityTab, HomeTab, PersonTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
-import { outerScreens, rootScreens } from './screens'
+import { outerScreens, rootScreens, type ScreenEntry } from './screens'
 import { TabBar } from './TabBar'
 
 const Outer = createNativeStackNavigator<OuterParams>()
@@ -41,6 +44,11 @@ function MainTabs() {
   )
 }
 
+function optionsOf({ fromBottom, over }: ScreenEntry): NativeStackNavigationOptions {
+  if (over) return { presentation: 'transparentModal', animation: 'fade' }
+  return fromBottom ? { animation: 'slide_from_bottom' } : {}
+}
+
 function RootStack() {
   return (
     <Root.Navigator screenOptions={{ headerShown: false }} screenLayout={screenLayout}>
@@ -51,7 +59,7 @@ function RootStack() {
             key={name}
             name={name}
             component={entry.component}
-            options={entry.fromBottom ? { animation: 'slide_from_bottom' } : undefined}
+            options={optionsOf(entry)}
           />
         ) : null,
       )}

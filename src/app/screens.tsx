@@ -14,10 +14,23 @@ export interface ScreenEntry {
   component: ComponentType
   /** Slides in from the bottom rather than from the side. */
   fromBottom?: boolean
+  /** Fades in over the page below, which shines through where it is clear. */
+  over?: boolean
 }
 
 /** The screens over the tabs. A route stands here once its screen exists. */
-export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {}
+export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
+  ImagePreview: {
+    component: lazyScreen(
+      () => import('@/components/preview/ImagePreviewScreen'),
+      'ImagePreviewScreen',
+    ),
+    over: true,
+  },
+  WebView: {
+    component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
+  },
+}
 
 /** The screens beside the app itself. */
 export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {}

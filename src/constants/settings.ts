@@ -31,6 +31,13 @@ export const WECHAT_API_HOST =
 /** Bare cover names of Douban's older records are completed with this address. */
 export const DOUBAN_IMAGE_BASE = process.env.EXPO_PUBLIC_DOUBAN_IMAGE_BASE || ''
 
+/** Douban's picture host answers only a browser that seems to come from Douban's own pages. */
+export const DOUBAN_IMAGE_HEADERS = {
+  Referer: process.env.EXPO_PUBLIC_DOUBAN_SITE || 'https://www.douban.com/',
+  'User-Agent':
+    'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/114.0.0.0 Safari/537.36',
+}
+
 /** Covers lie on these hosts; a domain counts with its subdomains. An empty one matches nothing. */
 export const DOUBAN_IMAGE_DOMAIN = process.env.EXPO_PUBLIC_DOUBAN_IMAGE_DOMAIN || 'doubanio.com'
 export const TMDB_IMAGE_BASE = process.env.EXPO_PUBLIC_TMDB_IMAGE_BASE || 'https://image.tmdb.org'

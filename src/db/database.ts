@@ -1,30 +1,21 @@
-import {
-  type CompiledQuery,
-  DummyDriver,
-  Kysely,
-  type SelectQueryBuilder,
-  SqliteAdapter,
-  SqliteIntrospector,
-  SqliteQueryCompiler,
-} from 'kysely'
+import type { CompiledQuery } from 'kysely'
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { type Changes, mergeChanges } from './changes'
+import { Collection } from './collection'
 import { nextFrame } from './frame'
-import type { Row, TableName, Tables } from './schema'
+import { Feeds } from './models/feeds'
+import { Tickets } from './models/tickets'
+import { UserItems } from './models/user-items'
+import { UserLabels } from './models/user-labels'
+import type { TableName } from './schema'
 import { Writer } from './writer'
 
-/** Builds queries with typed columns and bound values; it runs nothing itself. */
-export const sqlBuilder = new Kysely<Tables>({
-  dialect: {
-    createAdapter: () => new SqliteAdapter(),
-    createDriver: () => new DummyDriver(),
-    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
-    createQueryCompiler: () => new SqliteQueryCompiler(),
-  },
-})
-
-/** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
-export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)
+export interface Models {
+  user_items: UserItems
+  feeds: Feeds
+  tickets: Tickets
+  user_labels: UserLabels
+}
 
 interface Compilable<T> {
   compile(): CompiledQuery<T>
@@ -49,7 +40,20 @@ export class Database {
   private noticeDue = false
   private closed = false
 
-  constructor(private readonly connection: SqlConnection) {}
+  private readonly collections: { [T in TableName]: Collection<T> }
+
+  constructor(private readonly connection: SqlConnection) {
+    this.collections = {
+      user_items: new Collection(this, 'user_items', (row) => new UserItems(this, row)),
+      feeds: new Collection(this, 'feeds', (row) => new Feeds(this, row)),
+      tickets: new Collection(this, 'tickets', (row) => new Tickets(this, row)),
+      user_labels: new Collection(this, 'user_labels', (row) => new UserLabels(this, row)),
+    }
+  }
+
+  get<T extends TableName>(table: T): Collection<T> {
+    return this.collections[table] as unknown as Collection<T>
+  }
 
   /** Runs after everything asked for before it, alone. */
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
@@ -97,16 +101,6 @@ export class Database {
     return this.raw<T>(sql, parameters as SqlValue[])
   }
 
-  /** The row of that id, of any owner; fails when there is none. */
-  async find<T extends TableName>(table: T, id: string): Promise<Row<T>> {
-    const [row] = await this.raw<Row<T>>(
-      `SELECT * FROM ${table} WHERE id = ? AND _status != 'deleted'`,
-      [id],
-    )
-    if (!row) throw new Error(`${table}: no row ${id}`)
-    return row
-  }
-
   async getValue<T>(key: string): Promise<T | undefined> {
     const [row] = await this.raw<{ value: string }>('SELECT value FROM key_values WHERE key = ?', [
       key,
@@ -151,10 +145,3 @@ export class Database {
     this.closed = true
   }
 }
-
-/** The conditions and the order of a query on one table, before its columns are chosen. */
-export type TableQuery<T extends TableName> = SelectQueryBuilder<Tables, T, unknown>
-
-/** Every query starts here: rows marked deleted are in none. */
-export const from = <T extends TableName>(table: T): TableQuery<T> =>
-  sqlBuilder.selectFrom(table).where('_status' as never, '!=', 'deleted' as never) as unknown as TableQuery<T>

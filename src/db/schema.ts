@@ -1,14 +1,45 @@
-type ColumnKind = 'text' | 'integer' | 'real' | 'json'
+import type { ItemStatus, ItemType } from '@/constants/common'
+import type {
+  FeedType,
+  LabelOptions,
+  LabelRef,
+  NoteContent,
+  TicketDetail,
+  TicketSeat,
+  TicketTime,
+  TimeInfoRound,
+  UserItemExtra,
+  UserItemTickets,
+  UserLabel,
+} from '@/types/record'
 
-interface Column {
-  kind: ColumnKind
-  default: string | number
+/** V is what a row holds; for JSON columns what their text stands for. */
+interface TextColumn {
+  kind: 'text'
+  default: string
 }
+interface NumberColumn<V extends number> {
+  kind: 'integer' | 'real'
+  default: V
+}
+interface JsonColumn<V> {
+  kind: 'json'
+  default: string
+  /** Carries the type alone. */
+  value?: V
+}
+type Column = TextColumn | NumberColumn<number> | JsonColumn<unknown>
 
-const text = (value = ''): Column => ({ kind: 'text', default: value })
-const integer = (value = 0): Column => ({ kind: 'integer', default: value })
-const real = (value: number): Column => ({ kind: 'real', default: value })
-const json = (value: string): Column => ({ kind: 'json', default: value })
+const text = (): TextColumn => ({ kind: 'text', default: '' })
+const integer = <V extends number>(value: V): NumberColumn<V> => ({
+  kind: 'integer',
+  default: value,
+})
+const number = (): NumberColumn<number> => integer(0)
+const real = (value: number): NumberColumn<number> => ({ kind: 'real', default: value })
+const list = <V>(): JsonColumn<V[]> => ({ kind: 'json', default: '[]' })
+const object = <V extends object>(): JsonColumn<V> => ({ kind: 'json', default: '{}' })
+const content: JsonColumn<NoteContent> = { kind: 'json', default: '""' }
 
 /** The tables that synchronise. Each has besides: id, created_at, updated_at, _status, _changed. */
 export const TABLES = {
@@ -16,57 +47,57 @@ export const TABLES = {
     owner: text(),
     did: text(),
     origin: text(),
-    type: integer(),
-    status: integer(),
+    type: integer<ItemType>(1),
+    status: integer<ItemStatus>(0),
     title: text(),
     subtitle: text(),
-    author: json('[]'),
+    author: list<string>(),
     publisher: text(),
     translator: text(),
     pubdate: text(),
     desc: text(),
     image: text(),
     custom_image: text(),
-    extra: json('{}'),
-    info: json('{}'),
-    stime: integer(),
-    etime: integer(),
-    time_info: json('[]'),
+    extra: object<UserItemExtra>(),
+    info: object<Record<string, unknown>>(),
+    stime: number(),
+    etime: number(),
+    time_info: list<TimeInfoRound>(),
     thumb: real(-1),
     channel: text(),
-    label_info: json('[]'),
-    tickets: json('{}'),
+    label_info: list<LabelRef>(),
+    tickets: object<UserItemTickets>(),
     item_ref: text(),
     feed_ref: text(),
-    influence: integer(),
+    influence: number(),
   },
   feeds: {
     owner: text(),
     user_item_id: text(),
     content: text(),
-    content_json: json('""'),
-    feed_type: integer(),
-    label_info: json('[]'),
-    likes_count: integer(),
-    comments_count: integer(),
-    is_liked: integer(),
-    is_recommend: integer(),
-    feed_time: integer(),
+    content_json: content,
+    feed_type: integer<FeedType>(0),
+    label_info: list<LabelRef>(),
+    likes_count: number(),
+    comments_count: number(),
+    is_liked: number(),
+    is_recommend: number(),
+    feed_time: number(),
   },
   tickets: {
     owner: text(),
     user_item_id: text(),
-    type: integer(),
-    info: json('{}'),
-    detail: json('{}'),
-    ticket_time: json('{}'),
+    type: integer<ItemType>(1),
+    info: object<TicketSeat>(),
+    detail: object<TicketDetail>(),
+    ticket_time: object<TicketTime>(),
   },
   user_labels: {
     owner: text(),
     content: text(),
     label: text(),
-    options: json('{}'),
-    items: json('[]'),
+    options: object<LabelOptions>(),
+    items: list<UserLabel['items'][number]>(),
   },
 } as const satisfies Record<string, Record<string, Column>>
 
@@ -86,12 +117,19 @@ interface CommonColumns {
   _changed: string
 }
 
-type ColumnValue<C> = C extends { kind: 'integer' | 'real' } ? number : string
+type Columns<T extends TableName> = (typeof TABLES)[T]
+type Stored<C> = C extends NumberColumn<infer V> ? V : string
+type Parsed<C> = C extends JsonColumn<infer V> ? V : Stored<C>
 
 /** A row as it is stored; JSON columns hold text. */
 export type Row<T extends TableName> = {
-  -readonly [C in keyof (typeof TABLES)[T]]: ColumnValue<(typeof TABLES)[T][C]>
+  -readonly [C in keyof Columns<T>]: Stored<Columns<T>[C]>
 } & CommonColumns
+
+/** What the app writes into a row; JSON columns take their values. */
+export type Values<T extends TableName> = {
+  -readonly [C in keyof Columns<T>]: Parsed<Columns<T>[C]>
+} & Omit<CommonColumns, '_status' | '_changed'>
 
 /** For the query builder. */
 export type Tables = { [T in TableName]: Row<T> }
@@ -129,7 +167,7 @@ const INDEXES: Record<TableName, string[]> = {
 /** "desc" is a word of SQL, so every name is quoted. */
 export const quoted = (name: string): string => `"${name}"`
 
-const SQL_TYPES: Record<ColumnKind, string> = {
+const SQL_TYPES: Record<Column['kind'], string> = {
   text: 'TEXT',
   json: 'TEXT',
   integer: 'INTEGER',

@@ -1,18 +1,46 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
-import { emptyRow, quoted, type Row, syncedColumns, type TableName } from './schema'
+import {
+  columnsOf,
+  emptyRow,
+  quoted,
+  type Row,
+  syncedColumns,
+  type TableName,
+  type Values,
+} from './schema'
 
 /** Engines take some 32,000 bound values a statement. */
 const MOST_VALUES = 30000
 const MOST_ROWS = 500
 
-type NewRow<T extends TableName> = Partial<Row<T>> & { id: string; owner: string }
-type RowChange<T extends TableName> = Partial<Omit<Row<T>, 'id' | '_status' | '_changed'>>
+export type NewRow<T extends TableName> = Partial<Values<T>> & { id: string; owner: string }
+export type RowChange<T extends TableName> = Partial<Omit<Values<T>, 'id' | 'updated_at'>>
+
+export class RowMissing extends Error {
+  constructor(table: TableName, id: string) {
+    super(`${table}: no row ${id}`)
+  }
+}
 
 export const placeholders = (count: number): string => Array(count).fill('?').join(', ')
 
-function* batches<T>(list: readonly T[], size: number): Generator<T[]> {
+export function* batches<T>(list: readonly T[], size = MOST_ROWS): Generator<T[]> {
   for (let start = 0; start < list.length; start += size) yield list.slice(start, start + size)
+}
+
+type StoredValues = Record<string, SqlValue>
+
+/** The given members as their columns hold them; absent ones are left out. */
+function stored(table: TableName, values: object): StoredValues {
+  const columns = columnsOf(table)
+  const given = Object.entries(values).filter(([, value]) => value !== undefined)
+  return Object.fromEntries(
+    given.map(([name, value]) => [
+      name,
+      columns[name]?.kind === 'json' ? JSON.stringify(value) : (value as SqlValue),
+    ]),
+  )
 }
 
 /** What a piece of work may do to the tables within its transaction. */
@@ -31,21 +59,15 @@ export class Writer {
       `SELECT * FROM ${table} WHERE id = ? AND _status != 'deleted'`,
       [id],
     )
-    if (!row) throw new Error(`${table}: no row ${id}`)
+    if (!row) throw new RowMissing(table, id)
     return row
   }
 
   /** New rows; columns that are not given take their defaults. */
   async insert<T extends TableName>(table: T, rows: readonly NewRow<T>[]): Promise<void> {
     const now = Date.now()
-    const complete = rows.map((row) => ({
-      ...emptyRow(table),
-      created_at: now,
-      updated_at: now,
-      ...row,
-      _status: 'created' as const,
-      _changed: '',
-    }))
+    const defaults = { ...emptyRow(table), created_at: now, updated_at: now }
+    const complete = rows.map((row) => ({ ...defaults, ...stored(table, row) }) as Row<T>)
     await this.put(table, complete, 'INSERT')
   }
 
@@ -74,30 +96,71 @@ export class Writer {
 
   /** Changes some columns of one row and notes them for the next sync. Fails without such a row. */
   async update<T extends TableName>(table: T, id: string, change: RowChange<T>): Promise<void> {
-    const row = await this.find(table, id)
-    const names = (Object.keys(change) as (keyof RowChange<T> & string)[]).filter(
-      (name) => change[name] !== undefined && change[name] !== row[name as keyof Row<T>],
-    )
-    if (names.length === 0) return
-    const noted = new Set([...row._changed.split(',').filter(Boolean), ...names])
-    const next: Record<string, SqlValue> = {
-      updated_at: Date.now(),
-      _status: row._status === 'created' ? 'created' : 'updated',
-      _changed: row._status === 'created' ? '' : [...noted].join(','),
+    const found = await this.updateAll(table, [{ ...change, id }])
+    if (found === 0) throw new RowMissing(table, id)
+  }
+
+  /** The same for many rows at once; answers how many of them there are. */
+  async updateAll<T extends TableName>(
+    table: T,
+    changes: readonly (RowChange<T> & { id: string })[],
+  ): Promise<number> {
+    const byId = new Map<string, StoredValues>()
+    for (const { id, ...change } of changes) {
+      byId.set(id, { ...byId.get(id), ...stored(table, change) })
     }
-    for (const name of names) next[name] = change[name] as SqlValue
-    await this.connection.run(
-      `UPDATE ${table} SET ${Object.keys(next)
-        .map((name) => `${quoted(name)} = ?`)
-        .join(', ')} WHERE id = ?`,
-      [...Object.values(next), id],
+    let found = 0
+    for (const batch of batches([...byId])) found += await this.updateBatch(table, new Map(batch))
+    return found
+  }
+
+  private async updateBatch(table: TableName, changes: Map<string, StoredValues>): Promise<number> {
+    const names = [...new Set([...changes.values()].flatMap((change) => Object.keys(change)))]
+    const rows = await this.all<StoredValues & { id: string; _status: string; _changed: string }>(
+      `SELECT ${['id', '_status', '_changed', ...names].map(quoted).join(', ')} FROM ${table} ` +
+        `WHERE _status != 'deleted' AND id IN (${placeholders(changes.size)})`,
+      [...changes.keys()],
     )
-    addChange(this.changes, table, [id])
+    const now = Date.now()
+    const changed: SqlValue[][] = []
+    for (const row of rows) {
+      const given = Object.entries(changes.get(row.id) ?? {})
+      const differing = given.filter(([name, value]) => value !== row[name])
+      if (differing.length === 0) continue
+      const next = { ...row, ...Object.fromEntries(differing) }
+      const noted = new Set([
+        ...row._changed.split(',').filter(Boolean),
+        ...differing.map(([n]) => n),
+      ])
+      const isNew = row._status === 'created'
+      changed.push([
+        row.id,
+        now,
+        isNew ? 'created' : 'updated',
+        [...noted].join(','),
+        ...names.map((name) => next[name] ?? null),
+      ])
+    }
+    if (changed.length > 0) {
+      const columns = ['updated_at', '_status', '_changed', ...names]
+      const one = `(${placeholders(columns.length + 1)})`
+      await this.connection.run(
+        `UPDATE ${table} SET ${columns.map((name, i) => `${quoted(name)} = next.column${i + 2}`).join(', ')} ` +
+          `FROM (VALUES ${Array(changed.length).fill(one).join(', ')}) AS next WHERE ${table}.id = next.column1`,
+        changed.flat(),
+      )
+      addChange(
+        this.changes,
+        table,
+        changed.map(([id]) => String(id)),
+      )
+    }
+    return rows.length
   }
 
   /** Marks rows deleted; the next sync deletes them on the server, and then they go. */
   async markDeleted(table: TableName, ids: readonly string[]): Promise<void> {
-    for (const batch of batches(ids, MOST_ROWS)) {
+    for (const batch of batches(ids)) {
       await this.connection.run(
         `UPDATE ${table} SET _status = 'deleted', updated_at = ? WHERE id IN (${placeholders(batch.length)})`,
         [Date.now(), ...batch],

@@ -16,3 +16,6 @@ export async function openLink(address: string): Promise<boolean> {
     () => false,
   )
 }
+
+/** The system's page of what this app may do. */
+export const openAppSettings = (): Promise<void> => Linking.openSettings()

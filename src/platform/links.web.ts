@@ -25,3 +25,6 @@ export async function openLink(address: string): Promise<boolean> {
   }
   return false
 }
+
+/** A page cannot open the browser's settings. */
+export async function openAppSettings(): Promise<void> {}

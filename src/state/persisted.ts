@@ -17,6 +17,8 @@ export interface PersistedOptions<T extends object> {
 export type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Promise<void>> & {
   /** Reads the stored value once; writes made before it are applied on top. */
   load(): Promise<void>
+  /** What is stored at this moment; another tab of the browser may have written it. */
+  stored(): Promise<T>
 }
 
 /**
@@ -129,6 +131,7 @@ export function persistedAtom<T extends object>(
       })
       return loading
     },
+    stored: async () => (await readStored()).stored,
   })
   return cellWithLoad
 }

@@ -158,3 +158,66 @@ export interface UserLabel {
   options: LabelOptions
   items: { id: string; [member: string]: unknown }[]
 }
+
+/** 0 public, 1 only the owner. */
+export type FeedType = 0 | 1
+
+/** A note's HTML; the oldest notes hold a raw document of text blocks. */
+export type NoteContent = string | Record<string, unknown>
+
+/** The plain form of a note. */
+export interface Feed {
+  id: string
+  type: 100
+  owner: string
+  /** The user item's id. */
+  item: string
+  content: string
+  contentJSON: NoteContent
+  feedType: FeedType
+  labelInfo: LabelRef[]
+  likes_count: number
+  comments_count: number
+  isLiked: boolean
+  isRecommend: boolean
+  time: Date
+  createdAt: Date
+  updatedAt: Date
+  commentsList: []
+  /** The note's own time; the epoch when it has none and counts by its creation. */
+  feedTime: Date
+}
+
+/** What the note editor and the imports hand to the store. */
+export interface FeedPayload {
+  id?: string
+  item: string
+  content: string
+  contentJSON: NoteContent
+  /** Milliseconds. */
+  feedTime?: number
+  feedType?: FeedType
+  labelInfo?: LabelRef[]
+}
+
+export interface TicketSeat {
+  row?: string
+  seat?: string
+}
+
+export interface TicketDetail {
+  /** The address of the photographed ticket. */
+  scanImage?: string
+}
+
+export interface TicketTime {
+  /** ISO text, or what the recognition read. */
+  date?: string
+  cinema?: string
+  hall?: string
+  price?: string
+  bgColor?: string
+  bgType?: 'cover' | 'color'
+  movieType?: string
+  movieLanguage?: string
+}

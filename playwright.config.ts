@@ -1,0 +1,25 @@
+import { join } from 'node:path'
+import { defineConfig, devices } from '@playwright/test'
+import { findChromium } from './scripts/chromium.js'
+
+process.env.CHROMIUM_PATH = findChromium()
+process.env.EXPO_PUBLIC_SHOWCASE = 'beside'
+process.env.BUNDLE_DIR ??= join(import.meta.dirname, 'node_modules', '.cache', 'nomra-test-app')
+
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './e2e/build.ts',
+  fullyParallel: true,
+  workers: 6,
+  timeout: 30_000,
+  expect: { timeout: 8_000 },
+  reporter: process.env.CI ? 'line' : 'list',
+  use: {
+    ...devices['Pixel 7'],
+    viewport: { width: 390, height: 844 },
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    launchOptions: { executablePath: process.env.CHROMIUM_PATH },
+    screenshot: 'only-on-failure',
+  },
+})

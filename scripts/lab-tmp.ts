@@ -1,0 +1,18 @@
+process.env.EXPO_PUBLIC_BENCH = '1'
+process.env.BUNDLE_DIR = '/tmp/bench-dist'
+const { buildApp } = await import('../server/app-bundle.js')
+const { serveApp } = await import('../server/static.js')
+const { default: Fastify } = await import('fastify')
+const { chromium } = await import('@playwright/test')
+await buildApp()
+const server = Fastify()
+await server.register(serveApp, { folder: '/tmp/bench-dist' })
+const address = await server.listen({ port: 0, host: '127.0.0.1' })
+const browser = await chromium.launch({ executablePath: '/usr/bin/chromium' })
+const page = await browser.newPage()
+page.on('console', (m) => console.log(m.text()))
+page.on('pageerror', (m) => console.log('PAGE', m))
+await page.goto(address)
+await page.waitForFunction(() => 'result' in window, undefined, { timeout: 300000 })
+await browser.close()
+await server.close()

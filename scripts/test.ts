@@ -1,0 +1,93 @@
+/** Everything that must hold before a change lands. Ends with one line of counts. */
+import { spawn } from 'node:child_process'
+import { readFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+
+const RESULTS = join(import.meta.dirname, '..', 'node_modules', '.cache', 'nomra-tests')
+
+interface Outcome {
+  passed: number
+  failed: number
+}
+
+function run(
+  name: string,
+  command: string,
+  settings: Record<string, string> = {},
+): Promise<boolean> {
+  const started = Date.now()
+  return new Promise((resolve) => {
+    const [program = '', ...words] = command.split(' ')
+    const child = spawn('npx', ['--no-install', program, ...words], {
+      env: { ...process.env, ...settings },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    })
+    let said = ''
+    child.stdout.on('data', (text) => {
+      said += text
+    })
+    child.stderr.on('data', (text) => {
+      said += text
+    })
+    child.once('exit', (code) => {
+      const seconds = ((Date.now() - started) / 1000).toFixed(0)
+      console.log(`${code === 0 ? 'ok' : 'FAILED'}  ${name} (${seconds} s)`)
+      if (code !== 0) console.log(said)
+      resolve(code === 0)
+    })
+  })
+}
+
+const one = (good: boolean): Outcome => ({ passed: good ? 1 : 0, failed: good ? 0 : 1 })
+
+/** The counts that a runner left in its report; a runner that left none has failed as a whole. */
+function counted(good: boolean, file: string, read: (report: never) => Outcome): Outcome {
+  try {
+    const outcome = read(JSON.parse(readFileSync(file, 'utf8')) as never)
+    return good || outcome.failed > 0 ? outcome : { ...outcome, failed: 1 }
+  } catch {
+    return { passed: 0, failed: 1 }
+  }
+}
+
+async function logicTests(): Promise<Outcome> {
+  const file = join(RESULTS, 'logic.json')
+  const good = await run(
+    'logic tests',
+    `vitest run --reporter=default --reporter=json --outputFile.json=${file}`,
+  )
+  return counted(good, file, (report: { numPassedTests: number; numFailedTests: number }) => ({
+    passed: report.numPassedTests,
+    failed: report.numFailedTests,
+  }))
+}
+
+async function browserTests(): Promise<Outcome> {
+  const file = join(RESULTS, 'browser.json')
+  const good = await run('browser tests', 'playwright test --reporter=line,json', {
+    PLAYWRIGHT_JSON_OUTPUT_NAME: file,
+  })
+  return counted(
+    good,
+    file,
+    (report: { stats: { expected: number; unexpected: number; flaky: number } }) => ({
+      passed: report.stats.expected + report.stats.flaky,
+      failed: report.stats.unexpected,
+    }),
+  )
+}
+
+rmSync(RESULTS, { recursive: true, force: true })
+const outcomes = await Promise.all([
+  run('format and lint', 'biome check .').then(one),
+  run('types', 'tsc --noEmit').then(one),
+  logicTests(),
+])
+// Alone, because some of them look at the clock.
+outcomes.push(await browserTests())
+const total = outcomes.reduce((sum, { passed, failed }) => ({
+  passed: sum.passed + passed,
+  failed: sum.failed + failed,
+}))
+console.log(`${total.passed} passed, ${total.failed} failed`)
+process.exitCode = total.failed > 0 ? 1 : 0

@@ -1,0 +1,67 @@
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { Envelope } from '@/types/server'
+import { Refusal } from './refusal.js'
+import type { Feature, Site } from './site.js'
+
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** Answers without a sign-in too. */
+    open?: boolean
+  }
+  interface FastifyRequest {
+    /** The signed-in user and sign-in; empty on open routes. */
+    uid: string
+    session: string
+  }
+}
+
+export const OPEN = { config: { open: true } }
+
+export const ok = <T>(data?: T): Envelope<T> => ({ code: 200, data })
+
+/** Whatever goes wrong is answered in the envelope's form, without a word about the inside. */
+export function answerError(
+  error: FastifyError | Refusal,
+  request: FastifyRequest,
+  reply: FastifyReply,
+): void {
+  let status = 500
+  if (error instanceof Refusal) status = error.status
+  // The framework's own refusals: a body that is malformed, too large or of an unknown type.
+  else if (error.statusCode && error.statusCode < 500) status = 400
+  if (status === 500) {
+    console.error(`[${request.method} ${request.routeOptions.url ?? 'unknown path'}]`, error.stack)
+  }
+  const msg = status === 500 ? 'the server failed' : error.message
+  reply.code(status).send({ code: status, msg })
+}
+
+export const notFound = async (): Promise<never> => {
+  throw new Refusal(404, 'there is no such path')
+}
+
+/** The paths below /api. Every one asks for a sign-in unless it is marked as open. */
+export const api =
+  (site: Site, features: Feature[]) =>
+  async (server: FastifyInstance): Promise<void> => {
+    server.decorateRequest('uid', '')
+    server.decorateRequest('session', '')
+    server.addHook('onRequest', async (request) => {
+      if (request.routeOptions.config.open) return
+      const holder = site.tokens.holder('access', request.headers.authorization)
+      if (!holder) throw new Refusal(401, 'sign in first')
+      request.uid = holder.uid
+      request.session = holder.session
+    })
+
+    // The app names JSON as the type of every request, those without a body too.
+    const parse = server.getDefaultJsonParser('error', 'error')
+    server.addContentTypeParser<string>(
+      'application/json',
+      { parseAs: 'string' },
+      (request, body, done) => (body ? parse(request, body, done) : done(null, {})),
+    )
+
+    for (const feature of features) feature(server, site)
+    server.all('/*', OPEN, notFound)
+  }

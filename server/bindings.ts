@@ -1,0 +1,63 @@
+import type { FastifyInstance } from 'fastify'
+import { ok } from './api.js'
+import { Fields } from './fields.js'
+import type { Site } from './site.js'
+import { readWxInfo } from './wx-info.js'
+
+const TAKEN = { code: 409, msg: 'it already belongs to another account' }
+
+/** Further ways to sign in to an account that exists. */
+export function bindings(api: FastifyInstance, { accounts, codes, identities }: Site): void {
+  type Key = 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
+
+  /** False when the value belongs to another account. */
+  const bind = (uid: string, key: Key, value: string, more = {}): boolean => {
+    const holder = accounts.find(key, value)
+    if (holder && holder.id !== uid) return false
+    accounts.update(uid, { [key]: value, ...more })
+    return true
+  }
+
+  api.get('/user/bind_phone', async (request) => {
+    const query = new Fields(request.query)
+    const phone = query.phone('phone')
+    if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) {
+      return { code: 201, msg: 'the code is wrong or has expired' }
+    }
+    return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
+  })
+
+  api.post('/email/bind', async (request, reply) => {
+    const body = new Fields(request.body)
+    const email = body.email('email')
+    if (!codes.use(email, body.text('token', 100, ''), body.text('code', 10))) {
+      return reply.code(400).send({ error: 'the code is wrong or has expired' })
+    }
+    if (bind(request.uid, 'email', email)) return ok()
+    return reply.code(409).send({ error: 'email already bound to another account' })
+  })
+
+  api.post('/user/save_wx', async (request) => {
+    const body = new Fields(request.body)
+    const wxInfo = readWxInfo(body)
+    identities.check('wechat', wxInfo.openId, body.text('access_token', 500))
+    const bound = bind(request.uid, 'wechat_id', wxInfo.openId, {
+      wx_info: JSON.stringify(wxInfo),
+    })
+    return bound ? ok() : TAKEN
+  })
+
+  api.post('/user/save_apple', async (request) => {
+    const body = new Fields(request.body)
+    const appleId = body.text('appleId', 100)
+    identities.check('apple', appleId, body.text('identityToken', 5000))
+    return bind(request.uid, 'apple_id', appleId) ? ok() : TAKEN
+  })
+
+  api.post('/user/save_huawei', async (request) => {
+    const body = new Fields(request.body)
+    const unionId = body.text('unionId', 100)
+    identities.check('huawei', unionId, body.text('idToken', 5000))
+    return bind(request.uid, 'huawei_id', unionId) ? ok() : TAKEN
+  })
+}

@@ -1,0 +1,120 @@
+import { randomBytes, randomInt } from 'node:crypto'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { build, type Database, type Generated } from './database.js'
+import { Limiter } from './limiter.js'
+import { Refusal } from './refusal.js'
+import type { Site } from './site.js'
+
+const LIFE = 10 * 60_000
+const TRIES = 5
+/** Codes for one address within their life. The app itself asks at most once a minute. */
+const MOST = 10
+
+declare module './database.js' {
+  interface Tables {
+    codes: {
+      id: Generated<number>
+      ticket: string
+      address: string
+      code: string
+      tries: number
+      time: number
+    }
+  }
+}
+
+/** Codes that prove a phone number or an e-mail address. */
+export class Codes {
+  private readonly sent: Limiter
+
+  constructor(
+    private readonly db: Database,
+    private readonly now: () => number,
+    private readonly print: (line: string) => void,
+  ) {
+    this.sent = new Limiter(now, MOST, LIFE)
+    db.migrate('codes', [
+      `CREATE TABLE codes (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        ticket TEXT NOT NULL UNIQUE,
+        address TEXT NOT NULL,
+        code TEXT NOT NULL,
+        tries INTEGER NOT NULL,
+        time INTEGER NOT NULL
+      )`,
+    ])
+  }
+
+  /** Answers the ticket that must come back with the code. */
+  send(address: string): string {
+    if (this.sent.isFull(address)) throw new Refusal(429, 'too many codes, try again later')
+    this.sent.count(address)
+    const ticket = randomBytes(12).toString('hex')
+    const code = String(randomInt(1_000_000)).padStart(6, '0')
+    this.db.write(() => {
+      this.db.run(build.deleteFrom('codes').where('time', '<=', this.now() - LIFE))
+      this.db.run(
+        build.insertInto('codes').values({ ticket, address, code, tries: 0, time: this.now() }),
+      )
+    })
+    this.print(`To ${address}: ${textOf(code)}`)
+    return ticket
+  }
+
+  /** True once for the right code; a few wrong ones spend it too. */
+  use(address: string, ticket: string, code: string): boolean {
+    const isTicket = build
+      .selectFrom('codes')
+      .selectAll()
+      .where('ticket', '=', ticket)
+      .where('address', '=', address)
+      .where('time', '>', this.now() - LIFE)
+      .where('tries', '<', TRIES)
+    const sent = this.db.first(isTicket)
+    if (!sent) return false
+    const right = sent.code === code
+    this.db.run(
+      build
+        .updateTable('codes')
+        .set({ tries: right ? TRIES : sent.tries + 1 })
+        .where('ticket', '=', ticket),
+    )
+    return right
+  }
+
+  /** What went out lately, newest first. */
+  outbox(): { to: string; text: string; code: string; time: string }[] {
+    const rows = this.db.all(build.selectFrom('codes').selectAll().orderBy('id', 'desc'))
+    return rows.map(({ address, code, time }) => ({
+      to: address,
+      text: textOf(code),
+      code,
+      time: new Date(time).toISOString(),
+    }))
+  }
+}
+
+const textOf = (code: string): string =>
+  `Your Nomra code is ${code}. It is good for ${LIFE / 60_000} minutes.`
+
+const LOOPBACK = /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/
+const OWN_NAME = /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])(:\d+)?$/
+
+/**
+ * A proxy on this machine passes on requests from elsewhere, and a foreign page in a browser here can
+ * give its own name this machine's address: both show in the headers.
+ */
+const fromThisMachine = ({ socket, headers }: FastifyRequest): boolean =>
+  LOOPBACK.test(socket.remoteAddress ?? '') &&
+  OWN_NAME.test(headers.host ?? '') &&
+  !['forwarded', 'via', 'x-forwarded-for', 'x-real-ip'].some((name) => name in headers)
+
+/** Stands in for the phone and the mailbox of whoever tries the app out. */
+export function outbox(server: FastifyInstance, { codes }: Site): void {
+  server.get('/dev/outbox', async (request) => {
+    if (!fromThisMachine(request)) {
+      throw new Refusal(403, 'the outbox is shown on the machine of the server only')
+    }
+    return codes.outbox()
+  })
+}

@@ -1,0 +1,98 @@
+import { rmSync } from 'node:fs'
+import { join } from 'node:path'
+import {
+  type Compilable,
+  DummyDriver,
+  type Generated,
+  Kysely,
+  SqliteAdapter,
+  SqliteIntrospector,
+  SqliteQueryCompiler,
+} from 'kysely'
+import sqlite from 'node-sqlite3-wasm'
+
+/** Every feature adds its tables here, with `declare module`, and creates them with `migrate`. */
+export interface Tables {
+  migrations: { feature: string; steps: number }
+}
+
+export type { Generated }
+
+/** Builds queries with typed columns and bound values; `Database` runs them. */
+export const build = new Kysely<Tables>({
+  dialect: {
+    createAdapter: () => new SqliteAdapter(),
+    createDriver: () => new DummyDriver(),
+    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
+    createQueryCompiler: () => new SqliteQueryCompiler(),
+  },
+})
+
+/** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
+export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)
+
+/**
+ * The server's one SQLite file. Everything runs at once and to its end, so what a handler does
+ * without an `await` in between is never interrupted by another request.
+ */
+export class Database {
+  private readonly connection: sqlite.Database
+
+  /** The caller is the folder's only server: a lock found here was left by one that was killed. */
+  constructor(folder: string) {
+    const path = join(folder, 'nomra.db')
+    rmSync(`${path}.lock`, { recursive: true, force: true })
+    this.connection = new sqlite.Database(path)
+    // A write-ahead log without shared memory needs the exclusive mode. A commit is on the disk
+    // before it is answered: about 1 ms.
+    this.connection.exec('PRAGMA locking_mode = EXCLUSIVE')
+    this.connection.exec('PRAGMA journal_mode = WAL')
+    this.connection.exec('PRAGMA synchronous = FULL')
+    this.connection.exec(
+      'CREATE TABLE IF NOT EXISTS migrations (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)',
+    )
+  }
+
+  all<Row>(query: Compilable<Row>): Row[] {
+    const { sql, parameters } = query.compile()
+    // The builder's types say which columns come back.
+    return this.connection.all(sql, parameters as sqlite.JSValue[]) as Row[]
+  }
+
+  first<Row>(query: Compilable<Row>): Row | undefined {
+    return this.all(query)[0]
+  }
+
+  /** The number of changed rows. */
+  run(query: Compilable): number {
+    const { sql, parameters } = query.compile()
+    return this.connection.run(sql, parameters as sqlite.JSValue[]).changes
+  }
+
+  /** All of the work or, when it fails, nothing. Inside another one it is a part of that. */
+  write<T>(work: () => T): T {
+    if (this.connection.inTransaction) return work()
+    this.connection.exec('BEGIN IMMEDIATE')
+    try {
+      const answer = work()
+      this.connection.exec('COMMIT')
+      return answer
+    } catch (error) {
+      if (this.connection.inTransaction) this.connection.exec('ROLLBACK')
+      throw error
+    }
+  }
+
+  /** Runs the steps that this file has not seen. Add steps at the end; never change one. */
+  migrate(feature: string, steps: string[]): void {
+    this.write(() => {
+      const known = build.selectFrom('migrations').select('steps').where('feature', '=', feature)
+      for (const step of steps.slice(this.first(known)?.steps ?? 0)) this.connection.exec(step)
+      this.run(build.replaceInto('migrations').values({ feature, steps: steps.length }))
+    })
+  }
+
+  close(): void {
+    this.connection.close()
+  }
+}

@@ -1,0 +1,289 @@
+import { type Compilable, CompiledQuery } from 'kysely'
+import {
+  columnDefinition,
+  columnsOf,
+  quoted,
+  type Row,
+  TABLE_NAMES,
+  type TableName,
+} from '@/db/schema'
+import { type Column, packRow, travellingColumns, type Value } from '@/db/sync/values'
+import { batches, placeholders } from '@/db/writer'
+import type { PushAnswer, PushRefusal, PushRequest, SyncAnswer } from '@/types/sync'
+import { build, type Database } from './database.js'
+
+/** A record's row: the device's columns, and the moment of its last change. */
+type RowTables = {
+  [T in TableName]: Omit<Row<T>, '_status' | '_changed'> & { changed_at: number }
+}
+
+declare module './database.js' {
+  interface Tables extends RowTables {
+    /** The newest moment of each record. No two changes share one. */
+    record_clocks: { owner: string; time: number }
+    deleted_rows: { owner: string; table: TableName; id: string; changed_at: number }
+    /** By their names, so that none is applied twice. One without a moment must not be applied. */
+    pushes: { owner: string; id: string; moment: number | null; time: number }
+  }
+}
+
+/** A part of a pull ends with the change that passes one of these. */
+const PART_ROWS = 500
+const PART_CHARACTERS = 500_000
+
+/** When a device comes back after that, a push whose answer it missed counts as not arrived. */
+const PUSH_MEMORY_MS = 365 * 24 * 60 * 60_000
+
+/** For statements on a table that is only known as one of four, which the builder cannot type. */
+const statement = <T>(text: string, values: readonly unknown[] = []): Compilable<T> => ({
+  compile: () => CompiledQuery.raw(text, [...values]) as CompiledQuery<T>,
+})
+
+const textLength = (table: TableName): string =>
+  Object.entries(columnsOf(table))
+    .filter(([, { kind }]) => kind === 'text' || kind === 'json')
+    .map(([name]) => `length(${quoted(name)})`)
+    .join(' + ')
+
+const CHANGES_IN_ORDER = `${[
+  ...TABLE_NAMES.map(
+    (table) =>
+      `SELECT changed_at AS moment, ${textLength(table)} AS size FROM ${table} WHERE owner = ?1 AND changed_at > ?2`,
+  ),
+  'SELECT changed_at, length(id) FROM deleted_rows WHERE owner = ?1 AND changed_at > ?2',
+].join(' UNION ALL ')} ORDER BY moment LIMIT ${PART_ROWS}`
+
+/** Likes and the like are the server's own: no device sets them. */
+const SERVER_COLUMNS = ['likes_count', 'comments_count', 'is_liked', 'is_recommend', 'influence']
+
+export const writableColumns = (table: TableName): Column[] =>
+  travellingColumns(table).filter(({ name }) => !SERVER_COLUMNS.includes(name))
+
+type StoredRow = Record<string, Value> & { id: string }
+
+/** What users record, as their devices have sent it. Every row has one owner for ever. */
+export class Records {
+  constructor(
+    private readonly db: Database,
+    private readonly now: () => number,
+  ) {
+    const owned = 'owner TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE'
+    db.migrate('records', [
+      `CREATE TABLE record_clocks (${owned}, time INTEGER NOT NULL, PRIMARY KEY (owner));
+      CREATE TABLE deleted_rows (
+        ${owned},
+        "table" TEXT NOT NULL,
+        id TEXT NOT NULL,
+        changed_at INTEGER NOT NULL,
+        PRIMARY KEY (owner, "table", id)
+      );
+      CREATE INDEX deleted_rows_changed ON deleted_rows (owner, changed_at);
+      CREATE TABLE pushes (
+        ${owned},
+        id TEXT NOT NULL,
+        moment INTEGER,
+        time INTEGER NOT NULL,
+        PRIMARY KEY (owner, id)
+      );
+      CREATE INDEX pushes_time ON pushes (time);`,
+    ])
+    for (const table of TABLE_NAMES) {
+      db.migrate(table, [
+        `CREATE TABLE ${table} (
+          id TEXT PRIMARY KEY,
+          ${owned},
+          created_at INTEGER NOT NULL DEFAULT 0,
+          updated_at INTEGER NOT NULL DEFAULT 0,
+          changed_at INTEGER NOT NULL
+        );
+        CREATE INDEX ${table}_changed ON ${table} (owner, changed_at);`,
+      ])
+      this.addMissingColumns(table)
+    }
+  }
+
+  /** The device's schema rules: a column that it gains is added here as well. */
+  private addMissingColumns(table: TableName): void {
+    const present = this.db.all(
+      statement<{ name: string }>('SELECT name FROM pragma_table_info(?)', [table]),
+    )
+    const names = new Set(present.map(({ name }) => name))
+    for (const [name, column] of Object.entries(columnsOf(table))) {
+      if (names.has(name)) continue
+      this.db.run(statement(`ALTER TABLE ${table} ADD COLUMN ${columnDefinition(name, column)}`))
+    }
+  }
+
+  /** The newest moment of a record; 0 for an empty one. */
+  private momentOf(owner: string): number {
+    const clock = build.selectFrom('record_clocks').select('time').where('owner', '=', owner)
+    return this.db.first(clock)?.time ?? 0
+  }
+
+  private nextMoment(owner: string): number {
+    const time = Math.max(this.now(), this.momentOf(owner) + 1)
+    this.db.run(build.replaceInto('record_clocks').values({ owner, time }))
+    return time
+  }
+
+  /** Whole changes only: whoever has all up to a moment has seen a state that once was. */
+  private endOfPart(owner: string, since: number): number {
+    const changes = this.db.all(
+      statement<{ moment: number; size: number }>(CHANGES_IN_ORDER, [owner, since]),
+    )
+    let characters = 0
+    const last = changes.find(({ size }) => {
+      characters += size
+      return characters >= PART_CHARACTERS
+    })
+    if (last) return last.moment
+    return changes.length === PART_ROWS ? changes[PART_ROWS - 1].moment : this.momentOf(owner)
+  }
+
+  /** The next part of what changed after `since`, without the deletions up to `known`. */
+  changes(owner: string, since: number, known: number): SyncAnswer {
+    const time = this.endOfPart(owner, since)
+    const answer: SyncAnswer = { time, more: time < this.momentOf(owner), rows: {}, deleted: {} }
+    for (const table of TABLE_NAMES) {
+      const columns = travellingColumns(table)
+      const rows = this.db.all(
+        statement<StoredRow>(
+          `SELECT id, ${columns.map(({ name }) => quoted(name)).join(', ')} FROM ${table} ` +
+            'WHERE owner = ? AND changed_at > ? AND changed_at <= ?',
+          [owner, since, time],
+        ),
+      )
+      if (rows.length > 0) answer.rows[table] = rows.map((row) => packRow(columns, row.id, row))
+    }
+    const deleted = build
+      .selectFrom('deleted_rows')
+      .select(['table', 'id'])
+      .where('owner', '=', owner)
+      .where('changed_at', '>', Math.max(since, known))
+      .where('changed_at', '<=', time)
+    for (const { table, id } of this.db.all(deleted)) {
+      answer.deleted[table] ??= []
+      answer.deleted[table].push(id)
+    }
+    return answer
+  }
+
+  private pushNamed(owner: string, id: string) {
+    const push = build.selectFrom('pushes').select('moment').where('owner', '=', owner)
+    return this.db.first(push.where('id', '=', id))
+  }
+
+  private remember(owner: string, id: string, moment: number | null): void {
+    const time = this.now()
+    this.db.run(build.deleteFrom('pushes').where('time', '<', time - PUSH_MEMORY_MS))
+    this.db.run(build.insertInto('pushes').values({ owner, id, moment, time }))
+  }
+
+  /** Whether a push has been applied. One that has not will not be, should it still arrive. */
+  settle(owner: string, id: string): boolean {
+    return this.db.write(() => {
+      const push = this.pushNamed(owner, id)
+      if (!push) this.remember(owner, id, null)
+      return Boolean(push?.moment)
+    })
+  }
+
+  push(push: PushRequest): PushAnswer {
+    const { owner, id, since } = push
+    return this.db.write(() => {
+      const before = this.pushNamed(owner, id)
+      if (before?.moment) return { code: 200, data: { time: before.moment } }
+      if (before || since !== this.momentOf(owner)) return { code: 409 }
+      const refusal = this.refusalOf(push)
+      if (refusal) return { code: 422, data: refusal }
+
+      const time = this.nextMoment(owner)
+      for (const table of TABLE_NAMES) {
+        this.save(table, owner, time, push.created[table] ?? [])
+        this.change(table, owner, time, push.updated[table] ?? [])
+        this.remove(table, owner, time, push.deleted[table] ?? [])
+      }
+      this.remember(owner, id, time)
+      return { code: 200, data: { time } }
+    })
+  }
+
+  private refusalOf({ owner, created, updated }: PushRequest): PushRefusal | undefined {
+    const refusal: PushRefusal = { taken: {}, missing: {} }
+    for (const table of TABLE_NAMES) {
+      const owners = this.ownersOf(table, [...(created[table] ?? []), ...(updated[table] ?? [])])
+      const taken = created[table]?.filter(({ id }) => (owners.get(id) ?? owner) !== owner)
+      const missing = updated[table]?.filter(({ id }) => owners.get(id) !== owner)
+      if (taken?.length) refusal.taken[table] = taken.map(({ id }) => id)
+      if (missing?.length) refusal.missing[table] = missing.map(({ id }) => id)
+    }
+    const fine = Object.keys(refusal.taken).length + Object.keys(refusal.missing).length === 0
+    return fine ? undefined : refusal
+  }
+
+  private ownersOf(table: TableName, rows: readonly StoredRow[]): Map<string, string> {
+    const owners = new Map<string, string>()
+    for (const batch of batches(rows)) {
+      const found = this.db.all(
+        statement<{ id: string; owner: string }>(
+          `SELECT id, owner FROM ${table} WHERE id IN (${placeholders(batch.length)})`,
+          batch.map(({ id }) => id),
+        ),
+      )
+      for (const { id, owner } of found) owners.set(id, owner)
+    }
+    return owners
+  }
+
+  /** New rows. One that was deleted before may come back, since its device knows of the deletion. */
+  private save(table: TableName, owner: string, time: number, rows: readonly StoredRow[]): void {
+    const columns = writableColumns(table)
+    const names = ['id', 'owner', ...columns.map(({ name }) => name), 'changed_at']
+    const one = `(${placeholders(names.length)})`
+    const changes = names.slice(2).map((name) => `${quoted(name)} = excluded.${quoted(name)}`)
+    for (const batch of batches(rows)) {
+      this.db.run(
+        statement(
+          `INSERT INTO ${table} (${names.map(quoted).join(', ')}) ` +
+            `VALUES ${Array(batch.length).fill(one).join(', ')} ` +
+            `ON CONFLICT (id) DO UPDATE SET ${changes.join(', ')}`,
+          batch.flatMap((row) => [
+            row.id,
+            owner,
+            ...columns.map((column) => row[column.name] ?? column.default),
+            time,
+          ]),
+        ),
+      )
+      const ids = batch.map(({ id }) => id)
+      const revived = build.deleteFrom('deleted_rows').where('owner', '=', owner)
+      this.db.run(revived.where('table', '=', table).where('id', 'in', ids))
+    }
+  }
+
+  private change(table: TableName, owner: string, time: number, rows: readonly StoredRow[]): void {
+    for (const { id, ...values } of rows) {
+      const changes = Object.keys(values).map((name) => `${quoted(name)} = ?, `)
+      this.db.run(
+        statement(
+          `UPDATE ${table} SET ${changes.join('')}changed_at = ? WHERE id = ? AND owner = ?`,
+          [...Object.values(values), time, id, owner],
+        ),
+      )
+    }
+  }
+
+  /** Marked also when the row never came here: another device may be about to send it. */
+  private remove(table: TableName, owner: string, time: number, ids: readonly string[]): void {
+    for (const batch of batches(ids)) {
+      this.db.run(
+        statement(
+          `DELETE FROM ${table} WHERE owner = ? AND id IN (${placeholders(batch.length)})`,
+          [owner, ...batch],
+        ),
+      )
+      const marks = batch.map((id) => ({ owner, table, id, changed_at: time }))
+      this.db.run(build.replaceInto('deleted_rows').values(marks))
+    }
+  }
+}

@@ -1,0 +1,85 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { Account } from './accounts.js'
+import { OPEN, ok } from './api.js'
+import { Fields } from './fields.js'
+import { Limiter } from './limiter.js'
+import { hashPassword, isPassword } from './passwords.js'
+import { Refusal } from './refusal.js'
+import type { Site } from './site.js'
+
+/** The digest of the empty text, which the app sends for an account that has no password yet. */
+const NO_PASSWORD = 'e3b0c44298fc1c149afbf4c8996fb92'
+
+const WRONG_CODE = { code: 201, msg: 'the code is wrong or has expired' }
+
+/** New accounts, and new passwords for old ones. */
+export function registration(api: FastifyInstance, site: Site): void {
+  const { accounts, codes, tokens } = site
+  const failures = new Limiter(site.now, 20, 10 * 60_000)
+
+  const changePassword = async (account: Account, digest: string, session = ''): Promise<void> => {
+    const password = await hashPassword(digest)
+    site.db.write(() => {
+      accounts.update(account.id, { password })
+      tokens.endAll(account.id, session)
+    })
+  }
+
+  api.get('/user/verifycode', OPEN, async (request) =>
+    ok(codes.send(new Fields(request.query).phone('phone'))),
+  )
+
+  api.post('/user/register', OPEN, async (request) => {
+    const body = new Fields(request.body)
+    const phone = body.phone('phone')
+    const nickname = body.text('nickname', 40)
+    const password = await hashPassword(body.digest('password'))
+    // The code comes first: only the owner of a number may learn whether it has an account.
+    if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
+    if (accounts.find('phone', phone)) return { code: 204, msg: 'the phone is already registered' }
+    accounts.create({ nickname, phone, password })
+    return ok()
+  })
+
+  api.post('/user/forgot-password', OPEN, async (request) => {
+    const body = new Fields(request.body)
+    const phone = body.phone('phone')
+    const password = body.digest('password')
+    if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
+    const account = accounts.find('phone', phone)
+    if (!account) return { code: 203, msg: 'the phone is not registered' }
+    await changePassword(account, password)
+    return ok()
+  })
+
+  const resetByEmail = async (request: FastifyRequest) => {
+    const body = new Fields(request.body)
+    const email = body.email('email')
+    const password = body.digest('new_password')
+    const right = codes.use(email, body.text('token', 100, ''), body.text('code', 10))
+    const account = right && accounts.find('email', email)
+    if (!account) throw new Refusal(400, 'the code is wrong or has expired')
+    await changePassword(account, password)
+    return ok()
+  }
+  api.post('/email/reset-password', OPEN, resetByEmail)
+  api.post('/email/change-password', OPEN, resetByEmail)
+
+  api.post('/user/reset-password', async (request) => {
+    const body = new Fields(request.body)
+    const current = body.digest('password')
+    const next = body.digest('resetPassword')
+    const account = accounts.find('id', request.uid)
+    if (!account) throw new Refusal(401, 'sign in first')
+    if (failures.isFull(account.id)) throw new Refusal(429, 'too many tries, try again later')
+    const right = account.password
+      ? await isPassword(current, account.password)
+      : current === NO_PASSWORD
+    if (!right) {
+      failures.count(account.id)
+      return { code: 201, msg: 'the current password is wrong' }
+    }
+    await changePassword(account, next, request.session)
+    return ok()
+  })
+}

@@ -1,0 +1,12 @@
+/**
+ * The outside hosts that the relay asks for the browser: a name, or "*." and a name for all of its
+ * subdomains. A name with a port stands for exactly that address, which may be a private one.
+ */
+export const RELAY_HOSTS = [
+  '*.doubanio.com',
+  'image.tmdb.org',
+  'cdn.weread.qq.com',
+  'rescdn.qqmail.com',
+  'wfqqreader-1252317822.image.myqcloud.com',
+  '*.fqnovelpic.com',
+]

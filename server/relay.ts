@@ -1,0 +1,141 @@
+import { validateHeaderName, validateHeaderValue } from 'node:http'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { Fields } from './fields.js'
+import { Refusal } from './refusal.js'
+import { askOutside, type OutsideAnswer } from './relay-request.js'
+import type { Site } from './site.js'
+import type { Holder, Tokens } from './tokens.js'
+
+const DAY = 24 * 60 * 60_000
+const COOKIE = 'nomra_pictures'
+
+/**
+ * An <img> cannot send the access token, and an address is no place for it. So the browser gets a
+ * cookie that opens nothing but the pictures of the relay, and ends with the sign-in.
+ */
+export function openPictures(reply: FastifyReply, tokens: Tokens, holder: Holder): void {
+  const token = tokens.issue('picture', holder, 400 * DAY)
+  reply.header(
+    'Set-Cookie',
+    `${COOKIE}=${token}; Path=/relay; Max-Age=${(400 * DAY) / 1000}; HttpOnly; SameSite=Strict`,
+  )
+}
+
+const pictureToken = ({ headers }: FastifyRequest): string | undefined =>
+  new RegExp(`(?:^|; )${COOKIE}=([^;]+)`).exec(headers.cookie ?? '')?.[1]
+
+/** Headers that belong to one connection; the relay's own request sets them. */
+const OWN_HEADER =
+  /^(host|connection|content-length|accept-encoding|expect|upgrade|te|trailer|transfer-encoding|keep-alive|proxy-.*)$/
+
+/** The browser's own headers that sites look at, under those that the caller asks for. */
+function headersFor({ headers }: FastifyRequest, asked: Record<string, unknown> = {}) {
+  const sent: Record<string, string> = {}
+  for (const name of [
+    'accept',
+    'accept-encoding',
+    'accept-language',
+    'content-type',
+    'user-agent',
+  ]) {
+    const value = headers[name]
+    if (typeof value === 'string') sent[name] = value
+  }
+  for (const [key, value] of Object.entries(asked)) {
+    const name = key.toLowerCase()
+    if (OWN_HEADER.test(name)) continue
+    try {
+      validateHeaderName(name)
+      validateHeaderValue(name, String(value))
+    } catch {
+      throw new Refusal(400, `${key} is no header that can be sent`)
+    }
+    sent[name] = String(value)
+  }
+  return sent
+}
+
+function readAddress(text: string): URL {
+  if (!URL.canParse(text)) throw new Refusal(400, 'the address is malformed')
+  return new URL(text)
+}
+
+function readHeaders(text: string): Record<string, unknown> {
+  try {
+    return { ...JSON.parse(text) }
+  } catch {
+    throw new Refusal(400, 'X-Relay-Headers must be a JSON object')
+  }
+}
+
+/** What a page may not read from an answer, or would act on: as plain data. */
+function tellHeaders(reply: FastifyReply, { status, headers }: OutsideAnswer): void {
+  const told = { location: headers.location, 'set-cookie': headers['set-cookie']?.join(', ') }
+  const ascii = JSON.stringify(told).replace(
+    /[^\x20-\x7e]/g,
+    (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
+  reply.header('X-Relay-Status', status).header('X-Relay-Headers', ascii)
+}
+
+/** Asks outside sites for the browser, which may not. */
+export function relay(server: FastifyInstance, { relayHosts, tokens }: Site): void {
+  server.register(async (scope) => {
+    scope.removeAllContentTypeParsers()
+    scope.addContentTypeParser(
+      '*',
+      { parseAs: 'buffer', bodyLimit: 12 * 1024 * 1024 },
+      (_request, body, done) => done(null, body),
+    )
+    // A foreign answer must never run as a page of this server.
+    scope.addHook('onSend', async (_request, reply) => {
+      reply.header('X-Content-Type-Options', 'nosniff')
+      reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
+    })
+
+    scope.route({
+      method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
+      url: '/relay',
+      handler: async (request, reply) => {
+        const { headers, method, body } = request
+        const holder = tokens.holder('access', headers.authorization)
+        if (!holder) throw new Refusal(401, 'sign in first')
+        if (!tokens.holder('picture', pictureToken(request))) openPictures(reply, tokens, holder)
+
+        const target = new Fields(headers)
+        const answer = await askOutside(
+          readAddress(target.text('x-relay-url', 10_000)),
+          {
+            method,
+            headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
+            body: Buffer.isBuffer(body) ? body : undefined,
+          },
+          relayHosts,
+        )
+        tellHeaders(reply, answer)
+        for (const name of ['content-type', 'content-encoding'] as const) {
+          const value = answer.headers[name]
+          if (value) reply.header(name, value)
+        }
+        return reply.code(answer.status).header('Cache-Control', 'no-store').send(answer.body)
+      },
+    })
+
+    scope.get('/relay/image', async (request, reply) => {
+      if (!tokens.holder('picture', pictureToken(request))) throw new Refusal(401, 'sign in first')
+      const query = new Fields(request.query)
+      const url = readAddress(query.text('url', 5000))
+      const referer = query.text('referer', 1000, '')
+      const headers = headersFor(request, referer ? { referer } : {})
+      const answer = await askOutside(url, { method: 'GET', headers }, relayHosts)
+      const type = answer.headers['content-type'] ?? ''
+      if (answer.status !== 200 || !/^(image\/(?!svg)|application\/octet-stream)/.test(type)) {
+        throw new Refusal(502, 'the outside site gave no picture')
+      }
+      const encoding = answer.headers['content-encoding']
+      if (encoding) reply.header('Content-Encoding', encoding)
+      reply.header('Content-Type', type).header('Cache-Control', 'private, max-age=604800')
+      return reply.send(answer.body)
+    })
+  })
+}

@@ -1,0 +1,73 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+
+const START = `
+import { createServer } from './server/server.ts'
+const server = await createServer({ folder: process.env.DATA_DIR, print: () => {} })
+console.log(await server.listen({ port: 0, host: '127.0.0.1' }))
+`
+
+function start(folder: string): { child: ChildProcess; said: Promise<string> } {
+  const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', START], {
+    env: { ...process.env, DATA_DIR: folder },
+  })
+  const said = new Promise<string>((resolve) => {
+    child.stdout.once('data', (text) => resolve(String(text).trim()))
+    child.stderr.on(
+      'data',
+      (text) => /Error: .*/.test(text) && resolve(/Error: .*/.exec(text)?.[0] ?? ''),
+    )
+  })
+  return { child, said }
+}
+
+test('a killed server has every write that it answered, and starts at once', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'nomra-kill-'))
+  const children: ChildProcess[] = []
+  onTestFinished(() => {
+    for (const child of children) child.kill('SIGKILL')
+    rmSync(folder, { recursive: true, force: true })
+  })
+  const answered: string[] = []
+
+  for (let round = 0; round < 3; round++) {
+    const { child, said } = start(folder)
+    children.push(child)
+    const address = await said
+    expect(address).toMatch(/^http/)
+
+    const sent: { to: string }[] = await (await fetch(`${address}/dev/outbox`)).json()
+    const kept = new Set(sent.map(({ to }) => to))
+    expect(answered.filter((email) => !kept.has(email))).toEqual([])
+
+    const write = async (writer: number): Promise<void> => {
+      for (let number = 0; ; number++) {
+        const email = `${round}-${writer}-${number}@example.com`
+        const response = await fetch(`${address}/api/email/code`, {
+          method: 'POST',
+          headers: { 'Content-Type': 'application/json' },
+          body: JSON.stringify({ email }),
+        }).catch(() => null)
+        if (!response?.ok) return
+        answered.push(email)
+      }
+    }
+    const writers = [0, 1, 2, 3].map(write)
+    setTimeout(() => child.kill('SIGKILL'), 300)
+    await Promise.all(writers)
+  }
+  expect(answered.length).toBeGreaterThan(10)
+}, 30_000)
+
+test('a folder has one server', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'nomra-two-'))
+  const first = start(folder)
+  expect(await first.said).toMatch(/^http/)
+  const second = start(folder)
+  expect(await second.said).toContain('another Nomra server already works on')
+  first.child.kill()
+  rmSync(folder, { recursive: true, force: true })
+})

@@ -1,0 +1,115 @@
+import type { FastifyInstance, FastifyReply } from 'fastify'
+import type { TokenGrant } from '@/types/server'
+import { type Account, AVATAR } from './accounts.js'
+import { OPEN, ok } from './api.js'
+import { Fields } from './fields.js'
+import { Limiter } from './limiter.js'
+import { isPassword } from './passwords.js'
+import { Refusal } from './refusal.js'
+import { openPictures } from './relay.js'
+import type { Site } from './site.js'
+import { readWxInfo } from './wx-info.js'
+
+export function signIn(api: FastifyInstance, site: Site): void {
+  const { accounts, codes, identities, tokens } = site
+  const failures = new Limiter(site.now, 20, 10 * 60_000)
+
+  const enter = (reply: FastifyReply, account: Account): TokenGrant => {
+    const { holder, grant } = tokens.signIn(account.id)
+    openPictures(reply, tokens, holder)
+    return { ...grant, properties: accounts.properties(account) }
+  }
+
+  const renew = (refreshToken: string): TokenGrant => {
+    const renewed = tokens.refresh(refreshToken)
+    const account = renewed && accounts.find('id', renewed.uid)
+    if (!account) throw new Refusal(401, 'sign in again')
+    const { uid: _, ...grant } = renewed
+    return { ...grant, properties: accounts.properties(account) }
+  }
+
+  api.post('/token', OPEN, async (request, reply): Promise<TokenGrant> => {
+    const body = new Fields(request.body)
+    if (body.text('grantType', 20) === 'refresh_token')
+      return renew(body.text('refresh_token', 100))
+
+    const username = body.text('username', 254)
+    const password = body.digest('password')
+    const guesser = `${request.ip} ${username.toLowerCase()}`
+    if (failures.isFull(guesser))
+      throw new Refusal(429, 'too many wrong passwords, try again later')
+    const account = accounts.named(username)
+    if (!(await isPassword(password, account?.password ?? null)) || !account) {
+      failures.count(guesser)
+      throw new Refusal(401, 'the account or the password is wrong')
+    }
+    return enter(reply, account)
+  })
+
+  api.post('/email/code', OPEN, async (request) => ({
+    token: codes.send(new Fields(request.body).email('email')),
+  }))
+
+  api.post('/email/token', OPEN, async (request, reply) => {
+    const body = new Fields(request.body)
+    const email = body.email('email')
+    if (!codes.use(email, body.text('token', 100), body.text('code', 6))) {
+      throw new Refusal(400, 'the code is wrong or has expired')
+    }
+    return enter(reply, accounts.find('email', email) ?? accounts.create({ email }))
+  })
+
+  // The e-mail address in these requests is only claimed. It is not stored: whoever really owns it
+  // would later sign in to a stranger's account with it.
+  api.post('/apple/token', OPEN, async (request, reply) => {
+    const body = new Fields(request.body)
+    const appleId = body.text('appleId', 100)
+    identities.check('apple', appleId, body.text('identityToken', 5000))
+    const nickname = body.text('nickname', 200, '')
+    const account = accounts.find('apple_id', appleId)
+    return enter(reply, account ?? accounts.create({ apple_id: appleId, nickname }))
+  })
+
+  api.post('/huawei/token', OPEN, async (request, reply) => {
+    const body = new Fields(request.body)
+    const unionId = body.text('unionId', 100)
+    identities.check('huawei', unionId, body.text('idToken', 5000))
+    const nickname = body.text('nickname', 200, '')
+    const account = accounts.find('huawei_id', unionId)
+    return enter(reply, account ?? accounts.create({ huawei_id: unionId, nickname }))
+  })
+
+  api.get('/wx/auth', OPEN, async (request) => {
+    const [openid = '', token = ''] = new Fields(request.query).text('code', 500).split(':')
+    identities.check('wechat', openid, token)
+    return ok(JSON.stringify({ access_token: token, openid }))
+  })
+
+  api.post('/wx/token', OPEN, async (request, reply) => {
+    const body = new Fields(request.body)
+    const wxInfo = readWxInfo(body.object('wxInfo'))
+    identities.check('wechat', wxInfo.openId, body.text('access_token', 500))
+    const account = accounts.find('wechat_id', wxInfo.openId)
+    return enter(
+      reply,
+      account ??
+        accounts.create({
+          wechat_id: wxInfo.openId,
+          wx_info: JSON.stringify(wxInfo),
+          username: body.text('username', 20),
+          nickname: body.text('nickname', 200, ''),
+          avatar: AVATAR.test(wxInfo.headimgurl) ? wxInfo.headimgurl : '',
+        }),
+    )
+  })
+
+  api.get('/logout', async (request) => {
+    tokens.endSession(request.session)
+    return ok()
+  })
+
+  api.get('/deactivate', async (request) => {
+    accounts.close(request.uid)
+    return ok()
+  })
+}

@@ -1,0 +1,22 @@
+import type { FastifyInstance } from 'fastify'
+import type { Accounts } from './accounts.js'
+import type { Codes } from './codes.js'
+import type { Database } from './database.js'
+import type { Identities } from './identities.js'
+import type { Tokens } from './tokens.js'
+
+/** What the features work with. */
+export interface Site {
+  /** Holds the database and whatever files a feature keeps. */
+  folder: string
+  db: Database
+  now: () => number
+  tokens: Tokens
+  codes: Codes
+  accounts: Accounts
+  identities: Identities
+  relayHosts: string[]
+}
+
+/** Adds its tables and its routes; one file for each feature. */
+export type Feature = (server: FastifyInstance, site: Site) => void

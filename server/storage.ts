@@ -1,0 +1,197 @@
+import { randomUUID } from 'node:crypto'
+import { mkdirSync, readdirSync, rmSync } from 'node:fs'
+import { open, rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { StorageCredentials, StorageListing } from '@/types/server'
+import { ok } from './api.js'
+import { build } from './database.js'
+import { Fields } from './fields.js'
+import { Refusal } from './refusal.js'
+import type { Site } from './site.js'
+
+declare module './database.js' {
+  interface Tables {
+    objects: {
+      key: string
+      uid: string
+      /** The name of its file; a key never becomes a path. */
+      file: string
+      type: string
+      size: number
+      time: number
+    }
+  }
+}
+
+const MINUTE = 60_000
+const MEGABYTE = 1024 * 1024
+
+const BACKUP = /^backup\/([0-9a-f]{24})\.zip$/
+const PICTURE = /^(feed|cover|ticket|avatar)\/(?!\.)[^/\0]{1,200}$/
+const PICTURE_TYPE = /^image\/(jpeg|png|gif|webp|heic|heif|avif|bmp)$/
+
+/** The caller may know this server by another name than it does. */
+const addressOf = ({ protocol, host }: FastifyRequest): string => `${protocol}://${host}/storage`
+
+/** What the app asks for before it stores an object or fetches a backup. */
+export function storageAccess(api: FastifyInstance, { db, now, tokens }: Site): void {
+  api.get('/oss/sts', async (request) => {
+    const life = 60 * MINUTE
+    const credentials: StorageCredentials = {
+      endpoint: addressOf(request),
+      securityToken: tokens.issue('storage', request, life),
+      expiration: new Date(now() + life).toISOString(),
+    }
+    return ok(credentials)
+  })
+
+  api.get('/backup/download-url', async (request) => {
+    const key = `backup/${request.uid}.zip`
+    const copy = build.selectFrom('objects').select('key').where('key', '=', key)
+    if (!db.first(copy)) return { code: 404, msg: 'there is no cloud copy' }
+    const ticket = tokens.issue('download', request, 10 * MINUTE)
+    return ok({ url: `${addressOf(request)}/${key}?ticket=${ticket}` })
+  })
+}
+
+/** Writes the whole body to a new file and answers its size. */
+async function receive(body: Readable, path: string, most: number): Promise<number> {
+  const file = await open(path, 'wx')
+  try {
+    let size = 0
+    // The stream stays open after a refusal, or the caller would never get to read it.
+    for await (const chunk of body.iterator({ destroyOnReturn: false })) {
+      size += chunk.length
+      if (size > most) throw new Refusal(400, `the file is larger than ${most / MEGABYTE} MB`)
+      await file.appendFile(chunk)
+    }
+    await file.sync()
+    return size
+  } finally {
+    body.resume()
+    await file.close()
+  }
+}
+
+/** The object storage: pictures that everyone may see, and backups that only their owner may. */
+export function storage(server: FastifyInstance, site: Site): void {
+  const { db, now, tokens } = site
+  const folder = join(site.folder, 'storage')
+  mkdirSync(folder, { recursive: true })
+  // Uploads that a killed server left behind.
+  for (const name of readdirSync(folder)) if (name.endsWith('.part')) rmSync(join(folder, name))
+
+  db.migrate('storage', [
+    `CREATE TABLE objects (
+      key TEXT PRIMARY KEY,
+      uid TEXT NOT NULL,
+      file TEXT NOT NULL,
+      type TEXT NOT NULL,
+      size INTEGER NOT NULL,
+      time INTEGER NOT NULL
+    );
+    CREATE INDEX objects_uid ON objects (uid);`,
+  ])
+
+  const find = (key: string) =>
+    db.first(build.selectFrom('objects').selectAll().where('key', '=', key))
+
+  const remove = (file: string): void => {
+    rm(join(folder, file), { force: true }).catch((error: Error) => {
+      console.warn('[storage] an old file stays:', error.message)
+    })
+  }
+
+  const userOf = (request: FastifyRequest): string => {
+    const holder = tokens.holder('storage', request.headers.authorization)
+    if (!holder) throw new Refusal(401, 'ask for new credentials')
+    return holder.uid
+  }
+
+  site.accounts.onClose((uid) => {
+    const own = build.selectFrom('objects').select('file').where('uid', '=', uid)
+    for (const { file } of db.all(own)) remove(file)
+    db.run(build.deleteFrom('objects').where('uid', '=', uid))
+  })
+
+  server.register(async (scope) => {
+    scope.removeAllContentTypeParsers()
+    scope.addContentTypeParser('*', (_request, payload, done) => done(null, payload))
+    // Whatever lies here, it must never run as a page of this server.
+    scope.addHook('onSend', async (_request, reply) => {
+      reply.header('X-Content-Type-Options', 'nosniff')
+      reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
+    })
+
+    scope.get('/storage', async (request): Promise<StorageListing> => {
+      const prefix = new Fields(request.query).text('prefix', 300, '')
+      const own = build
+        .selectFrom('objects')
+        .select(['key', 'size', 'time'])
+        .where('uid', '=', userOf(request))
+        .orderBy('key')
+      const found = db.all(own).filter(({ key }) => key.startsWith(prefix))
+      return {
+        objects: found.map(({ key, size, time }) => ({
+          name: key,
+          size,
+          lastModified: new Date(time).toISOString(),
+        })),
+      }
+    })
+
+    // `?x-oss-process=style/...` asks for a smaller picture; the picture itself will do.
+    scope.get<{ Params: { '*': string } }>('/storage/*', async (request, reply) => {
+      const key = request.params['*']
+      const owner = BACKUP.exec(key)?.[1]
+      if (owner) {
+        const ticket = new Fields(request.query).text('ticket', 100, '')
+        const uid = tokens.holder('download', ticket)?.uid ?? userOf(request)
+        if (uid !== owner) throw new Refusal(403, 'it belongs to another user')
+      }
+      const object = find(key)
+      if (!object) throw new Refusal(404, 'there is no such object')
+      const file = await open(join(folder, object.file))
+      reply.header('Content-Type', object.type).header('Content-Length', object.size)
+      reply.header('Cache-Control', owner ? 'no-store' : 'public, max-age=604800')
+      return reply.send(file.createReadStream())
+    })
+
+    scope.put<{ Params: { '*': string } }>('/storage/*', async (request) => {
+      const key = request.params['*']
+      const uid = userOf(request)
+      const owner = BACKUP.exec(key)?.[1]
+      if (!owner && !PICTURE.test(key)) throw new Refusal(404, 'nothing can be stored there')
+      const refuseForeign = (): void => {
+        if ((owner ?? find(key)?.uid ?? uid) !== uid) {
+          throw new Refusal(403, 'it belongs to another user')
+        }
+      }
+      refuseForeign()
+
+      const type = owner ? 'application/zip' : (request.headers['content-type'] ?? '')
+      if (!owner && !PICTURE_TYPE.test(type)) throw new Refusal(400, 'this is no kind of picture')
+      const body = request.body instanceof Readable ? request.body : Readable.from([])
+
+      const file = randomUUID()
+      const part = `${file}.part`
+      try {
+        const most = (owner ? 200 : 12) * MEGABYTE
+        const size = await receive(body, join(folder, part), most)
+        if (size === 0) throw new Refusal(400, 'the file is empty')
+        refuseForeign()
+        await rename(join(folder, part), join(folder, file))
+        const old = find(key)
+        db.run(build.replaceInto('objects').values({ key, uid, file, type, size, time: now() }))
+        if (old) remove(old.file)
+        return ok()
+      } catch (error) {
+        remove(part)
+        if (error instanceof Refusal || request.raw.complete) throw error
+        throw new Refusal(400, 'the upload broke off')
+      }
+    })
+  })
+}

@@ -1,0 +1,81 @@
+import type { FastifyInstance } from 'fastify'
+import { TABLE_NAMES, type TableName } from '@/db/schema'
+import { readValue } from '@/db/sync/values'
+import type { ByTable, SyncRow } from '@/types/sync'
+import { ok } from './api.js'
+import { Fields } from './fields.js'
+import { Records, writableColumns } from './records.js'
+import { Refusal } from './refusal.js'
+import type { Site } from './site.js'
+
+/** Devices send less than 1 MB at once; only a single row may be larger. */
+const MOST_BYTES = 8 * 1024 * 1024
+const ID = /^[\w-]{1,64}$/
+
+function members(value: unknown): Map<string, unknown> {
+  if (typeof value === 'object' && value !== null) return new Map(Object.entries(value))
+  throw new Refusal(400, 'a JSON object is expected')
+}
+
+function rowId(value: unknown): string {
+  if (typeof value === 'string' && ID.test(value)) return value
+  throw new Refusal(400, 'an id must be 1 to 64 letters, digits, "_" or "-"')
+}
+
+/** Columns that are not known here belong to a newer app; they are left out. */
+function row(table: TableName, source: unknown): SyncRow {
+  const given = members(source)
+  const values: SyncRow = { id: rowId(given.get('id')) }
+  for (const column of writableColumns(table)) {
+    if (!given.has(column.name)) continue
+    const value = readValue(column, given.get(column.name))
+    if (value === undefined) throw new Refusal(400, `${column.name} must be ${column.kind}`)
+    values[column.name] = value
+  }
+  return values
+}
+
+function byTable<T>(source: unknown, read: (table: TableName, entry: unknown) => T): ByTable<T> {
+  const lists: ByTable<T> = {}
+  for (const [name, entries] of members(source)) {
+    const table = TABLE_NAMES.find((known) => known === name)
+    if (!table || !Array.isArray(entries)) throw new Refusal(400, 'rows are listed by table')
+    lists[table] = entries.map((entry) => read(table, entry))
+  }
+  return lists
+}
+
+/** The records on a user's devices: `sync` brings what changed here, `push` takes their changes. */
+export function sync(api: FastifyInstance, { db, now }: Site): void {
+  const records = new Records(db, now)
+
+  /** A device may still speak for a user who has signed out since. */
+  const ownerOf = (body: Fields, uid: string): string => {
+    if (body.text('owner', 64) === uid) return uid
+    throw new Refusal(403, 'this is the record of another user')
+  }
+  const moment = (body: Fields, name: string): number =>
+    body.count(name, 0, Number.MAX_SAFE_INTEGER, 0)
+
+  api.post('/sync', async ({ body, uid }) => {
+    const fields = new Fields(body)
+    const owner = ownerOf(fields, uid)
+    const push = fields.text('push', 64, '')
+    const pushed = push ? records.settle(owner, push) : undefined
+    const changes = records.changes(owner, moment(fields, 'since'), moment(fields, 'known'))
+    return ok({ ...changes, pushed })
+  })
+
+  api.post('/push', { bodyLimit: MOST_BYTES }, async ({ body, uid }) => {
+    const fields = new Fields(body)
+    const given = members(body)
+    return records.push({
+      owner: ownerOf(fields, uid),
+      id: fields.text('id', 64),
+      since: moment(fields, 'since'),
+      created: byTable(given.get('created'), row),
+      updated: byTable(given.get('updated'), row),
+      deleted: byTable(given.get('deleted'), (_, id) => rowId(id)),
+    })
+  })
+}

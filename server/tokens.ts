@@ -1,0 +1,134 @@
+import { createHash, randomBytes } from 'node:crypto'
+import { build, type Database, type Generated } from './database.js'
+
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
+
+/** What a token opens. Only "access" and "refresh" are told to the app's own requests. */
+type Kind = 'access' | 'refresh' | 'storage' | 'download' | 'picture'
+
+declare module './database.js' {
+  interface Tables {
+    tokens: {
+      id: Generated<number>
+      hash: string
+      kind: Kind
+      /** One sign-in on one device. */
+      session: string
+      uid: string
+      until: number
+      /** The refresh token that ends once this one has been used. */
+      replaces: number | null
+    }
+  }
+}
+
+export interface Holder {
+  uid: string
+  session: string
+}
+
+const hashOf = (token: string): string => createHash('sha256').update(token).digest('base64url')
+
+export class Tokens {
+  constructor(
+    private readonly db: Database,
+    private readonly now: () => number,
+    private readonly accessMinutes: number,
+  ) {
+    db.migrate('tokens', [
+      `CREATE TABLE tokens (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        hash TEXT NOT NULL UNIQUE,
+        kind TEXT NOT NULL,
+        session TEXT NOT NULL,
+        uid TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+        until INTEGER NOT NULL,
+        replaces INTEGER
+      );
+      CREATE INDEX tokens_session ON tokens (session);
+      CREATE INDEX tokens_uid ON tokens (uid);
+      CREATE INDEX tokens_until ON tokens (until);`,
+    ])
+  }
+
+  /** A new token that ends after the given time, or with its session. */
+  issue(
+    kind: Kind,
+    { uid, session }: Holder,
+    life: number,
+    replaces: number | null = null,
+  ): string {
+    const token = randomBytes(32).toString('base64url')
+    const until = this.now() + life
+    this.db.write(() => {
+      this.db.run(build.deleteFrom('tokens').where('until', '<', this.now()))
+      this.db.run(
+        build
+          .insertInto('tokens')
+          .values({ hash: hashOf(token), kind, session, uid, until, replaces }),
+      )
+    })
+    return token
+  }
+
+  /** Whose token this is; nothing for one that is unknown, ended or of another kind. */
+  holder(kind: Kind, token: string | undefined): (Holder & { id: number }) | undefined {
+    if (!token) return undefined
+    const found = this.db.first(
+      build
+        .selectFrom('tokens')
+        .select(['id', 'uid', 'session', 'replaces'])
+        .where('hash', '=', hashOf(token))
+        .where('kind', '=', kind)
+        .where('until', '>', this.now()),
+    )
+    if (found?.replaces) this.endReplaced(found.id, found.replaces)
+    return found
+  }
+
+  /**
+   * The new tokens have arrived, so the refresh token that bought them may go. Until then it stays
+   * good, or an answer lost on the way would sign the user out. A minute is left for other tabs.
+   */
+  private endReplaced(id: number, replaced: number): void {
+    const soon = this.now() + MINUTE
+    this.db.write(() => {
+      this.db.run(
+        build
+          .updateTable('tokens')
+          .set({ until: soon })
+          .where('id', '=', replaced)
+          .where('until', '>', soon),
+      )
+      this.db.run(build.updateTable('tokens').set({ replaces: null }).where('id', '=', id))
+    })
+  }
+
+  private grant(holder: Holder, replaces: number | null) {
+    return this.db.write(() => ({
+      access_token: this.issue('access', holder, this.accessMinutes * MINUTE, replaces),
+      refresh_token: this.issue('refresh', holder, 180 * DAY, replaces),
+    }))
+  }
+
+  /** A new sign-in and its tokens. */
+  signIn(uid: string) {
+    const holder: Holder = { uid, session: randomBytes(12).toString('hex') }
+    return { holder, grant: this.grant(holder, null) }
+  }
+
+  refresh(token: string) {
+    const holder = this.holder('refresh', token)
+    return holder && { uid: holder.uid, ...this.grant(holder, holder.id) }
+  }
+
+  endSession(session: string): void {
+    this.db.run(build.deleteFrom('tokens').where('session', '=', session))
+  }
+
+  /** Signs the user out everywhere but, where given, in one session. */
+  endAll(uid: string, but = ''): void {
+    this.db.run(build.deleteFrom('tokens').where('uid', '=', uid).where('session', '!=', but))
+  }
+}

@@ -1,0 +1,101 @@
+import { type ImageContentFit, Image as Loader, type ImageProps as LoaderProps } from 'expo-image'
+import { useEffect, useRef, useState } from 'react'
+import { type ImageStyle, type StyleProp, View } from 'react-native'
+import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
+import { onceInView } from '@/platform/in-view'
+import { pictureSource } from '@/platform/picture-source'
+import { createStyles } from '@/theme/styles'
+import { isDoubanImageUrl } from '@/utils/images'
+import noCover from '../../assets/img/app/no-cover.png'
+
+/** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
+export const defaultSource = noCover
+
+const ATTEMPTS = 2
+const RETRY_MS = 1000
+const FADE_MS = 180
+
+const FITS = {
+  cover: 'cover',
+  contain: 'contain',
+  stretch: 'fill',
+  center: 'scale-down',
+} as const satisfies Record<string, ImageContentFit>
+
+export interface ImageProps
+  extends Omit<LoaderProps, 'source' | 'style' | 'resizeMode' | 'loading' | 'onError'> {
+  /** `id` says whose picture it is. */
+  source?: { uri?: string | null; id?: string }
+  style?: StyleProp<ImageStyle>
+  resizeMode?: keyof typeof FITS
+  /** Loads only when it comes into view. */
+  lazy?: boolean
+  /** Called once no attempt is left. */
+  onError?: () => void
+}
+
+/** The app's picture. It keeps its box while it loads, and tries once more when that fails. */
+export function Image({
+  source,
+  style,
+  resizeMode = 'cover',
+  recyclingKey,
+  lazy = false,
+  onError,
+  ...props
+}: ImageProps) {
+  const styles = useStyles()
+  const uri = source?.uri ?? ''
+  const [tries, setTries] = useState({ uri, attempt: 1 })
+  const [near, setNear] = useState(!lazy)
+  const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const attempt = tries.uri === uri ? tries.attempt : 1
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another picture ends the wait for the last one.
+  useEffect(() => () => clearTimeout(retry.current), [uri])
+
+  const tryNext = () => setTries({ uri, attempt: attempt + 1 })
+  const fail = () => {
+    if (attempt < ATTEMPTS) {
+      retry.current = setTimeout(tryNext, RETRY_MS)
+    } else {
+      tryNext()
+      onError?.()
+    }
+  }
+
+  if (!near) {
+    const watch = (view: View | null) => (view ? onceInView(view, () => setNear(true)) : undefined)
+    return <View ref={watch} style={[styles.cover, style]} />
+  }
+  if (uri === '' || attempt > ATTEMPTS) {
+    return (
+      <Loader
+        {...props}
+        onLoad={undefined}
+        source={defaultSource}
+        style={[styles.cover, style]}
+        contentFit="contain"
+        contentPosition="center"
+      />
+    )
+  }
+  return (
+    <Loader
+      // A picture that failed is drawn anew.
+      key={attempt}
+      transition={FADE_MS}
+      {...props}
+      source={isDoubanImageUrl(uri) ? pictureSource(uri, DOUBAN_IMAGE_HEADERS, RELAY_URL) : { uri }}
+      style={[resizeMode === 'cover' && styles.cover, style]}
+      contentFit={FITS[resizeMode]}
+      recyclingKey={`${recyclingKey ?? uri}_${attempt}`}
+      loading={lazy ? 'lazy' : 'eager'}
+      onError={fail}
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  cover: { backgroundColor: colors.entryLine },
+}))

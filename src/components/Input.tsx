@@ -1,0 +1,24 @@
+import type { Ref } from 'react'
+import { type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native'
+import { useTheme } from '@/theme/styles'
+
+export interface InputProps extends Omit<TextInputProps, 'style'> {
+  style?: StyleProp<TextStyle>
+  ref?: Ref<TextInput>
+}
+
+/** The bare text field: in the theme's colours and the user's font; its box shows the focus. */
+export function Input({ style, ...props }: InputProps) {
+  const { colors, fonts, dark } = useTheme()
+  return (
+    <TextInput
+      allowFontScaling={false}
+      placeholderTextColor={colors.inactiveColor}
+      selectionColor={colors.brandText}
+      keyboardAppearance={dark ? 'dark' : 'light'}
+      underlineColorAndroid="transparent"
+      {...props}
+      style={[{ color: colors.text, padding: 0 }, fonts.title, style]}
+    />
+  )
+}

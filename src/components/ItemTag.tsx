@@ -1,0 +1,21 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { useBadgeStyles } from './badge-styles'
+import { Text } from './Text'
+
+interface ItemTagProps {
+  title: string
+  /** Leaves the ground behind the outline clear. */
+  theme?: boolean
+  style?: StyleProp<ViewStyle>
+}
+
+export function ItemTag({ title, theme = false, style }: ItemTagProps) {
+  const styles = useBadgeStyles()
+  return (
+    <View style={[styles.badge, !theme && styles.filled, style]}>
+      <Text style={styles.text} numberOfLines={1}>
+        {title}
+      </Text>
+    </View>
+  )
+}

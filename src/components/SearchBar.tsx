@@ -1,0 +1,118 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { IconButton } from './IconButton'
+import { Input } from './Input'
+import { Icon } from './icons/Icon'
+
+export const CLEAR: Words = { en: 'Clear text', zh_cn: '清空文字', zh_tw: '清空文字' }
+
+export interface SearchBarRef {
+  blur(): void
+  /** Takes the place of the user's typing and is reported as such. */
+  setText(text: string): void
+}
+
+interface SearchBarProps {
+  placeholder?: string
+  /** In the place of the magnifier. */
+  searchIcon?: ReactNode
+  /** Only the text to begin with; the field keeps its own. */
+  searchTxt?: string
+  onChangeText?: (text: string) => void
+  onSubmitEditing?: (text: string) => void
+  rightComponent?: ReactNode
+  containerStyle?: StyleProp<ViewStyle>
+  autoFocus?: boolean
+  testID?: string
+  ref?: Ref<SearchBarRef>
+}
+
+export function SearchBar({
+  placeholder,
+  searchIcon,
+  searchTxt = '',
+  onChangeText,
+  onSubmitEditing,
+  rightComponent,
+  containerStyle,
+  autoFocus,
+  testID = 'search-bar',
+  ref,
+}: SearchBarProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
+  const input = useRef<TextInput>(null)
+  const [text, setText] = useState(searchTxt)
+  const hint = placeholder ?? t('search_input_placeholder_keyword')
+
+  const change = (next: string) => {
+    setText(next)
+    onChangeText?.(next)
+  }
+  useImperativeHandle(ref, () => ({ blur: () => input.current?.blur(), setText: change }))
+
+  return (
+    <View style={[styles.bar, containerStyle]}>
+      {searchIcon ?? <Icon name="magnify" size={20} color={colors.subText} />}
+      <Input
+        ref={input}
+        style={styles.input}
+        value={text}
+        onChangeText={change}
+        onSubmitEditing={() => onSubmitEditing?.(text)}
+        placeholder={hint}
+        accessibilityLabel={hint}
+        role="searchbox"
+        returnKeyType="search"
+        enterKeyHint="search"
+        autoCorrect={false}
+        autoCapitalize="none"
+        autoFocus={autoFocus}
+        testID={testID}
+      />
+      {text !== '' && (
+        <IconButton
+          name="close-circle"
+          size={18}
+          color={colors.inactiveColor}
+          style={styles.clear}
+          onPress={() => {
+            change('')
+            input.current?.focus()
+          }}
+          accessibilityLabel={say(CLEAR)}
+          testID={`${testID}-clear`}
+        />
+      )}
+      {rightComponent != null && text !== '' && <View style={styles.divider} />}
+      {rightComponent}
+    </View>
+  )
+}
+
+const HEIGHT = 40
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  bar: {
+    height: points(HEIGHT),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: points(12),
+    borderRadius: points(HEIGHT / 2),
+    backgroundColor: colors.entryInner,
+  },
+  input: { ...fonts.title, flex: 1, height: '100%' },
+  clear: { width: points(40), height: points(HEIGHT), marginRight: points(-12) },
+  divider: {
+    width: StyleSheet.hairlineWidth,
+    height: points(18),
+    backgroundColor: colors.inactiveColor,
+  },
+}))

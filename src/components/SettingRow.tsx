@@ -1,0 +1,108 @@
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { Icon, type IconName } from './icons/Icon'
+import { Press } from './Press'
+import { Switch } from './Switch'
+import { Text } from './Text'
+
+interface SettingRowProps {
+  title: string
+  subtitle?: string
+  icon?: IconName
+  /** What is chosen now, at the end of the row. */
+  value?: string
+  /** In the place of the value and the chevron. */
+  trailing?: ReactNode
+  onPress?: () => void
+  /** A row that leads to no other screen has none. */
+  chevron?: boolean
+  destructive?: boolean
+  disabled?: boolean
+  testID?: string
+}
+
+/** One line of a settings screen; rows lie together in a `SettingGroup`. */
+export function SettingRow({
+  title,
+  subtitle,
+  icon,
+  value,
+  trailing,
+  onPress,
+  chevron = onPress !== undefined,
+  destructive = false,
+  disabled,
+  testID,
+}: SettingRowProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const color = destructive ? colors.danger : colors.text
+  const content = (
+    <>
+      {icon && <Icon name={icon} size={22} color={color} />}
+      <View style={styles.texts}>
+        <Text style={{ color }}>{title}</Text>
+        {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
+      </View>
+      {trailing ?? (
+        <>
+          {value && (
+            <Text style={styles.value} numberOfLines={1}>
+              {value}
+            </Text>
+          )}
+          {chevron && <Icon name="chevron-right" size={20} color={colors.inactiveColor} />}
+        </>
+      )}
+    </>
+  )
+  return onPress ? (
+    <Press style={styles.row} onPress={onPress} disabled={disabled} testID={testID}>
+      {content}
+    </Press>
+  ) : (
+    <View style={styles.row} testID={testID}>
+      {content}
+    </View>
+  )
+}
+
+interface SettingSwitchProps
+  extends Pick<SettingRowProps, 'title' | 'subtitle' | 'icon' | 'disabled' | 'testID'> {
+  value: boolean
+  onValueChange: (value: boolean) => void
+}
+
+/** A row that is switched on and off. */
+export function SettingSwitch({ value, onValueChange, testID, ...row }: SettingSwitchProps) {
+  return (
+    <SettingRow
+      {...row}
+      trailing={
+        <Switch
+          value={value}
+          onValueChange={onValueChange}
+          disabled={row.disabled}
+          accessibilityLabel={row.title}
+          testID={testID}
+        />
+      }
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: {
+    minHeight: points(52),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: points(16),
+    paddingVertical: points(4),
+  },
+  texts: { flex: 1, gap: 2, paddingVertical: points(6) },
+  subtitle: { ...fonts.body, color: colors.subText },
+  value: { ...fonts.subtitle, color: colors.subText, maxWidth: '50%' },
+}))

@@ -1,0 +1,72 @@
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import { createStyles } from '@/theme/styles'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { Image } from './Image'
+import { Press } from './Press'
+import { Text } from './Text'
+
+const NO_AVATAR = '#3F618F'
+
+interface UserAvatarProps {
+  /** Whose profile a tap opens. */
+  id?: string
+  /** A colour ("#..."), a picture's address, or empty. */
+  avatar?: string | null
+  nickname?: string
+  onPress?: () => void
+  /** In points. */
+  size?: number
+  nameStyle?: StyleProp<TextStyle>
+  style?: StyleProp<ViewStyle>
+}
+
+/** A round avatar with the nickname beside it, where one is given. */
+export function UserAvatar({
+  id,
+  avatar,
+  nickname = '',
+  onPress,
+  size = 40,
+  nameStyle,
+  style,
+}: UserAvatarProps) {
+  const styles = useStyles()
+  const disc = { width: size, height: size, borderRadius: size / 2 }
+  const content = (
+    <>
+      {!avatar || avatar.startsWith('#') ? (
+        <View style={[disc, { backgroundColor: avatar || NO_AVATAR }]} />
+      ) : (
+        <Image source={{ uri: avatar.replace(/^http:/i, 'https:') }} style={disc} />
+      )}
+      {nickname !== '' && (
+        <Text style={[styles.name, nameStyle]} numberOfLines={1}>
+          {nickname}
+        </Text>
+      )}
+    </>
+  )
+
+  const openProfile =
+    id && hasRoute('UserInfo')
+      ? () => navigation.navigate('UserInfo', { id, info: { avatar: avatar ?? '' } })
+      : undefined
+  const press = onPress ?? openProfile
+  if (!press) return <View style={[styles.row, style]}>{content}</View>
+  return (
+    <Press
+      style={[styles.row, style]}
+      onPress={press}
+      hitSlop={Math.max(0, (44 - size) / 2)}
+      accessibilityLabel={nickname || undefined}
+      testID="user-avatar"
+    >
+      {content}
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { ...fonts.subtitle, flexShrink: 1 },
+}))

@@ -1,0 +1,19 @@
+import { StyleSheet } from 'react-native'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+/** The small badges beside a work's title. */
+export const useBadgeStyles = createStyles(({ colors, fonts }) => ({
+  badge: {
+    minHeight: points(16),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 1,
+    paddingHorizontal: points(4),
+    borderRadius: points(4),
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.brandText,
+  },
+  filled: { backgroundColor: colors.entryInner },
+  text: { ...fonts.content, color: colors.brandText },
+}))

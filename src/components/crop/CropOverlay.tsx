@@ -1,0 +1,154 @@
+import { Image } from 'expo-image'
+import { useRef, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated from 'react-native-reanimated'
+import { IconButton } from '@/components/IconButton'
+import { GlobalOverlay } from '@/components/overlays/GlobalOverlay'
+import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
+import { Text } from '@/components/Text'
+import { useZoom } from '@/components/zoom/useZoom'
+import { covering, fitted, type Size, shownPart } from '@/components/zoom/zoom'
+import { COMMON } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import type { CropArea } from '@/platform/picked-image'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { CropDialog, type CropQuestion } from './crop-dialog'
+
+const TITLE: Words = { en: 'Move and scale', zh_cn: '移动和缩放', zh_tw: '移動和縮放' }
+const LARGER: Words = { en: 'Larger', zh_cn: '放大', zh_tw: '放大' }
+const SMALLER: Words = { en: 'Smaller', zh_cn: '缩小', zh_tw: '縮小' }
+
+const WHOLE: CropArea = { x: 0, y: 0, width: 1, height: 1 }
+const ZOOM_STEP = 1.25
+
+export function CropOverlay() {
+  const say = useOwnWords()
+  return (
+    <GlobalOverlay
+      handle={CropDialog}
+      ended={({ answer }) => answer(null)}
+      label={() => say(TITLE)}
+      bottom
+      testID="crop"
+    >
+      {(question, close) => <CropContent {...question} close={close} />}
+    </GlobalOverlay>
+  )
+}
+
+const ROOM: Size = {
+  width: Math.min(COMMON.WIDTH, SHEET_MAX_WIDTH) - 32,
+  height: COMMON.HEIGHT * 0.6,
+}
+
+function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): boolean }) {
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const area = useRef<View>(null)
+  const [size, setSize] = useState<Size | null>(null)
+  const frame = fitted({ width: aspect, height: 1 }, ROOM)
+  const picture = covering(size ?? frame, frame)
+  const { zoom, x, y, style, pinch, hold, drag, zoomTo } = useZoom(area, picture, frame)
+
+  const finish = (part: CropArea) => {
+    answer(part)
+    close()
+  }
+  const magnify = (by: number) => zoomTo(zoom.get() * by, frame.width / 2, frame.height / 2)
+  const pan = Gesture.Pan()
+    .maxPointers(1)
+    .onStart(() => hold(0, 0))
+    .onUpdate(({ translationX, translationY }) => {
+      drag(translationX, translationY)
+    })
+
+  return (
+    <>
+      <PickerBar centered>
+        <PickerAction secondary onPress={close} testID="crop-cancel">
+          {t('cancel')}
+        </PickerAction>
+        <Text style={styles.title} numberOfLines={1} accessibilityRole="header">
+          {say(TITLE)}
+        </Text>
+        <PickerAction
+          primary
+          disabled={!size}
+          onPress={() => finish(shownPart(picture, frame, zoom.get(), x.get(), y.get()))}
+          testID="crop-confirm"
+        >
+          {t('confirm')}
+        </PickerAction>
+      </PickerBar>
+      <GestureDetector gesture={Gesture.Simultaneous(pinch, pan)}>
+        <View ref={area} style={[styles.frame, frame]} testID="crop-frame">
+          <Animated.View style={[picture, style, !size && styles.unseen]}>
+            <Image
+              source={{ uri: path }}
+              style={StyleSheet.absoluteFill}
+              contentFit="fill"
+              loading="eager"
+              onLoad={({ source }) => setSize({ width: source.width, height: source.height })}
+              // The attempt to use all of it tells the user that the device cannot read it.
+              onError={() => finish(WHOLE)}
+            />
+          </Animated.View>
+          {!size && <ActivityIndicator style={StyleSheet.absoluteFill} />}
+          <View style={[styles.lines, styles.upright]} pointerEvents="none" />
+          <View style={[styles.lines, styles.level]} pointerEvents="none" />
+        </View>
+      </GestureDetector>
+      <View style={styles.tools}>
+        <IconButton
+          name="minus"
+          onPress={() => magnify(1 / ZOOM_STEP)}
+          accessibilityLabel={say(SMALLER)}
+          testID="crop-smaller"
+        />
+        <IconButton
+          name="plus"
+          onPress={() => magnify(ZOOM_STEP)}
+          accessibilityLabel={say(LARGER)}
+          testID="crop-larger"
+        />
+      </View>
+    </>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  title: { ...fonts.title, fontWeight: '600' },
+  frame: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: points(4),
+    borderRadius: points(8),
+    overflow: 'hidden',
+    backgroundColor: colors.entryInner,
+  },
+  unseen: { opacity: 0 },
+  lines: { position: 'absolute', borderColor: 'rgba(255,255,255,0.5)' },
+  upright: {
+    top: 0,
+    bottom: 0,
+    left: '33.3%',
+    right: '33.3%',
+    borderLeftWidth: StyleSheet.hairlineWidth,
+    borderRightWidth: StyleSheet.hairlineWidth,
+  },
+  level: {
+    left: 0,
+    right: 0,
+    top: '33.3%',
+    bottom: '33.3%',
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  tools: { flexDirection: 'row', justifyContent: 'center', gap: 24, marginTop: points(8) },
+}))

@@ -1,0 +1,54 @@
+import { ActivityIndicator, View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { ListFoot as Foot } from './refresh'
+
+/** What stands under the last row of a list. */
+export function ListFoot({ foot, retry }: { foot: Foot; retry: () => void }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  if (foot === 'loading') {
+    return (
+      <View style={styles.foot} testID="list-loading">
+        <ActivityIndicator size="small" color={colors.subText} />
+        <Text style={styles.text}>{t('loading')}</Text>
+      </View>
+    )
+  }
+  if (foot === 'end') {
+    return (
+      <View style={styles.foot} testID="list-end">
+        <View style={styles.rule} />
+        <Text style={styles.text}>{t('loading_deadline')}</Text>
+        <View style={styles.rule} />
+      </View>
+    )
+  }
+  if (foot === 'retry') {
+    return (
+      <Press style={styles.foot} onPress={retry} testID="list-retry">
+        <Icon name="refresh" size={18} color={colors.brandText} />
+        <Text style={[styles.text, { color: colors.brandText }]}>{t('loading_again')}</Text>
+      </Press>
+    )
+  }
+  return null
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  foot: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: points(56),
+    paddingHorizontal: points(16),
+  },
+  rule: { width: points(24), height: 1, backgroundColor: colors.entryLine },
+  text: { ...fonts.body, color: colors.subText },
+}))

@@ -1,0 +1,82 @@
+/** What the owner of a list tells it about its data. */
+export const RefreshState = {
+  StartHeaderRefresh: 'StartHeaderRefresh',
+  Idle: 'Idle',
+  CanLoadMore: 'CanLoadMore',
+  Refreshing: 'Refreshing',
+  NoMoreData: 'NoMoreData',
+  Failure: 'Failure',
+} as const
+
+export type RefreshState = keyof typeof RefreshState
+
+/** All anew from the top, or the next page at the foot. */
+export type ListPart = 'header' | 'footer'
+
+/** A load that the list has asked its owner for. */
+export interface ListLoad {
+  part: ListPart
+  /** True when the owner's state began it, and not a finger. */
+  byOwner: boolean
+}
+
+export interface Loads {
+  /** What the owner said last. */
+  state: RefreshState
+  running: ListLoad | null
+  /** What a retry repeats. */
+  latest: ListPart
+}
+
+export type ListEvent =
+  | { type: 'state'; state: RefreshState }
+  | { type: 'pull' }
+  | { type: 'end' }
+  | { type: 'retry' }
+  | { type: 'done'; load: ListLoad; failed: boolean }
+
+export const noLoads: Loads = { state: 'Idle', running: null, latest: 'footer' }
+
+const begins = (state: RefreshState): boolean =>
+  state === 'Refreshing' || state === 'StartHeaderRefresh'
+
+const begin = (loads: Loads, part: ListPart, byOwner = false): Loads =>
+  loads.running ? loads : { ...loads, running: { part, byOwner }, latest: part }
+
+/**
+ * What happens next in a list. A new `running` in the answer is a load to ask the owner for; there
+ * is never more than one.
+ */
+export function nextLoads(loads: Loads, event: ListEvent): Loads {
+  switch (event.type) {
+    case 'state': {
+      const { state } = event
+      if (begins(state)) return begin({ ...loads, state }, 'header', true)
+      return { ...loads, state, running: null }
+    }
+    case 'pull':
+      return begin(loads, 'header')
+    case 'end':
+      return begins(loads.state) || loads.state === 'NoMoreData' ? loads : begin(loads, 'footer')
+    case 'retry':
+      return begin(loads, loads.latest)
+    case 'done':
+      if (loads.running !== event.load) return loads
+      return { ...loads, running: null, state: event.failed ? 'Failure' : loads.state }
+  }
+}
+
+export type ListFoot = 'loading' | 'end' | 'retry' | null
+
+/** What stands under the last row. */
+export function footOf({ state, running }: Loads): ListFoot {
+  if (running?.part === 'footer') return 'loading'
+  if (state === 'CanLoadMore' || state === 'Refreshing') return 'loading'
+  if (state === 'NoMoreData') return 'end'
+  return state === 'Failure' && !running ? 'retry' : null
+}
+
+/** Whether the last row is so near that the next page is due. */
+export function isNearEnd(offset: number, visible: number, content: number): boolean {
+  return content - visible - offset <= 0.3 * visible
+}

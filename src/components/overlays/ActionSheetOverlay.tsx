@@ -1,0 +1,135 @@
+import { useRef, useState } from 'react'
+import { ActivityIndicator, ScrollView, View } from 'react-native'
+import { Icon, isIconName } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { ActionSheet, type ActionSheetOption, type ActionSheetOptions } from '@/utils/overlays'
+import { GlobalOverlay } from './GlobalOverlay'
+
+export function ActionSheetOverlay() {
+  return (
+    <GlobalOverlay handle={ActionSheet} label={({ title }) => title} bottom testID="action-sheet">
+      {(options, close) => <ActionSheetContent {...options} close={close} />}
+    </GlobalOverlay>
+  )
+}
+
+type GivenOption = ActionSheetOptions['options'][number]
+
+function readOption(option: GivenOption): ActionSheetOption {
+  if (typeof option === 'string') return { label: option }
+  if ('label' in option) return option
+  return { label: option[0], description: option[1] }
+}
+
+function ActionSheetContent({
+  options,
+  title,
+  selectedIndex = -1,
+  onPress,
+  afterClose = false,
+  close,
+}: ActionSheetOptions & { close(): boolean }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const list = useRef<ScrollView>(null)
+  /** The option whose work the sheet waits for. */
+  const [running, setRunning] = useState(-1)
+
+  const marked = selectedIndex >= 0 && selectedIndex < options.length
+  const centred =
+    !marked && !options.some((option) => typeof option === 'object' && 'label' in option)
+
+  const choose = async (index: number) => {
+    if (!afterClose) {
+      if (close()) onPress(index)
+      return
+    }
+    setRunning(index)
+    try {
+      await onPress(index)
+    } finally {
+      close()
+    }
+  }
+
+  return (
+    <>
+      {title && (
+        <Text style={styles.title} accessibilityRole="header" testID="action-sheet-title">
+          {title}
+        </Text>
+      )}
+      <ScrollView ref={list} style={styles.list} bounces={false}>
+        {options.map((given, index) => {
+          const option = readOption(given)
+          const { label, description, icon = '', rightIcon = '' } = option
+          const destructive = option.destructive || label === '删除' || label === t('delete')
+          const color = destructive ? colors.danger : colors.text
+          const selected = index === selectedIndex
+          return (
+            <Press
+              key={index}
+              style={[styles.row, index > 0 && styles.later, centred && styles.centredRow]}
+              onPress={() => void choose(index)}
+              disabled={running >= 0 && running !== index}
+              // A long list opens at the present choice.
+              onLayout={({ nativeEvent: { layout } }) => {
+                if (selected)
+                  list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false })
+              }}
+              accessibilityRole={marked ? 'radio' : 'button'}
+              accessibilityState={marked ? { checked: selected } : undefined}
+              accessibilityLabel={description ? `${label}, ${description}` : label}
+              testID={`action-sheet-option-${index}`}
+            >
+              {isIconName(icon) && <Icon name={icon} size={20} color={color} />}
+              <View style={[styles.texts, centred && styles.centredTexts]}>
+                <Text style={{ color }}>{label}</Text>
+                {description && <Text style={styles.description}>{description}</Text>}
+              </View>
+              {isIconName(rightIcon) && <Icon name={rightIcon} size={20} color={colors.subText} />}
+              {running === index && <ActivityIndicator color={colors.subText} />}
+              {selected && !destructive && running !== index && (
+                <Icon name="check" size={20} color={colors.brandText} />
+              )}
+            </Press>
+          )
+        })}
+      </ScrollView>
+    </>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  title: {
+    ...fonts.subtitle,
+    color: colors.subText,
+    textAlign: 'center',
+    paddingHorizontal: points(24),
+    paddingBottom: points(12),
+  },
+  list: {
+    flexGrow: 0,
+    marginHorizontal: points(16),
+    borderRadius: points(14),
+    backgroundColor: colors.entryInner,
+  },
+  row: {
+    minHeight: points(52),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: points(16),
+    paddingVertical: points(10),
+  },
+  later: { borderTopWidth: 1, borderTopColor: colors.entryLine },
+  centredRow: { justifyContent: 'center' },
+  texts: { flex: 1, gap: 3 },
+  centredTexts: { alignItems: 'center' },
+  description: { ...fonts.body, color: colors.subText },
+}))

@@ -1,0 +1,120 @@
+import { useState } from 'react'
+import { ActivityIndicator, View } from 'react-native'
+import { Input } from '@/components/Input'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { CommentInput, type CommentInputOptions } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { GlobalOverlay } from './GlobalOverlay'
+
+const SEND: Words = { en: 'Send', zh_cn: '发送', zh_tw: '傳送' }
+const COMMENT: Words = { en: 'Write a comment…', zh_cn: '写评论…', zh_tw: '寫評論…' }
+
+/** From here on the field says how many characters are left. */
+const COUNTDOWN = 20
+
+export function CommentOverlay() {
+  return (
+    <GlobalOverlay
+      handle={CommentInput}
+      label={({ placeholder }) => placeholder}
+      bottom
+      useKeyboardAvoiding
+      testID="comment"
+    >
+      {(options, close) => <CommentContent {...options} close={close} />}
+    </GlobalOverlay>
+  )
+}
+
+function CommentContent({
+  placeholder,
+  maxLength = 500,
+  onSend,
+  close,
+}: CommentInputOptions & { close(): boolean }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
+  const [text, setText] = useState('')
+  const [sending, setSending] = useState(false)
+  const left = maxLength - text.length
+  const empty = text.trim() === ''
+
+  const send = async () => {
+    setSending(true)
+    const sent = await onSend(text.trim()).catch((error: unknown) => {
+      console.warn('[comment]:', error)
+      showMsg(t('submit_error'))
+      return false
+    })
+    setSending(false)
+    if (sent !== false) close()
+  }
+
+  return (
+    <View style={styles.row}>
+      <View style={styles.box}>
+        <Input
+          style={styles.input}
+          value={text}
+          onChangeText={setText}
+          placeholder={placeholder ?? say(COMMENT)}
+          accessibilityLabel={placeholder ?? say(COMMENT)}
+          maxLength={maxLength}
+          multiline
+          autoFocus
+          readOnly={sending}
+          testID="comment-input"
+        />
+        {left <= COUNTDOWN && (
+          <Text style={styles.left} testID="comment-left">
+            {left}
+          </Text>
+        )}
+      </View>
+      <Press
+        style={styles.send}
+        onPress={() => void send()}
+        disabled={empty || sending}
+        accessibilityLabel={say(SEND)}
+        accessibilityState={{ busy: sending, disabled: empty || sending }}
+        testID="comment-send"
+      >
+        {sending ? (
+          <ActivityIndicator color={colors.onBrand} />
+        ) : (
+          <Icon name="arrow-up" size={24} color={colors.onBrand} />
+        )}
+      </Press>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: points(16) },
+  box: {
+    flex: 1,
+    minHeight: points(44),
+    borderRadius: points(22),
+    paddingHorizontal: points(16),
+    paddingVertical: points(10),
+    backgroundColor: colors.entryInner,
+  },
+  input: { minHeight: points(24), maxHeight: points(120) },
+  left: { ...fonts.body, color: colors.subText, textAlign: 'right' },
+  send: {
+    width: points(44),
+    height: points(44),
+    borderRadius: points(22),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.brand,
+  },
+}))

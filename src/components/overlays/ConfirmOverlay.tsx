@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { Text } from '@/components/Text'
+import { TextField } from '@/components/TextField'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { Confirm, type ConfirmOptions } from '@/utils/overlays'
+import { GlobalOverlay } from './GlobalOverlay'
+import { PickerAction, PickerBar } from './PickerBar'
+
+export function ConfirmOverlay() {
+  return (
+    <GlobalOverlay
+      handle={Confirm}
+      label={({ title }) => title}
+      bottom
+      useKeyboardAvoiding
+      testID="prompt"
+    >
+      {(options, close) => <PromptContent {...options} close={close} />}
+    </GlobalOverlay>
+  )
+}
+
+function PromptContent({
+  title,
+  content = '',
+  keyboardType = 'default',
+  maxLength = 40,
+  onConfirm,
+  onCancel,
+  close,
+}: ConfirmOptions & { close(): boolean }) {
+  const styles = useStyles()
+  const t = useText()
+  const [text, setText] = useState(content)
+  const answer = (then?: (text: string) => void) => () => {
+    if (close()) then?.(text)
+  }
+  return (
+    <>
+      <PickerBar centered>
+        <PickerAction secondary onPress={answer(onCancel)} testID="prompt-cancel">
+          {t('cancel')}
+        </PickerAction>
+        <Text
+          style={styles.title}
+          numberOfLines={1}
+          accessibilityRole="header"
+          testID="prompt-title"
+        >
+          {title}
+        </Text>
+        <PickerAction primary onPress={answer(onConfirm)} testID="prompt-confirm">
+          {t('confirm')}
+        </PickerAction>
+      </PickerBar>
+      <View style={styles.field}>
+        <TextField
+          value={text}
+          onChangeText={setText}
+          placeholder={t('input_placeholder')}
+          accessibilityLabel={title}
+          keyboardType={keyboardType}
+          maxLength={maxLength}
+          returnKeyType="done"
+          onSubmitEditing={answer(onConfirm)}
+          autoFocus
+          testID="prompt-input"
+        />
+      </View>
+    </>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  title: { ...fonts.title, fontWeight: '600' },
+  field: { paddingHorizontal: points(16), paddingTop: points(8) },
+}))

@@ -1,0 +1,197 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { scheduleOnRN } from 'react-native-worklets'
+import { COMMON } from '@/constants/common'
+import { onBack } from '@/platform/back'
+import { keepFocusIn } from '@/platform/focus'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import type { DialogProps } from './Dialog'
+import {
+  closesWhenReleased,
+  SHEET_BOTTOM_SPACING,
+  SHEET_MAX_HEIGHT,
+  SHEET_MAX_WIDTH,
+  SHEET_RADIUS,
+  sheetFrame,
+} from './sheet'
+import { useKeyboardHeight } from './useKeyboardHeight'
+
+const MOVE = { duration: 300, easing: Easing.out(Easing.cubic) }
+
+type FrameProps = Omit<DialogProps, 'visible' | 'onRequestClose' | 'onDismiss'> & {
+  open: boolean
+  close: () => void
+  onClosed: () => void
+}
+
+/** The backdrop and the moving box of a dialog. */
+export function DialogFrame({
+  open,
+  close,
+  onClosed,
+  bottom = false,
+  width,
+  containerStyle,
+  overlayBackgroundColor,
+  useKeyboardAvoiding = false,
+  closeOnBackgroundPress = true,
+  accessibilityLabel,
+  testID = 'dialog',
+  children,
+}: FrameProps) {
+  const styles = useStyles()
+  const insets = useSafeAreaInsets()
+  const box = useRef<View>(null)
+
+  /** 0 closed, 1 open. */
+  const opening = useSharedValue(0)
+  const height = useSharedValue<number>(COMMON.HEIGHT)
+  const dragged = useSharedValue(0)
+  const keyboard = useKeyboardHeight()
+
+  const reportClosed = useEffectEvent(onClosed)
+  useEffect(() => {
+    if (open) {
+      dragged.set(withTiming(0, MOVE))
+      opening.set(withTiming(1, MOVE))
+      return
+    }
+    const report = () => reportClosed()
+    opening.set(
+      withTiming(0, MOVE, (finished) => {
+        if (finished) scheduleOnRN(report)
+      }),
+    )
+  }, [open, opening, dragged])
+
+  const leave = useEffectEvent(close)
+  useEffect(() => {
+    if (!open) return
+    const stopListening = onBack(() => {
+      leave()
+      return true
+    })
+    const releaseFocus = box.current ? keepFocusIn(box.current, () => leave()) : undefined
+    return () => {
+      stopListening()
+      releaseFocus?.()
+    }
+  }, [open])
+
+  const drag = Gesture.Pan()
+    .onUpdate(({ translationY }) => {
+      dragged.set(Math.max(0, translationY))
+    })
+    .onEnd(({ translationY, velocityY }) => {
+      if (closesWhenReleased(translationY, velocityY, height.get())) scheduleOnRN(close)
+      else dragged.set(withTiming(0, MOVE))
+    })
+
+  const shade = useAnimatedStyle(() => ({
+    opacity: opening.get() * (1 - Math.min(1, dragged.get() / height.get())),
+  }))
+  const place = useAnimatedStyle(() => {
+    if (!useKeyboardAvoiding) return { paddingBottom: 0 }
+    // A sheet's own room for the safe area may lie behind the keyboard.
+    return { paddingBottom: Math.max(0, keyboard.get() - (bottom ? insets.bottom : 0)) }
+  })
+  const move = useAnimatedStyle(() =>
+    bottom
+      ? { transform: [{ translateY: (1 - opening.get()) * height.get() + dragged.get() }] }
+      : { opacity: opening.get(), transform: [{ scale: 0.94 + 0.06 * opening.get() }] },
+  )
+
+  const floating = bottom && width !== undefined && width !== '100%'
+  const shape = !bottom
+    ? styles.box
+    : floating
+      ? [styles.sheet, styles.floating, { marginBottom: insets.bottom + SHEET_BOTTOM_SPACING }]
+      : [styles.sheet, sheetFrame, { paddingBottom: insets.bottom + SHEET_BOTTOM_SPACING }]
+
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <Animated.View
+        style={[
+          StyleSheet.absoluteFill,
+          { backgroundColor: overlayBackgroundColor ?? 'rgba(0,0,0,0.5)' },
+          shade,
+        ]}
+      />
+      <Pressable
+        style={StyleSheet.absoluteFill}
+        onPress={closeOnBackgroundPress ? close : undefined}
+        accessible={false}
+        tabIndex={-1}
+        aria-hidden
+        testID={`${testID}-backdrop`}
+      />
+      <Animated.View
+        style={[styles.place, bottom && styles.placeAtBottom, place]}
+        pointerEvents="box-none"
+      >
+        <Animated.View
+          ref={box}
+          style={[shape, width !== undefined && { width }, containerStyle, move]}
+          onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}
+          // A second tap on a button must not answer twice.
+          pointerEvents={open ? 'auto' : 'none'}
+          role="dialog"
+          aria-modal
+          accessibilityViewIsModal
+          onAccessibilityEscape={close}
+          accessibilityLabel={accessibilityLabel}
+          testID={testID}
+        >
+          {bottom && (
+            <GestureDetector gesture={drag}>
+              <View style={styles.strip} testID={`${testID}-strip`}>
+                <View style={styles.handle} />
+              </View>
+            </GestureDetector>
+          )}
+          {children}
+        </Animated.View>
+      </Animated.View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  place: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  placeAtBottom: { justifyContent: 'flex-end' },
+  box: {
+    width: '80%',
+    maxWidth: points(SHEET_MAX_WIDTH),
+    maxHeight: '65%',
+    borderRadius: points(SHEET_RADIUS),
+    overflow: 'hidden',
+    backgroundColor: colors.entryPanel,
+  },
+  sheet: {
+    maxWidth: points(SHEET_MAX_WIDTH),
+    maxHeight: SHEET_MAX_HEIGHT,
+    overflow: 'hidden',
+    backgroundColor: colors.entryPanel,
+  },
+  floating: { borderRadius: points(SHEET_RADIUS), paddingBottom: points(SHEET_BOTTOM_SPACING) },
+  strip: { height: 30, alignItems: 'center', justifyContent: 'center' },
+  handle: {
+    width: points(36),
+    height: points(4),
+    borderRadius: points(2),
+    backgroundColor: colors.entryLine,
+  },
+}))

@@ -1,0 +1,2 @@
+/** Browsers report the keyboard by themselves. */
+export { Fragment as KeyboardFrame } from 'react'

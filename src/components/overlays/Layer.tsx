@@ -1,0 +1,60 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
+import { Component, type ReactNode, Suspense, use, useId, useLayoutEffect, useState } from 'react'
+import { ThemeContext } from '@/theme/styles'
+import { putLayer, removeLayer } from './layers'
+
+interface BoundaryProps {
+  report: (failure: { error: unknown }) => void
+  children: ReactNode
+}
+
+class LayerBoundary extends Component<BoundaryProps, { failed: boolean }> {
+  state = { failed: false }
+
+  static getDerivedStateFromError() {
+    return { failed: true }
+  }
+
+  componentDidCatch(error: unknown) {
+    this.props.report({ error })
+  }
+
+  render() {
+    return this.state.failed ? null : this.props.children
+  }
+}
+
+interface Props {
+  /** False while it closes. */
+  open: boolean
+  children: ReactNode
+}
+
+/**
+ * Draws its children above all screens, in the place that `OverlayHost` keeps. They see the theme
+ * and the navigation of the place that they stand in, and their crash belongs to that place too.
+ */
+export function Layer({ open, children }: Props) {
+  const id = useId()
+  const theme = use(ThemeContext)
+  const navigation = use(NavigationContext)
+  const route = use(NavigationRouteContext)
+  const [failure, setFailure] = useState<{ error: unknown } | null>(null)
+  if (failure) throw failure.error
+
+  const content = (
+    <LayerBoundary report={setFailure}>
+      <ThemeContext value={theme}>
+        <NavigationContext value={navigation}>
+          <NavigationRouteContext value={route}>
+            <Suspense fallback={null}>{children}</Suspense>
+          </NavigationRouteContext>
+        </NavigationContext>
+      </ThemeContext>
+    </LayerBoundary>
+  )
+
+  useLayoutEffect(() => putLayer({ id, open, content }), [id, open, content])
+  useLayoutEffect(() => () => removeLayer(id), [id])
+  return null
+}

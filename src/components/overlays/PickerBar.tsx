@@ -1,0 +1,65 @@
+import { Children, type ReactNode } from 'react'
+import { View } from 'react-native'
+import { Press, type PressProps } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+interface PickerBarProps {
+  /** Three children stand at the left, in the middle and at the right. */
+  centered?: boolean
+  children: ReactNode
+}
+
+/** The row of actions at the top of a sheet. */
+export function PickerBar({ centered = false, children }: PickerBarProps) {
+  const styles = useStyles()
+  const slots = [styles.left, styles.middle, styles.right]
+  return (
+    <View style={styles.bar}>
+      {centered
+        ? Children.map(children, (child, index) => <View style={slots[index]}>{child}</View>)
+        : children}
+    </View>
+  )
+}
+
+interface PickerActionProps extends Omit<PressProps, 'children'> {
+  /** The bold one that finishes. */
+  primary?: boolean
+  /** The muted one that leaves. */
+  secondary?: boolean
+  children: ReactNode
+}
+
+/** A text button of a sheet's top row. */
+export function PickerAction({ primary, secondary, style, children, ...props }: PickerActionProps) {
+  const styles = useStyles()
+  return (
+    <Press {...props} style={[styles.action, style]}>
+      <Text
+        style={[styles.text, primary && styles.primary, secondary && styles.secondary]}
+        numberOfLines={1}
+      >
+        {children}
+      </Text>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: points(48),
+    paddingHorizontal: points(8),
+  },
+  left: { flex: 1, minWidth: '20%', alignItems: 'flex-start' },
+  middle: { flexShrink: 1, alignItems: 'center' },
+  right: { flex: 1, minWidth: '20%', alignItems: 'flex-end' },
+  action: { minHeight: points(44), paddingHorizontal: points(8), justifyContent: 'center' },
+  text: { ...fonts.title, color: colors.brandText },
+  primary: { fontWeight: '600' },
+  secondary: { color: colors.subText },
+}))

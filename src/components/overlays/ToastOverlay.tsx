@@ -1,0 +1,118 @@
+import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import Animated, { FadeIn, FadeOut, useAnimatedStyle } from 'react-native-reanimated'
+import { Text } from '@/components/Text'
+import { announce } from '@/platform/announce'
+import { onBack } from '@/platform/back'
+import { keepFocusIn } from '@/platform/focus'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { setToastHost } from '@/utils/toast'
+import { Layer } from './Layer'
+import { type Toast, ToastQueue } from './toast-queue'
+import { useKeyboardHeight } from './useKeyboardHeight'
+
+const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => resolve()))
+
+/** Shows toasts above everything else, and the loading indicator above what is open when it comes. */
+export function ToastOverlay() {
+  const styles = useStyles()
+  const [queue] = useState(() => new ToastQueue())
+  const { shown, loading } = useSyncExternalStore(queue.subscribe, queue.getState)
+  const keyboard = useKeyboardHeight()
+  const aboveKeyboard = useAnimatedStyle(() => ({ paddingBottom: keyboard.get() }))
+
+  useLayoutEffect(() => {
+    setToastHost({
+      showMsg: (text, options) => queue.showMessage(text, options),
+      showLoading: async (on, text, duration) => {
+        if (!on) return queue.endLoading()
+        queue.showLoading(text, duration)
+        await nextFrame()
+      },
+      updateLoading: (text) => queue.updateLoading(text),
+    })
+    return () => setToastHost(null)
+  }, [queue])
+
+  const text = shown?.text ?? ''
+  useEffect(() => {
+    if (text) announce(text)
+  }, [text])
+
+  const message = shown?.kind === 'message' ? shown : null
+  return (
+    <>
+      {loading && (
+        <Layer open>
+          <LoadingLayer indicator={shown?.kind === 'loading' ? shown : null} />
+        </Layer>
+      )}
+      <Animated.View style={[styles.place, aboveKeyboard]} pointerEvents="none" aria-live="polite">
+        {message && (
+          <Animated.View
+            key={message.id}
+            style={styles.toast}
+            entering={FadeIn.duration(150)}
+            exiting={FadeOut.duration(150)}
+            testID="toast"
+          >
+            <Text style={styles.text}>{message.text}</Text>
+          </Animated.View>
+        )}
+      </Animated.View>
+    </>
+  )
+}
+
+/** Takes all touches and keys; nothing but its end closes it. */
+function LoadingLayer({ indicator }: { indicator: Toast | null }) {
+  const styles = useStyles()
+  const area = useRef<View>(null)
+  useEffect(() => {
+    const stopListening = onBack(() => true)
+    const releaseFocus = area.current ? keepFocusIn(area.current, () => {}) : undefined
+    return () => {
+      stopListening()
+      releaseFocus?.()
+    }
+  }, [])
+  return (
+    <View ref={area} style={styles.place} aria-live="polite" testID="loading-overlay">
+      {indicator && (
+        <Animated.View
+          style={[styles.toast, styles.indicator]}
+          entering={FadeIn.duration(150)}
+          role="progressbar"
+          accessibilityLabel={indicator.text}
+        >
+          <ActivityIndicator size="large" color={TEXT} />
+          {indicator.text !== '' && <Text style={styles.text}>{indicator.text}</Text>}
+        </Animated.View>
+      )}
+    </View>
+  )
+}
+
+/** Dark in both themes, so that it stands out from every page. */
+const GROUND = 'rgba(32,34,40,0.94)'
+const TEXT = '#ffffff'
+
+const useStyles = createStyles(({ fonts, dark }) => ({
+  place: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  toast: {
+    maxWidth: points(300),
+    paddingHorizontal: points(18),
+    paddingVertical: points(12),
+    borderRadius: points(14),
+    backgroundColor: dark ? 'rgba(72,74,82,0.96)' : GROUND,
+  },
+  indicator: {
+    minWidth: points(96),
+    minHeight: points(96),
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+  },
+  text: { ...fonts.subtitle, color: TEXT, textAlign: 'center' },
+}))

@@ -1,0 +1,59 @@
+import { type ReactNode, useSyncExternalStore } from 'react'
+import { type FocusTarget, giveFocus, leaveFocus } from '@/platform/focus'
+
+interface Layer {
+  id: string
+  /** False while it is closing: it is still seen, but what lies below is in use again. */
+  open: boolean
+  content: ReactNode
+}
+
+interface OpenLayer extends Layer {
+  /** Where the focus was before it opened. */
+  origin: FocusTarget
+}
+
+let layers: readonly OpenLayer[] = []
+const listeners = new Set<() => void>()
+
+function change(next: readonly OpenLayer[]): void {
+  layers = next
+  for (const listener of listeners) listener()
+}
+
+/** The focus returns to where it was, unless a later layer has it: that one returns it then. */
+function returnFocus(layer: OpenLayer): void {
+  const above = layers.slice(layers.indexOf(layer) + 1).find(({ open }) => open)
+  if (above) above.origin = layer.origin
+  else giveFocus(layer.origin)
+}
+
+/** Shows a layer or renews its content. What opens, or opens again, comes to the top. */
+export function putLayer(layer: Layer): void {
+  const present = layers.find(({ id }) => id === layer.id)
+  if (layer.open && !present?.open) {
+    const others = layers.filter((other) => other !== present)
+    change([...others, { ...layer, origin: leaveFocus() }])
+    return
+  }
+  if (!present) return
+  if (present.open && !layer.open) returnFocus(present)
+  change(layers.map((other) => (other === present ? { ...present, ...layer } : other)))
+}
+
+export function removeLayer(id: string): void {
+  const layer = layers.find((other) => other.id === id)
+  if (!layer) return
+  if (layer.open) returnFocus(layer)
+  change(layers.filter((other) => other !== layer))
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+/** All layers, the lowest first. */
+export const useLayers = (): readonly Layer[] => useSyncExternalStore(subscribe, () => layers)

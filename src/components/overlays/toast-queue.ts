@@ -1,0 +1,123 @@
+import type { ToastOptions } from '@/utils/toast'
+
+export interface Toast {
+  id: number
+  kind: 'message' | 'loading'
+  text: string
+  /** The longest time that it shows, in milliseconds. */
+  duration: number
+  /** The shortest, when something else waits for its place. */
+  minDuration: number
+}
+
+export interface ToastState {
+  shown: Toast | null
+  /** A loading indicator shows or is about to: the app takes no touches. */
+  loading: boolean
+}
+
+const MESSAGE_MS = 2000
+const MIN_MS = 800
+
+/**
+ * One toast at a time, in the order in which they came. A toast makes room for the next one once
+ * it has shown for its minimum; only a loading indicator waits until the one before it has ended.
+ */
+export class ToastQueue {
+  private state: ToastState = { shown: null, loading: false }
+  private waiting: Toast[] = []
+  /** The shown one was told to end. */
+  private ending = false
+  private since = 0
+  private timer: ReturnType<typeof setTimeout> | undefined
+  /** Those who wait for the shown one to go. */
+  private waitingForEnd: (() => void)[] = []
+  private readonly listeners = new Set<() => void>()
+  private lastId = 0
+
+  subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => {
+      this.listeners.delete(listener)
+    }
+  }
+
+  getState = () => this.state
+
+  /** Ends the loading indicators, and follows them. */
+  showMessage(
+    text: string,
+    { duration = MESSAGE_MS, minDuration = MIN_MS }: ToastOptions = {},
+  ): void {
+    this.waiting = this.waiting.filter(({ kind }) => kind !== 'loading')
+    if (this.state.shown?.kind === 'loading') this.ending = true
+    this.add('message', text, duration, minDuration)
+  }
+
+  showLoading(text: string, duration: number): void {
+    this.add('loading', text, duration, MIN_MS)
+  }
+
+  updateLoading(text: string): void {
+    const { shown } = this.state
+    if (shown?.kind === 'loading' && !this.ending) {
+      this.report({ ...shown, text })
+    } else {
+      const next = this.waiting.findIndex(({ kind }) => kind === 'loading')
+      this.waiting = this.waiting.map((toast, i) => (i === next ? { ...toast, text } : toast))
+    }
+  }
+
+  /** Ends the first loading indicator; resolves when it is gone. */
+  async endLoading(): Promise<void> {
+    const { shown } = this.state
+    const next = this.waiting.findIndex(({ kind }) => kind === 'loading')
+    if (shown?.kind === 'loading' && (!this.ending || next < 0)) {
+      this.ending = true
+      this.plan()
+      await new Promise<void>((resolve) => this.waitingForEnd.push(resolve))
+    } else if (next >= 0) {
+      this.waiting = this.waiting.filter((_toast, i) => i !== next)
+      this.plan()
+      this.report(this.state.shown)
+    }
+  }
+
+  private add(kind: Toast['kind'], text: string, duration: number, minDuration: number): void {
+    this.waiting.push({ id: ++this.lastId, kind, text, duration, minDuration })
+    if (this.state.shown) {
+      this.plan()
+      this.report(this.state.shown)
+    } else {
+      this.showNext()
+    }
+  }
+
+  /** Sets the moment at which the shown toast goes. */
+  private plan(): void {
+    const { shown } = this.state
+    clearTimeout(this.timer)
+    if (!shown) return
+    const next = this.waiting[0]
+    const makesRoom = next !== undefined && !(shown.kind === 'loading' && next.kind === 'loading')
+    const time =
+      this.ending || makesRoom ? Math.min(shown.minDuration, shown.duration) : shown.duration
+    this.timer = setTimeout(() => this.showNext(), this.since + time - Date.now())
+  }
+
+  private showNext(): void {
+    const told = this.waitingForEnd
+    this.waitingForEnd = []
+    this.ending = false
+    this.since = Date.now()
+    this.report(this.waiting.shift() ?? null)
+    this.plan()
+    for (const resolve of told) resolve()
+  }
+
+  private report(shown: Toast | null): void {
+    const loading = [shown, ...this.waiting].some((toast) => toast?.kind === 'loading')
+    this.state = { shown, loading }
+    for (const listener of this.listeners) listener()
+  }
+}

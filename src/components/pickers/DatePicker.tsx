@@ -1,0 +1,153 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { Dialog } from '@/components/overlays/Dialog'
+import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { checkTime, DateFormatter, type DateInput } from '@/utils/dates'
+import { DateWheels, TimeWheels } from './DateWheels'
+import { defaultRange, withinRange } from './date-choices'
+
+export interface DatePickerHandle<K extends string = string> {
+  /** Opens at the date, or now without a valid one; the key comes back with what is picked. */
+  show(date: DateInput, key?: K): void
+}
+
+interface CommonProps<K extends string> {
+  /** Adds a tab for the time of day. */
+  showTime?: boolean
+  ref?: Ref<DatePickerHandle<K>>
+}
+
+interface PlainProps<K extends string> extends CommonProps<K> {
+  showForgotDate?: false
+  onPickerConfirm: (value: Date, key?: K) => void
+}
+
+interface ForgetfulProps<K extends string> extends CommonProps<K> {
+  /** Adds a button that confirms -1: the date is forgotten. */
+  showForgotDate: true
+  onPickerConfirm: (value: Date | -1, key?: K) => void
+}
+
+const TABS = ['date', 'time'] as const
+const TAB_NAMES: Record<(typeof TABS)[number], Words> = {
+  date: { en: 'Date', zh_cn: '日期', zh_tw: '日期' },
+  time: { en: 'Time', zh_cn: '时间', zh_tw: '時間' },
+}
+
+/** A sheet in which one picks a day, and with `showTime` also the time. */
+export function DatePicker<K extends string = string>(props: PlainProps<K> | ForgetfulProps<K>) {
+  const { showTime = false, ref } = props
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const [visible, setVisible] = useState(false)
+  const [date, setDate] = useState(() => new Date())
+  const [key, setKey] = useState<K>()
+  const [tab, setTab] = useState<(typeof TABS)[number]>('date')
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      show(start, startKey) {
+        setDate(withinRange(new Date(checkTime(start) || Date.now()), defaultRange()))
+        setKey(startKey)
+        setTab('date')
+        setVisible(true)
+      },
+    }),
+    [],
+  )
+
+  const confirm = () => {
+    setVisible(false)
+    props.onPickerConfirm(date, key)
+  }
+  const forget = () => {
+    setVisible(false)
+    if (props.showForgotDate) props.onPickerConfirm(-1, key)
+  }
+
+  return (
+    <Dialog
+      bottom
+      visible={visible}
+      onDismiss={() => setVisible(false)}
+      accessibilityLabel={say(TAB_NAMES.date)}
+      testID="date-picker"
+    >
+      <PickerBar>
+        <PickerAction secondary onPress={() => setVisible(false)} testID="picker-cancel">
+          {t('cancel')}
+        </PickerAction>
+        <PickerAction primary onPress={confirm} testID="picker-confirm">
+          {t('confirm')}
+        </PickerAction>
+      </PickerBar>
+      {showTime && (
+        <View style={styles.tabs} role="tablist">
+          {TABS.map((name) => (
+            <Press
+              key={name}
+              style={[styles.tab, name === tab && styles.chosenTab]}
+              onPress={() => setTab(name)}
+              accessibilityRole="tab"
+              accessibilityState={{ selected: name === tab }}
+              accessibilityLabel={say(TAB_NAMES[name])}
+              testID={`picker-tab-${name}`}
+            >
+              <Text style={name === tab ? styles.chosenTabText : styles.tabText}>
+                {DateFormatter(date, name === 'date' ? 'YYYY-MM-DD' : 'HH:mm')}
+              </Text>
+            </Press>
+          ))}
+        </View>
+      )}
+      {tab === 'date' ? (
+        <DateWheels value={date} onChange={setDate} />
+      ) : (
+        <TimeWheels value={date} onChange={setDate} />
+      )}
+      {props.showForgotDate && (
+        <Button
+          kind="secondary"
+          title={t('forgot_date')}
+          onPress={forget}
+          style={styles.forgot}
+          testID="picker-forgot"
+        />
+      )}
+    </Dialog>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  tabs: {
+    flexDirection: 'row',
+    marginHorizontal: points(16),
+    marginBottom: points(8),
+    padding: 3,
+    borderRadius: points(12),
+    backgroundColor: colors.entryInner,
+  },
+  tab: {
+    flex: 1,
+    minHeight: points(44),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: points(10),
+  },
+  chosenTab: {
+    backgroundColor: dark ? colors.entryLine : colors.card,
+    boxShadow: '0 1px 3px rgba(0,0,0,0.12)',
+  },
+  tabText: { ...fonts.title, color: colors.subText },
+  chosenTabText: { ...fonts.title, fontWeight: '600' },
+  forgot: { marginHorizontal: points(16), marginTop: points(12) },
+}))

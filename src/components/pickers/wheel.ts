@@ -1,0 +1,36 @@
+/** The height of one row of a wheel, in points. */
+export const ROW_HEIGHT = 40
+export const VISIBLE_ROWS = 5
+
+/** How long a wheel rolls on by its own weight, in seconds of its speed. */
+const MOMENTUM = 0.25
+const SHORTEST_MS = 200
+const LONGEST_MS = 1500
+
+export interface Turn {
+  index: number
+  duration: number
+}
+
+export function clampIndex(index: number, last: number): number {
+  'worklet'
+  return Math.max(0, Math.min(last, index))
+}
+
+/** Where a wheel comes to rest that is let go at an offset with a speed, in points a second. */
+export function rollOut(offset: number, speed: number, last: number): Turn {
+  'worklet'
+  const index = clampIndex(Math.round((offset + speed * MOMENTUM) / ROW_HEIGHT), last)
+  const way = index * ROW_HEIGHT - offset
+  // A cubic ease-out starts three times as fast as it goes on average: the finger's own speed.
+  const natural = way * speed > 0 ? (3000 * way) / speed : 0
+  return { index, duration: Math.max(SHORTEST_MS, Math.min(LONGEST_MS, natural)) }
+}
+
+/** Beyond its first and last row a wheel follows the finger reluctantly. */
+export function stretch(offset: number, last: number): number {
+  'worklet'
+  const end = last * ROW_HEIGHT
+  if (offset < 0) return offset / 3
+  return offset > end ? end + (offset - end) / 3 : offset
+}

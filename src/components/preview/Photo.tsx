@@ -1,0 +1,153 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { Image } from '@/components/Image'
+import { Icon } from '@/components/icons/Icon'
+import { Text } from '@/components/Text'
+import { useZoom } from '@/components/zoom/useZoom'
+import {
+  beyondEnds,
+  closesPreview,
+  fitted,
+  restingPage,
+  type Size,
+  TAP_ZOOM,
+} from '@/components/zoom/zoom'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { createStyles } from '@/theme/styles'
+
+const BROKEN: Words = {
+  en: 'This picture cannot be loaded',
+  zh_cn: '图片无法加载',
+  zh_tw: '圖片無法載入',
+}
+
+/** How long a tap waits for a second one. */
+const TAP_PATIENCE_MS = 220
+
+export const MOVE = { duration: 240 }
+
+interface PhotoProps {
+  uri: string
+  /** Its place among the photos. */
+  place: number
+  count: number
+  onScreen: boolean
+  window: Size
+  /** Which photo is in the middle of the window, with fractions while they move. */
+  page: SharedValue<number>
+  /** How far the photo is drawn down, in points. */
+  drawn: SharedValue<number>
+  turnTo: (place: number) => void
+  close: () => void
+}
+
+/** One photo of the preview. */
+export function Photo({
+  uri,
+  place,
+  count,
+  onScreen,
+  window,
+  page,
+  drawn,
+  turnTo,
+  close,
+}: PhotoProps) {
+  const styles = useStyles()
+  const say = useOwnWords()
+  const area = useRef<View>(null)
+  const [state, setState] = useState<'loading' | 'ready' | 'broken'>('loading')
+  const [size, setSize] = useState<Size>(window)
+  const { zoom, style, pinch, hold, drag, zoomTo, reset } = useZoom(
+    area,
+    fitted(size, window),
+    window,
+  )
+  const startPage = useSharedValue(place)
+  const drawsDown = useSharedValue(false)
+
+  const forgetZoom = useEffectEvent(reset)
+  useEffect(() => {
+    if (!onScreen) forgetZoom()
+  }, [onScreen])
+
+  const pan = Gesture.Pan()
+    .maxPointers(1)
+    .onStart(({ translationX, translationY }) => {
+      hold(0, 0)
+      startPage.set(page.get())
+      drawsDown.set(zoom.get() <= 1 && Math.abs(translationY) > Math.abs(translationX))
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      if (drawsDown.get()) {
+        drawn.set(translationY)
+        return
+      }
+      // What the photo cannot follow turns the page.
+      const beyond = drag(translationX, translationY)
+      page.set(beyondEnds(startPage.get() - beyond / window.width, count))
+    })
+    .onEnd(({ translationY, velocityX, velocityY }) => {
+      if (drawsDown.get()) {
+        if (closesPreview(translationY, velocityY)) scheduleOnRN(close)
+        else drawn.set(withTiming(0, MOVE))
+        return
+      }
+      const rest = restingPage(place, page.get(), velocityX, count)
+      page.set(withTiming(rest, MOVE))
+      if (rest !== place) scheduleOnRN(turnTo, rest)
+    })
+  const twice = Gesture.Tap()
+    .numberOfTaps(2)
+    .maxDelay(TAP_PATIENCE_MS)
+    .onEnd((tap) => zoomTo(zoom.get() > 1 ? 1 : TAP_ZOOM, tap.x, tap.y))
+  const once = Gesture.Tap().onEnd(() => scheduleOnRN(close))
+  const gesture = Gesture.Simultaneous(pinch, Gesture.Race(pan, Gesture.Exclusive(twice, once)))
+
+  return (
+    <GestureDetector gesture={gesture}>
+      <View ref={area} style={StyleSheet.absoluteFill} testID={`photo-${place}`}>
+        <Animated.View style={[StyleSheet.absoluteFill, style]}>
+          {state !== 'broken' && (
+            <Image
+              source={{ uri }}
+              style={StyleSheet.absoluteFill}
+              resizeMode="contain"
+              // A zoomed photo shows more than fits the window.
+              allowDownscaling={false}
+              onLoad={({ source }) => {
+                setSize({ width: source.width, height: source.height })
+                setState('ready')
+              }}
+              onError={() => setState('broken')}
+            />
+          )}
+        </Animated.View>
+        {state === 'loading' && (
+          <View style={styles.middle} pointerEvents="none">
+            <ActivityIndicator color="#fff" />
+          </View>
+        )}
+        {state === 'broken' && (
+          <View style={styles.middle} pointerEvents="none" testID={`photo-${place}-broken`}>
+            <Icon name="image-off-outline" size={48} color="#888" />
+            <Text style={styles.broken}>{say(BROKEN)}</Text>
+          </View>
+        )}
+      </View>
+    </GestureDetector>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  middle: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+  },
+  broken: { ...fonts.subtitle, color: '#aaa' },
+}))

@@ -1,0 +1,39 @@
+import { openSqlite, type SqlConnection, setAsideSqlite } from '@/platform/sqlite'
+import { Database } from './database'
+import { migrate } from './migrations'
+
+export const dbName = 'NmData'
+
+/** What the engine says of a file whose content is no database any more. */
+const isDamage = (error: unknown): boolean =>
+  /malformed|not a database|corrupt/i.test(String(error))
+
+async function open(): Promise<SqlConnection> {
+  const connection = await openSqlite(dbName)
+  try {
+    await migrate(connection)
+    return connection
+  } catch (error) {
+    await connection.close().catch((failure: unknown) => {
+      console.warn('[database close]:', failure)
+    })
+    throw error
+  }
+}
+
+export interface OpenedDatabase {
+  database: Database
+  /** The name under which a damaged file was kept; the record then comes back from the server. */
+  setAside?: string
+}
+
+export async function initDataBase(): Promise<OpenedDatabase> {
+  try {
+    return { database: new Database(await open()) }
+  } catch (error) {
+    if (!isDamage(error)) throw error
+    const setAside = await setAsideSqlite(dbName)
+    console.error('[database]: damaged, kept as', setAside)
+    return { database: new Database(await open()), setAside }
+  }
+}

@@ -1,0 +1,5 @@
+import { RecordModel } from './record'
+
+export class Feeds extends RecordModel<'feeds'> {
+  readonly table = 'feeds'
+}

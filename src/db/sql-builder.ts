@@ -1,0 +1,35 @@
+import {
+  DummyDriver,
+  Kysely,
+  type SelectQueryBuilder,
+  SqliteAdapter,
+  SqliteIntrospector,
+  SqliteQueryCompiler,
+} from 'kysely'
+import type { Row, TableName, Tables } from './schema'
+
+/** Builds queries with typed columns and bound values; it runs nothing itself. */
+const builder = new Kysely<Tables>({
+  dialect: {
+    createAdapter: () => new SqliteAdapter(),
+    createDriver: () => new DummyDriver(),
+    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
+    createQueryCompiler: () => new SqliteQueryCompiler(),
+  },
+})
+
+/** The conditions and the order of a query on one table, before its columns are chosen. */
+// biome-ignore lint/complexity/noBannedTypes: the builder's own type for "nothing selected yet"
+export type TableQuery<T extends TableName> = SelectQueryBuilder<Tables, T, {}>
+
+/** Every query starts here: rows marked deleted are in none. */
+export function from<T extends TableName>(table: T): TableQuery<T> {
+  // The builder cannot follow a table that is only known as "one of four"; all have this column.
+  const anyTable = builder as unknown as Kysely<Record<TableName, Pick<Row<TableName>, '_status'>>>
+  return anyTable
+    .selectFrom(table as TableName)
+    .where('_status', '!=', 'deleted') as unknown as TableQuery<T>
+}
+
+/** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
+export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)

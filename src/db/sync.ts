@@ -1,0 +1,108 @@
+import { t } from '@/i18n/i18n'
+import { store } from '@/state/store'
+import { type UserConfig, userConfigAtom } from '@/state/user-config'
+import { userInfoAtom } from '@/state/user-info'
+import { showMsg } from '@/utils/toast'
+import type { Database } from './database'
+import { TABLE_NAMES } from './schema'
+import { pull } from './sync/pull'
+import { hasUnsentRows, push } from './sync/push'
+import { SyncRun } from './sync/run'
+
+export { hasUnsentRows } from './sync/push'
+export { setSyncTransport } from './sync/run'
+export { lastPulledAtKey } from './sync/watermark'
+
+export type SyncResult =
+  | { success: true; hasChanges: boolean }
+  | { success: false; reason?: 'sync_in_progress'; error?: unknown }
+
+/** Other devices may push between our pull and our push; more often than this they hardly will. */
+const MOST_ROUNDS = 8
+
+let running: { run: SyncRun; end: Promise<SyncResult> } | undefined
+const atEnd = new Set<() => void>()
+
+const setStatus = (syncStatus: UserConfig['syncStatus']): void =>
+  store.set(userConfigAtom, { syncStatus })
+
+async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
+  let hasChanges = false
+  for (let round = 1; round <= MOST_ROUNDS; round += 1) {
+    const pulled = await pull(run, replace && round === 1)
+    const pushed = await push(run)
+    hasChanges ||= pulled || pushed.any
+    if (!pushed.refused) return hasChanges
+  }
+  throw new Error('the server refused every push')
+}
+
+async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
+  setStatus(1)
+  try {
+    const hasChanges = await exchange(run, replace)
+    setStatus(0)
+    return { success: true, hasChanges }
+  } catch (error) {
+    // Nobody waits any more for the record of a user who has left.
+    const wanted = !run.stopped && store.get(userInfoAtom).uid === run.owner
+    setStatus(wanted ? -1 : 0)
+    if (wanted) {
+      console.warn('[sync]:', error)
+      showMsg(t('person_sync_fail'))
+    }
+    return { success: false, error }
+  }
+}
+
+/**
+ * Brings the owner's rows and the server's into step. One run at a time: a second call is answered
+ * at once, but a run for another user or another database takes the place of the present one.
+ */
+export async function nmSync(
+  database: Database,
+  owner: string,
+  replace = false,
+): Promise<SyncResult> {
+  const before = running
+  if (before?.run.database === database && before.run.owner === owner) {
+    return { success: false, reason: 'sync_in_progress' }
+  }
+  if (!owner) return { success: false, error: new Error('nobody is signed in') }
+  before?.run.stop()
+  const run = new SyncRun(database, owner)
+  const end = (before?.end ?? Promise.resolve()).then(() => perform(run, replace))
+  const present = { run, end }
+  running = present
+  const result = await end
+  if (running === present) {
+    running = undefined
+    if (result.success) for (const look of atEnd) look()
+  }
+  return result
+}
+
+/** Ends the present run; for whoever is about to close the database. */
+export async function stopSync(): Promise<void> {
+  running?.run.stop()
+  await running?.end
+}
+
+/**
+ * Calls `start` when the owner's rows hold changes that no sync is about to send. What a sync itself
+ * writes is never unsent, so that it does not start the next one; a failed sync waits for the next
+ * change.
+ */
+export function onUnsentRows(database: Database, owner: string, start: () => void): () => void {
+  const look = async () => {
+    // A run that is under way sends them, and looks again at its end.
+    if (running || !(await hasUnsentRows(database, owner))) return
+    if (!running && atEnd.has(look)) start()
+  }
+  const stop = database.onChange(TABLE_NAMES, look)
+  atEnd.add(look)
+  return () => {
+    stop()
+    atEnd.delete(look)
+  }
+}

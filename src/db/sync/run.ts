@@ -1,0 +1,71 @@
+import type { Envelope } from '@/types/server'
+import type { PushAnswer, PushRequest, SyncAnswer, SyncRequest } from '@/types/sync'
+import type { Database } from '../database'
+
+/** How requests reach the server. Null, like a rejection, means that there is no answer. */
+export interface SyncTransport {
+  sync(request: SyncRequest, signal: AbortSignal): Promise<Envelope<SyncAnswer> | null>
+  push(request: PushRequest, signal: AbortSignal): Promise<PushAnswer | null>
+}
+
+let transport: SyncTransport | undefined
+
+export function setSyncTransport(next: SyncTransport): void {
+  transport = next
+}
+
+/** A connection that has died without a word must not hold up the next sync for ever. */
+const PATIENCE_MS = 60_000
+
+/** One sync of one owner's rows, from its start to its end. */
+export class SyncRun {
+  private readonly stopper = new AbortController()
+
+  constructor(
+    readonly database: Database,
+    readonly owner: string,
+  ) {}
+
+  get stopped(): boolean {
+    return this.stopper.signal.aborted
+  }
+
+  /** The next request fails, the present one too. */
+  stop(): void {
+    this.stopper.abort()
+  }
+
+  private async ask<T>(
+    send: (transport: SyncTransport, signal: AbortSignal) => Promise<T | null>,
+  ): Promise<T> {
+    if (!transport) throw new Error('the sync has no connection')
+    if (this.stopped) throw new Error('the sync was stopped')
+    const request = new AbortController()
+    const abort = () => request.abort()
+    this.stopper.signal.addEventListener('abort', abort)
+    const timer = setTimeout(abort, PATIENCE_MS)
+    try {
+      const answer = await send(transport, request.signal)
+      if (!answer) throw new Error('the server did not answer')
+      return answer
+    } finally {
+      clearTimeout(timer)
+      this.stopper.signal.removeEventListener('abort', abort)
+    }
+  }
+
+  async pull(request: Omit<SyncRequest, 'owner'>): Promise<SyncAnswer> {
+    const { owner } = this
+    const { code, data } = await this.ask((way, signal) => way.sync({ ...request, owner }, signal))
+    if (code !== 200 || !data) throw new Error(`the server refused the pull: ${code}`)
+    return data
+  }
+
+  async push(request: Omit<PushRequest, 'owner'>): Promise<PushAnswer> {
+    const { owner } = this
+    const answer = await this.ask((way, signal) => way.push({ ...request, owner }, signal))
+    // Anything else does not say whether the push was applied.
+    if ([200, 409, 422].includes(answer.code)) return answer
+    throw new Error(`the server refused the push: ${answer.code}`)
+  }
+}

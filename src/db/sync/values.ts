@@ -1,0 +1,66 @@
+import type { SyncRow } from '@/types/sync'
+import { columnsOf, type TableName } from '../schema'
+
+export type Value = string | number
+
+export interface Column {
+  name: string
+  kind: 'text' | 'json' | 'integer' | 'real'
+  default: Value
+}
+
+/** What device and server tell each other of a row besides its id; the owner is the same for all. */
+export const travellingColumns = (table: TableName): Column[] => [
+  ...Object.entries(columnsOf(table))
+    .filter(([name]) => name !== 'owner')
+    .map(([name, column]) => ({ name, kind: column.kind, default: column.default })),
+  { name: 'created_at', kind: 'integer', default: 0 },
+  { name: 'updated_at', kind: 'integer', default: 0 },
+]
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The value as its column holds it; undefined when it cannot. Both sides read with it. */
+export function readValue({ kind }: Column, value: unknown): Value | undefined {
+  if (kind === 'text' || kind === 'json') {
+    if (typeof value !== 'string') return undefined
+    if (kind === 'json') return isJson(value) ? value : undefined
+    // SQLite ends a text there.
+    return value.includes('\0') ? value.replaceAll('\0', '') : value
+  }
+  if (typeof value !== 'number' || !Number.isFinite(value)) return undefined
+  const number = kind === 'integer' ? Math.round(value) : value
+  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : undefined
+}
+
+/** The columns of a row that hold what they should; others are left out. */
+export function readRow(columns: readonly Column[], row: object): Record<string, Value> {
+  const given: Record<string, unknown> = { ...row }
+  const values: Record<string, Value> = {}
+  for (const column of columns) {
+    const value = readValue(column, given[column.name])
+    if (value !== undefined) values[column.name] = value
+  }
+  return values
+}
+
+/** A whole row as it travels: the other side fills in the defaults. */
+export function packRow(
+  columns: readonly Column[],
+  id: string,
+  values: Record<string, Value>,
+): SyncRow {
+  const packed: SyncRow = { id }
+  for (const { name, default: usual } of columns) {
+    const value = values[name]
+    if (value !== undefined && value !== usual) packed[name] = value
+  }
+  return packed
+}

@@ -1,0 +1,106 @@
+import { Directory, File, Paths, UploadType } from 'expo-file-system'
+
+export interface FileEntry {
+  path: string
+  name: string
+  /** Bytes. */
+  size: number
+  /** Milliseconds since the epoch. */
+  modified: number
+}
+
+/**
+ * The app's own files. What a picker hands over can be read by its address like a file. Writing,
+ * moving, copying and downloading make missing folders and replace what was there.
+ */
+export interface Files {
+  /** Both folders end in "/". */
+  documents: string
+  /** The system may empty it. */
+  cache: string
+  /** Null when there is no such file. */
+  info(path: string): Promise<FileEntry | null>
+  /** The files of a folder, without those of folders in it. */
+  list(folder: string): Promise<FileEntry[]>
+  readText(path: string): Promise<string>
+  readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
+  write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
+  move(from: string, to: string): Promise<void>
+  copy(from: string, to: string): Promise<void>
+  /** Removes a file or a folder with all that it holds. */
+  remove(path: string): Promise<void>
+  /** The file appears under its name only when it is whole. */
+  download(address: string, path: string, headers?: Record<string, string>): Promise<void>
+  /** Sends the file as the body of a PUT request. */
+  upload(
+    path: string,
+    address: string,
+    headers?: Record<string, string>,
+  ): Promise<{ status: number; body: string }>
+}
+
+const withSlash = (address: string): string => (address.endsWith('/') ? address : `${address}/`)
+
+const addressOf = (path: string): string => (path.startsWith('/') ? `file://${path}` : path)
+
+const fileAt = (path: string): File => new File(addressOf(path))
+
+function fileInFolder(path: string): File {
+  const file = fileAt(path)
+  file.parentDirectory.create({ intermediates: true, idempotent: true })
+  return file
+}
+
+const entryOf = (file: File): FileEntry => ({
+  path: file.uri,
+  name: file.name,
+  size: file.size,
+  modified: file.lastModified ?? 0,
+})
+
+export const files: Files = {
+  documents: withSlash(Paths.document.uri),
+  cache: withSlash(Paths.cache.uri),
+
+  async info(path) {
+    const file = fileAt(path)
+    return file.exists ? entryOf(file) : null
+  },
+  async list(folder) {
+    const directory = new Directory(addressOf(folder))
+    if (!directory.exists) return []
+    return directory.list().flatMap((entry) => (entry instanceof File ? [entryOf(entry)] : []))
+  },
+  readText: async (path) => fileAt(path).text(),
+  readBytes: async (path) => fileAt(path).bytes(),
+  async write(path, content) {
+    const file = fileInFolder(path)
+    file.create({ overwrite: true })
+    file.write(content)
+  },
+  async move(from, to) {
+    await fileAt(from).move(fileInFolder(to), { overwrite: true })
+  },
+  async copy(from, to) {
+    await fileAt(from).copy(fileInFolder(to), { overwrite: true })
+  },
+  async remove(path) {
+    const address = addressOf(path)
+    const { exists, isDirectory } = Paths.info(address)
+    if (exists) (isDirectory ? new Directory(address) : new File(address)).delete()
+  },
+  async download(address, path, headers) {
+    const part = fileInFolder(`${path}.part`)
+    try {
+      await File.downloadFileAsync(address, part, { headers, idempotent: true })
+      await part.move(fileAt(path), { overwrite: true })
+    } catch (error) {
+      if (part.exists) part.delete()
+      throw error
+    }
+  },
+  async upload(path, address, headers) {
+    const options = { httpMethod: 'PUT', uploadType: UploadType.BINARY_CONTENT, headers } as const
+    return fileAt(path).upload(address, options)
+  },
+}

@@ -1,0 +1,83 @@
+import type { FileEntry, Files } from './files'
+import { httpFetch } from './http'
+import { idb } from './idb.web'
+
+/** Files lie in IndexedDB under their whole path; folders exist through the files in them. */
+interface Stored {
+  data: Blob
+  modified: number
+}
+
+/** Addresses of what the user has picked in this page. */
+const isPicked = (path: string): boolean => /^(blob|data):/.test(path)
+
+async function find(path: string): Promise<Stored | undefined> {
+  if (!isPicked(path)) return idb.get<Stored>('files', path)
+  const response = await fetch(path)
+  return { data: await response.blob(), modified: Date.now() }
+}
+
+async function read(path: string): Promise<Blob> {
+  const stored = await find(path)
+  if (!stored) throw new Error('there is no such file')
+  return stored.data
+}
+
+const save = (path: string, data: Blob) =>
+  idb.set('files', path, { data, modified: Date.now() } satisfies Stored)
+
+const entryOf = (path: string, { data, modified }: Stored): FileEntry => ({
+  path,
+  name: path.slice(path.lastIndexOf('/') + 1),
+  size: data.size,
+  modified,
+})
+
+const folderOf = (path: string): string => (path.endsWith('/') ? path : `${path}/`)
+
+const allPaths = async (): Promise<string[]> => (await idb.keys('files')).map(String)
+
+export const files: Files = {
+  documents: '/documents/',
+  cache: '/cache/',
+
+  async info(path) {
+    const stored = await find(path)
+    return stored ? entryOf(path, stored) : null
+  },
+  async list(folder) {
+    const start = folderOf(folder)
+    const paths = (await allPaths()).filter(
+      (path) => path.startsWith(start) && !path.includes('/', start.length),
+    )
+    const entries = await Promise.all(paths.map((path) => files.info(path)))
+    return entries.filter((entry) => entry !== null)
+  },
+  readText: async (path) => (await read(path)).text(),
+  readBytes: async (path) => new Uint8Array(await (await read(path)).arrayBuffer()),
+  async write(path, content) {
+    await save(path, new Blob([content]))
+  },
+  async move(from, to) {
+    await files.copy(from, to)
+    if (from !== to) await idb.remove('files', from)
+  },
+  async copy(from, to) {
+    await save(to, await read(from))
+  },
+  async remove(path) {
+    const paths = (await allPaths()).filter(
+      (each) => each === path || each.startsWith(folderOf(path)),
+    )
+    await Promise.all(paths.map((each) => idb.remove('files', each)))
+  },
+  async download(address, path, headers) {
+    const response = await httpFetch(address, { headers })
+    if (response.status !== 200) throw new Error(`the download was answered ${response.status}`)
+    await save(path, await response.blob())
+  },
+  async upload(path, address, headers) {
+    const response = await httpFetch(address, { method: 'PUT', headers, body: await read(path) })
+    return { status: response.status, body: await response.text() }
+  },
+}

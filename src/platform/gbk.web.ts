@@ -1,0 +1,1 @@
+export const decodeGbk = (bytes: Uint8Array): string => new TextDecoder('gbk').decode(bytes)

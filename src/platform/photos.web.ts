@@ -1,0 +1,79 @@
+import {
+  type CropArea,
+  cropPixels,
+  isLossless,
+  type Photo,
+  type PhotoEncoding,
+  type PickedImage,
+  renamed,
+} from './picked-image'
+
+/** Some browsers draw nothing on a canvas with more pixels. */
+const MOST_PIXELS = 16_777_216
+
+export const allowPhotos = async (): Promise<boolean> => true
+
+/** The file dialog lets the user choose more than the limit; only so many come back. */
+export function pickPhotos(limit: number): Promise<Photo[]> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = 'image/*'
+  input.multiple = limit > 1
+  return new Promise((resolve) => {
+    input.onchange = () => {
+      const files = [...(input.files ?? [])].slice(0, limit)
+      resolve(files.map((file) => ({ path: URL.createObjectURL(file), filename: file.name })))
+    }
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+function draw(picture: ImageBitmap, onWhite: boolean, crop: CropArea): OffscreenCanvas {
+  const { originX, originY, width, height } = cropPixels(picture, crop)
+  const shrink = Math.min(1, Math.sqrt(MOST_PIXELS / (width * height)))
+  const canvas = new OffscreenCanvas(Math.ceil(width * shrink), Math.ceil(height * shrink))
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('the browser does not draw')
+  if (onWhite) {
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+  }
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, originX, originY, width, height, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+const base64 = (file: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+
+const WHOLE: CropArea = { x: 0, y: 0, width: 1, height: 1 }
+
+export async function encodePhoto(
+  photo: Photo,
+  { quality, crop, withData = false }: PhotoEncoding,
+): Promise<PickedImage | null> {
+  const original = await (await fetch(photo.path)).blob()
+  // It comes upright, whichever way the camera was held.
+  const picture = await createImageBitmap(original).catch(() => null)
+  if (!picture) return null
+
+  const lossless = isLossless(photo)
+  const canvas = lossless && !crop ? null : draw(picture, !lossless, crop ?? WHOLE)
+  const type = lossless ? 'image/png' : 'image/jpeg'
+  const file = canvas ? await canvas.convertToBlob({ type, quality }) : original
+  const { width, height } = canvas ?? picture
+  return {
+    path: canvas ? URL.createObjectURL(file) : photo.path,
+    filename: canvas ? renamed(photo, lossless ? 'png' : 'jpg') : photo.filename,
+    size: file.size,
+    width,
+    height,
+    ...(withData && { data: await base64(file) }),
+  }
+}

@@ -1,0 +1,72 @@
+import { afterAll, expect, it, vi } from 'vitest'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { startServer } from './server-fixture'
+
+const server = await startServer()
+const account = await import('./account')
+const { get } = await import('./client')
+const profile = await import('./profile')
+const registration = await import('./registration')
+
+afterAll(server.stop)
+
+const me = () => store.get(userInfoAtom)
+
+it('leads through the whole life of an account', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const phone = '13800000001'
+  const email = 'li@example.com'
+  const sendSms = async () => ({
+    phone,
+    bizId: (await registration.sendVerifyCode(phone)) || undefined,
+    code: await server.lastCode(),
+  })
+
+  const form = { ...(await sendSms()), nickname: '小李 & 小王', password: 'first-1' }
+  expect(await registration.register({ ...form, code: 'wrong' })).not.toHaveProperty('code', 200)
+  expect(await registration.register(form)).toMatchObject({ code: 200 })
+
+  await expect(account.login(phone, 'wrong')).rejects.toThrow('401')
+  expect(me()).toMatchObject({ uid: '', status: 'USERS_LOGOUT' })
+  const { properties } = await account.login(phone, 'first-1')
+  expect(me()).toMatchObject({ uid: properties.id, nickname: '小李 & 小王', phone, wxInfo: {} })
+
+  expect(await profile.modifyAvatar('#DD3B44')).toBe(true)
+  expect(await profile.modifyNickname('小李')).toEqual({})
+  expect(me()).toMatchObject({ avatar: '#DD3B44', nickname: '小李' })
+  const { token = '' } = await registration.sendEmailCode(email)
+  await expect(profile.bindEmail(email, '000', token)).rejects.toMatchObject({
+    body: { error: expect.stringContaining('code') },
+  })
+  await profile.bindEmail(email, await server.lastCode(), token)
+  expect(me().email).toBe(email)
+
+  expect(await profile.resetPassword('wrong', 'second-2')).toEqual({ error: '密码错误' })
+  expect(await profile.resetPassword('first-1', 'second-2')).toEqual({ code: 200 })
+  const oldToken = me().access_token
+  await account.logout()
+  expect(me()).toMatchObject({ uid: '', access_token: '', refresh_token: '', email: '' })
+  await vi.waitFor(async () => {
+    const headers = { Authorization: oldToken }
+    const answer = await fetch(`${server.address}/api/message/get_count`, { headers })
+    expect(answer.status).toBe(401)
+  })
+
+  const second = await registration.sendEmailCode(email)
+  await account.emailLogin(email, await server.lastCode(), second.token ?? '')
+  expect(me().uid).toBe(properties.id)
+
+  const third = await registration.sendEmailCode(email)
+  const code = await server.lastCode()
+  await registration.emailResetPassword(email, code, third.token ?? '', 'third-3')
+  const forgotten = { ...(await sendSms()), password: 'fourth-4' }
+  expect(await registration.forgotPassword(forgotten)).toMatchObject({ code: 200 })
+  await expect(account.login(email, 'third-3')).rejects.toThrow()
+  await account.login(email, 'fourth-4')
+
+  expect(await account.deactivate()).toBe(true)
+  expect(me().uid).toBe('')
+  await expect(account.login(email, 'fourth-4')).rejects.toThrow()
+  expect(await get('message/get_count')).toBeNull()
+})

@@ -1,0 +1,94 @@
+import type { PasswordGrant, TokenGrant } from '@/types/server'
+import { askServer, get, post } from './client'
+import { logFailure } from './exchange'
+import { digestPassword } from './password'
+import { currentSession, endSession, startSession } from './session'
+
+/** Some members of a profile travel as JSON text; an unreadable one counts as empty. */
+export function readJsonText(text: string): object {
+  try {
+    const value: unknown = JSON.parse(text)
+    return typeof value === 'object' && value !== null ? value : {}
+  } catch {
+    return {}
+  }
+}
+
+export function afterLogin({ access_token, refresh_token, properties }: TokenGrant): Promise<void> {
+  const { id, wxInfo, statistic, ...profile } = properties
+  return startSession({
+    ...profile,
+    uid: id,
+    wxInfo: readJsonText(wxInfo),
+    statistic: readJsonText(statistic),
+    access_token,
+    refresh_token,
+  })
+}
+
+export const loginFailure = (error: unknown): Promise<void> => endSession(error)
+
+/**
+ * Every way to sign in. A failed one leaves the app signed out, unless somebody has signed in while
+ * its answer was on the way.
+ */
+export async function signIn(path: string, body: object): Promise<TokenGrant> {
+  const before = currentSession()
+  try {
+    const grant = await post<TokenGrant>(path, body)
+    if (!grant?.access_token || !grant.properties?.id) throw new Error('the answer names no user')
+    if (!before.lasts()) throw new Error('another sign-in came first')
+    await afterLogin(grant)
+    return grant
+  } catch (error) {
+    if (before.lasts()) await loginFailure(error)
+    throw error
+  }
+}
+
+export function login(username: string, password: string): Promise<TokenGrant> {
+  const grant: PasswordGrant = {
+    grantType: 'password',
+    username,
+    password: digestPassword(password),
+  }
+  return signIn('token', grant)
+}
+
+export const emailLogin = (email: string, code: string, token: string): Promise<TokenGrant> =>
+  signIn('email/token', { email, code, token })
+
+export const appleLogin = (identity: {
+  appleId: string
+  email: string
+  nickname: string
+  /** Proves the Apple id to the server. */
+  identityToken: string
+}): Promise<TokenGrant> => signIn('apple/token', identity)
+
+export const huaweiLogin = (identity: {
+  unionId: string
+  nickname: string
+  /** Proves the union id to the server. */
+  idToken: string
+}): Promise<TokenGrant> => signIn('huawei/token', identity)
+
+/** Signs out here at once; the server learns of it when it can. */
+export async function logout(): Promise<void> {
+  const { token } = currentSession()
+  const ended = endSession()
+  if (token) {
+    askServer({ method: 'GET', path: 'logout' }, token).catch((error: unknown) =>
+      logFailure('logout error', error),
+    )
+  }
+  await ended
+}
+
+/** Closes the account and signs out. False when the server has not closed it. */
+export async function deactivate(): Promise<boolean> {
+  const session = currentSession()
+  const answer = await get('deactivate').catch(() => null)
+  if (session.lasts()) await endSession()
+  return answer?.code === 200
+}

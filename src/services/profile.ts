@@ -1,0 +1,90 @@
+import type { AddressInfo, UserInfo } from '@/state/user-info'
+import type { Envelope } from '@/types/server'
+import { readJsonText } from './account'
+import { expectAnswer, get, post } from './client'
+import { digestPassword } from './password'
+import { currentSession, writeUserInfo } from './session'
+
+const FAILED = 500
+
+/** Answers the server's code; what the server has accepted shows in the sign-in state at once. */
+export async function change(
+  request: Promise<Envelope | null>,
+  accepted: Partial<UserInfo> = {},
+): Promise<number> {
+  const session = currentSession()
+  const answer = await request.catch(() => null)
+  if (answer?.code === 200 && session.lasts()) await writeUserInfo(accepted)
+  return answer?.code ?? FAILED
+}
+
+/** A colour ("#...") or a picture's address. */
+export const modifyAvatar = async (avatar: string): Promise<boolean> =>
+  (await change(post('user/avatar', { avatar }), { avatar })) === 200
+
+export async function modifyNickname(nickname: string): Promise<{ error?: string }> {
+  const code = await change(post('user/nickname', { nickname }), { nickname })
+  if (code === 200) return {}
+  return { error: code === 201 ? '该昵称已经存在' : '系统错误' }
+}
+
+export async function resetPassword(
+  oldPassword: string,
+  newPassword: string,
+): Promise<{ code?: 200; error?: string }> {
+  const code = await change(
+    post('user/reset-password', {
+      password: digestPassword(oldPassword),
+      resetPassword: digestPassword(newPassword),
+    }),
+  )
+  if (code === 200) return { code }
+  return { error: code === 201 ? '密码错误' : '系统错误' }
+}
+
+export const saveAddress = async (addrInfo: AddressInfo): Promise<boolean> =>
+  (await change(post('user/address', addrInfo))) === 200
+
+/** 201: the SMS code is wrong; 500: any other failure. */
+export async function bindPhone(code: string, phone: string, bizId?: string): Promise<number> {
+  const answer = await change(get('user/bind_phone', { code, phone, bizId }), { phone })
+  return answer === 200 || answer === 201 ? answer : FAILED
+}
+
+/** A refusal rejects with an HttpError, whose body names the reason in `error`. */
+export async function bindEmail(email: string, code: string, token: string): Promise<Envelope> {
+  const session = currentSession()
+  const answer = expectAnswer(await post<Envelope>('email/bind', { email, code, token }))
+  if (session.lasts()) await writeUserInfo({ email })
+  return answer
+}
+
+export const saveAppleInfo = async (identity: {
+  appleId: string
+  email: string
+  identityToken: string
+}): Promise<boolean> => (await change(post('user/save_apple', identity))) === 200
+
+export const saveHuaweiInfo = async (identity: {
+  unionId: string
+  email: string
+  idToken: string
+}): Promise<boolean> => (await change(post('user/save_huawei', identity))) === 200
+
+export interface UserDetail {
+  nickname: string
+  avatar: string
+  statistic: UserInfo['statistic']
+  /** Whether the signed-in user follows this one. */
+  follow: boolean
+}
+
+/** What everybody may see of a user; null on any failure. */
+export async function getUserDetail(uid: string): Promise<UserDetail | null> {
+  if (!uid) return null
+  const answer = await get<Envelope<Omit<UserDetail, 'statistic'> & { statistic: string }>>(
+    `users/${encodeURIComponent(uid)}`,
+  ).catch(() => null)
+  if (answer?.code !== 200 || !answer.data) return null
+  return { ...answer.data, statistic: readJsonText(answer.data.statistic) }
+}

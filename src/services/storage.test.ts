@@ -1,0 +1,94 @@
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { files } from '@/platform/files'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { Alert } from '@/utils/overlays'
+import { setToastHost } from '@/utils/toast'
+import { proofOf, startServer } from './server-fixture'
+
+const server = await startServer()
+const { appleLogin, logout } = await import('./account')
+const { downloadBackupFile, listObjects, uploadFile, uploadPhoto } = await import('./storage')
+
+afterAll(server.stop)
+
+/** What the user sees, in its order. */
+const seen: unknown[] = []
+Alert.setHost({ show: ({ title }) => seen.push(title), hide: () => {} })
+setToastHost({
+  showMsg: (text) => seen.push(text),
+  showLoading: async (on) => {
+    seen.push(on)
+  },
+  updateLoading: () => {},
+})
+
+const signIn = (appleId: string) =>
+  appleLogin({ appleId, email: '', nickname: '', identityToken: proofOf('apple', appleId) })
+
+async function pictureOf(size: number, name = 'photo.PNG') {
+  const path = files.cache + name
+  await files.write(path, new Uint8Array(size).fill(7))
+  return { path, filename: name, size }
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await signIn('ann')
+  seen.length = 0
+})
+
+it('uploads pictures under credentials that it asks for once', async () => {
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const { uid } = store.get(userInfoAtom)
+  const picture = await pictureOf(2000)
+  const named = await uploadPhoto(uid, picture, 'feed', 'letterboxd/film?1')
+  expect(named.did).toBe('letterboxd/film?1')
+  expect(named.image).toMatch(/\/storage\/feed\/letterboxd-film-1_\w{5}\.png$/)
+  const large = { ...picture, width: 4000, height: 2000 }
+  const reduced = await uploadPhoto(uid, large, 'cover')
+  expect(reduced.image).toMatch(new RegExp(`/cover/${uid.slice(0, 10)}\\d{10}_\\w{5}\\.jpg$`))
+  expect(asked.mock.calls.filter(([url]) => String(url).includes('oss/sts'))).toHaveLength(1)
+  expect(seen).toEqual([true, false, true, false])
+  const stored = await fetch(named.image)
+  expect(stored.headers.get('content-type')).toBe('image/png')
+  expect((await stored.arrayBuffer()).byteLength).toBe(2000)
+  expect((await files.list(files.cache)).map(({ name }) => name)).toEqual(['photo.PNG'])
+})
+
+it('tells of an upload that the server does not live to see through, and can repeat it', async () => {
+  const { uid } = store.get(userInfoAtom)
+  const picture = await pictureOf(9_000_000)
+  server.http.once('request', function die(request) {
+    if (request.method === 'PUT') request.once('data', () => request.destroy())
+    else server.http.once('request', die)
+  })
+  expect(await uploadPhoto(uid, picture)).toEqual({ image: '', did: '' })
+  expect(seen).toEqual([true, false, '图片上传失败'])
+  expect(await listObjects(`feed/${uid.slice(0, 10)}`)).toEqual({ objects: [] })
+  const { image } = await uploadPhoto(uid, picture)
+  expect((await (await fetch(image)).arrayBuffer()).byteLength).toBe(9_000_000)
+})
+
+it('keeps one cloud copy, for its owner only', async () => {
+  const { uid } = store.get(userInfoAtom)
+  expect(await downloadBackupFile(uid)).toBeNull()
+  for (const [time, text] of [
+    ['1700000000000', 'old'],
+    ['1700000000001', 'new'],
+  ]) {
+    const path = `${files.documents}nomra_${uid}_${time}.zip`
+    await files.write(path, text)
+    expect(await uploadFile(uid, path)).toContain(`backup/${uid}.zip`)
+  }
+  expect((await listObjects(`backup/${uid}.zip`)).objects).toHaveLength(1)
+  const copy = await downloadBackupFile(uid)
+  expect(copy && (await files.readText(copy))).toBe('new')
+
+  // The credentials have ended with the sign-in, though not yet by their date.
+  await logout()
+  await signIn('ann')
+  expect((await listObjects('backup/')).objects).toHaveLength(1)
+  await signIn('bob')
+  expect((await listObjects('backup/')).objects).toHaveLength(0)
+})

@@ -1,0 +1,199 @@
+import { IMAGE_HOST } from '@/constants/settings'
+import { files } from '@/platform/files'
+import type { PickedImage } from '@/platform/picked-image'
+import { reduce } from '@/platform/picture-size'
+import type { Envelope, StorageCredentials, StorageListing } from '@/types/server'
+import { uuid } from '@/utils/id'
+import { Alert } from '@/utils/overlays'
+import { showLoading, showMsg } from '@/utils/toast'
+import { get } from './client'
+import { exchange, HttpError, logFailure } from './exchange'
+import { currentSession } from './session'
+
+/** The longest time in milliseconds that the loading indicator may show around uploads. */
+export const UPLOAD_LOADING_MAX = 600000
+
+/** An upload must not outlive the credentials with which it began. */
+const CREDENTIALS_MARGIN_MS = 5 * 60_000
+
+let held: (StorageCredentials & { uid: string }) | undefined
+
+async function getCredentials(): Promise<StorageCredentials> {
+  const { uid } = currentSession()
+  const rest = held?.uid === uid ? Date.parse(held.expiration) - Date.now() : 0
+  if (held && rest > CREDENTIALS_MARGIN_MS) return held
+  const answer = await get<Envelope<StorageCredentials>>('oss/sts')
+  if (answer?.code !== 200 || !answer.data) throw new Error('the storage cannot be reached')
+  held = { ...answer.data, uid }
+  return held
+}
+
+type Ask<T> = (endpoint: string, headers: { Authorization: string }) => Promise<T>
+
+/** Credentials can end before their time, with the sign-in; then new ones are asked for once. */
+async function askStorage<T>(ask: Ask<T>): Promise<T> {
+  const attempt = async () => {
+    const { endpoint, securityToken } = await getCredentials()
+    return ask(endpoint, { Authorization: securityToken })
+  }
+  try {
+    return await attempt()
+  } catch (error) {
+    if (!(error instanceof HttpError) || error.status !== 401) throw error
+    held = undefined
+    return attempt()
+  }
+}
+
+/** Answers the address of the stored object. */
+const store = (path: string, key: string, type: string): Promise<string> =>
+  askStorage(async (endpoint, headers) => {
+    const address = `${endpoint}/${encodeURI(key)}`
+    const { status } = await files.upload(path, address, { ...headers, 'Content-Type': type })
+    if (status !== 200) throw new HttpError(status, {})
+    return address
+  })
+
+const CONTENT_TYPES: Record<string, string> = {
+  png: 'image/png',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  heic: 'image/heic',
+  heif: 'image/heif',
+}
+
+const MOST_KILOBYTES = 10240
+const SHORTER_SIDE = 1536
+
+export type PictureKind = 'feed' | 'cover' | 'ticket' | 'avatar'
+
+/** Without its size in pixels a picture is uploaded as it is. */
+export type PictureFile = Pick<PickedImage, 'path'> & Partial<PickedImage>
+
+export interface UploadResult {
+  /** The picture's public address; empty when nothing was uploaded. */
+  image: string
+  /** Its name. */
+  did: string
+}
+
+const NOTHING: UploadResult = { image: '', did: '' }
+
+const extensionOf = ({ filename, path }: PictureFile): string =>
+  /\.(\w+)$/.exec(filename || path)?.[1].toLowerCase() ?? 'jpg'
+
+/** The file of a smaller JPEG, where the picture is larger than anybody looks at it. */
+async function reduceLarge(picture: PictureFile, kind: PictureKind): Promise<string | null> {
+  const { path, width = 0, height = 0 } = picture
+  const scale = SHORTER_SIDE / Math.min(width, height)
+  if (kind === 'avatar' || extensionOf(picture) === 'gif' || !(scale < 1)) return null
+  try {
+    return await reduce(path, Math.round(width * scale), Math.round(height * scale))
+  } catch (error) {
+    logFailure('picture size', error)
+    return null
+  }
+}
+
+async function storePicture(picture: PictureFile, kind: PictureKind, name: string) {
+  const reduced = await reduceLarge(picture, kind)
+  try {
+    const extension = reduced ? 'jpg' : extensionOf(picture)
+    // The name can come from a catalogue; it must stay one part of the address.
+    const file = `${name.replace(/[\\/?#%\s]+/g, '-')}_${uuid().slice(0, 5)}.${extension}`
+    const key = `${kind}/${file}`
+    const address = await store(
+      reduced ?? picture.path,
+      key,
+      CONTENT_TYPES[extension] ?? 'image/jpeg',
+    )
+    return IMAGE_HOST ? `${IMAGE_HOST}/${encodeURI(key)}` : address
+  } finally {
+    if (reduced) await files.remove(reduced)
+  }
+}
+
+async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
+  await showLoading(true, '上传中', UPLOAD_LOADING_MAX)
+  try {
+    return await work()
+  } finally {
+    await showLoading(false)
+  }
+}
+
+/**
+ * Uploads a picture. Rejects when the server gives no access to the storage; after any other failure
+ * the user has been told, and the answer is empty.
+ */
+export async function uploadPhoto(
+  uid: string,
+  picture: PictureFile,
+  kind: PictureKind = 'feed',
+  name = '',
+  loading = true,
+  silent = false,
+): Promise<UploadResult> {
+  await getCredentials()
+  if (!picture.path) return NOTHING
+  if ((picture.size ?? 0) / 1024 > MOST_KILOBYTES) {
+    showMsg('上传的图片不大于10MB')
+    return NOTHING
+  }
+  const did = name || uid.slice(0, 10) + String(Date.now()).slice(-10)
+  const upload = () => storePicture(picture, kind, did)
+  try {
+    return { image: await (loading ? whileLoading(upload) : upload()), did }
+  } catch (error) {
+    logFailure('uploadPhoto', error)
+    const title = '图片上传失败'
+    const message = error instanceof Error ? error.message : ''
+    if (!silent && !Alert.show({ title, message })) showMsg('图片上传失败，请重新登陆')
+    return NOTHING
+  }
+}
+
+/** Replaces the user's cloud copy by a backup archive; null after a failure, which the user is told. */
+export async function uploadFile(uid: string, path: string): Promise<string | null> {
+  await getCredentials()
+  if (!/_\d+\.zip$/.test(path) || !(await files.info(path))) {
+    showMsg('无效的资源')
+    return null
+  }
+  try {
+    return await whileLoading(() => store(path, `backup/${uid}.zip`, 'application/zip'))
+  } catch (error) {
+    logFailure('uploadFile', error)
+    showMsg('备份上传失败，请重新登陆后尝试')
+    return null
+  }
+}
+
+/** Fetches the user's cloud copy and answers its local path; null when there is none. */
+export async function downloadBackupFile(uid: string): Promise<string | null> {
+  try {
+    const answer = await get<Envelope<{ url: string }>>('backup/download-url')
+    if (answer?.code !== 200 || !answer.data?.url) return null
+    const path = `${files.documents}nomra_${uid}_cloud.zip`
+    await files.download(answer.data.url, path)
+    return path
+  } catch (error) {
+    logFailure('downloadBackupFile', error)
+    return null
+  }
+}
+
+/** What the user has stored under keys that begin so; empty on any failure. */
+export async function listObjects(prefix: string): Promise<StorageListing> {
+  try {
+    return await askStorage(async (endpoint, headers) => {
+      const response = await exchange(`${endpoint}?prefix=${encodeURIComponent(prefix)}`, {
+        headers,
+      })
+      return response.json()
+    })
+  } catch (error) {
+    logFailure('listObjects', error)
+    return { objects: [] }
+  }
+}

@@ -1,0 +1,120 @@
+/** Draws one of the overlays; the shell mounts it once and it registers itself here. */
+export interface OverlayHost<Options> {
+  show(options: Options): void
+  hide(): void
+}
+
+export type OverlayHandle<Options> = ReturnType<typeof overlayHandle<Options>>
+
+/** The way to an overlay from everywhere, also from code that is no component. */
+export function overlayHandle<Options>() {
+  let host: OverlayHost<Options> | null = null
+  return {
+    /** False when nothing is there yet to draw it. */
+    show(options: Options): boolean {
+      host?.show(options)
+      return host !== null
+    },
+    hide(): void {
+      host?.hide()
+    },
+    setHost(next: OverlayHost<Options> | null): void {
+      host = next
+    },
+  }
+}
+
+export interface AlertButton {
+  text: string
+  /** Plain by default. */
+  style?: 'primary' | 'destructive' | 'plain'
+  onPress?: () => void
+}
+
+interface AlertText {
+  title: string
+  message?: string
+}
+
+interface AlertQuestion {
+  onCancel?: () => void
+  onConfirm?: () => void
+  buttons?: undefined
+}
+
+/** Buttons in the place of "cancel" and "confirm": the one that changes nothing first. */
+interface AlertChoice {
+  buttons: readonly AlertButton[]
+}
+
+export type AlertOptions = AlertText & (AlertQuestion | AlertChoice)
+
+/** Asks something; each button closes the dialog and then calls its function. */
+export const Alert = overlayHandle<AlertOptions>()
+
+export interface ConfirmOptions {
+  title: string
+  /** The text to begin with. */
+  content?: string
+  keyboardType?: 'default' | 'number-pad' | 'decimal-pad' | 'email-address' | 'url'
+  /** 40 by default. */
+  maxLength?: number
+  /** Both get the text as it was typed. */
+  onConfirm?: (text: string) => void
+  onCancel?: (text: string) => void
+}
+
+/** Asks for one line of text. */
+export const Confirm = overlayHandle<ConfirmOptions>()
+
+export interface ActionSheetOption {
+  label: string
+  description?: string
+  /** Names of icons, before the label and at the end of the row. */
+  icon?: string
+  rightIcon?: string
+  destructive?: boolean
+}
+
+export interface ActionSheetOptions {
+  /** A text, a text with a second line, or an option with more to it. */
+  options: readonly (string | readonly [label: string, description: string] | ActionSheetOption)[]
+  title?: string
+  selectedIndex?: number
+  onPress: (index: number) => unknown
+  /** Keeps the sheet open until `onPress` has finished; otherwise it closes first. */
+  afterClose?: boolean
+}
+
+/** Lets the user choose one of a few options. */
+export const ActionSheet = overlayHandle<ActionSheetOptions>()
+
+export interface CommentInputOptions {
+  placeholder?: string
+  /** 500 by default. */
+  maxLength?: number
+  /** The field stays open with its text when this rejects or answers false. */
+  onSend: (text: string) => Promise<unknown>
+}
+
+/** A field above the keyboard for a comment. */
+export const CommentInput = overlayHandle<CommentInputOptions>()
+
+export type ExplainedPermission = 'photos' | 'camera'
+
+interface PermissionQuestion {
+  permission: ExplainedPermission
+  answer: (agreed: boolean) => void
+}
+
+const permissionDialog = overlayHandle<PermissionQuestion>()
+
+/** Says what a permission is for, before the system asks for it. */
+export const PermissionDialog = {
+  ...permissionDialog,
+  /** True when the user agrees to be asked. */
+  show: (permission: ExplainedPermission): Promise<boolean> =>
+    new Promise((answer) => {
+      if (!permissionDialog.show({ permission, answer })) answer(false)
+    }),
+}
