@@ -1,23 +1,15 @@
-/** The app with hot reload, and the local server that it speaks to. */
+/** The app with hot reload, behind the local server as everywhere else. */
 import { spawn } from 'node:child_process'
+import { HOST, PORT, settings } from '../server/environment.js'
 import { createServer } from '../server/server.js'
 
-const port = Number(process.env.PORT || 8080)
-const host = process.env.HOST || '127.0.0.1'
+const appPort = PORT + 1
+const server = await createServer({ ...settings, appPort })
+console.log(`Nomra is at ${await server.listen({ port: PORT, host: HOST })}`)
 
-const server = await createServer()
-const address = await server.listen({ port, host })
-
-const expo = spawn('npx', ['expo', 'start', '--web', '--port', String(port + 1)], {
+const expo = spawn('npx', ['expo', 'start', '--web', '--port', String(appPort)], {
   stdio: 'inherit',
-  env: {
-    ...process.env,
-    EXPO_PUBLIC_API_BASE: `${address}/api`,
-    EXPO_PUBLIC_RELAY_URL: `${address}/relay`,
-    EXPO_PUBLIC_REMOTE_CONFIG_URL: `${address}/config.json`,
-    EXPO_PUBLIC_OSS_BUCKET_HOST: `${address}/storage`,
-    EXPO_PUBLIC_IMAGE_HOST: `${address}/storage`,
-    EXPO_PUBLIC_SHOWCASE: 'beside',
-  },
+  // The tool would open its own address, where the app finds no server.
+  env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
 })
 expo.once('exit', (code) => process.exit(code ?? 0))

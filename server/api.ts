@@ -27,6 +27,8 @@ export function answerError(
 ): void {
   let status = 500
   if (error instanceof Refusal) status = error.status
+  // A path that climbs out of the app's folder.
+  else if (error.statusCode === 403) status = 404
   // The framework's own refusals: a body that is malformed, too large or of an unknown type.
   else if (error.statusCode && error.statusCode < 500) status = 400
   if (status === 500) {

@@ -5,6 +5,7 @@ import { answerError, api, notFound } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
 import { Database } from './database.js'
+import { forwardApp } from './dev-app.js'
 import { guardFolder } from './folder-guard.js'
 import { Identities } from './identities.js'
 import { messages } from './messages.js'
@@ -30,6 +31,8 @@ export interface ServerOptions {
   folder: string
   /** The built browser app; without it only the interfaces are served. */
   appFolder?: string
+  /** Instead: where the app is served on this machine while it is written. */
+  appPort?: number
   /** The life of an access token. */
   tokenMinutes?: number
   relayHosts?: string[]
@@ -43,6 +46,7 @@ export interface ServerOptions {
 export async function createServer({
   folder,
   appFolder,
+  appPort,
   tokenMinutes = 120,
   relayHosts = RELAY_HOSTS,
   identitySecret = '',
@@ -75,6 +79,7 @@ export async function createServer({
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
     if (appFolder) await server.register(serveApp, { folder: appFolder })
+    if (appPort) await server.register(forwardApp, { port: appPort })
     return server
   } catch (error) {
     release()

@@ -1,16 +1,19 @@
 import fastifyStatic from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 
+/** The app's SQL engine needs shared memory, which browsers give to isolated pages only. */
+export const ISOLATED = {
+  'Cross-Origin-Opener-Policy': 'same-origin',
+  'Cross-Origin-Embedder-Policy': 'credentialless',
+}
+
 /** The browser app. Its scripts are named by their content and never change. */
 export async function serveApp(
   server: FastifyInstance,
   { folder }: { folder: string },
 ): Promise<void> {
   server.addHook('onSend', async (_request, reply) => {
-    // The app's SQL engine needs shared memory, which browsers give to isolated pages only.
-    reply.header('Cross-Origin-Opener-Policy', 'same-origin')
-    reply.header('Cross-Origin-Embedder-Policy', 'credentialless')
-    reply.header('X-Content-Type-Options', 'nosniff')
+    reply.headers(ISOLATED).header('X-Content-Type-Options', 'nosniff')
   })
   await server.register(fastifyStatic, {
     root: folder,

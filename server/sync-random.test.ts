@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Row, TableName } from '@/db/schema'
 import { TABLE_NAMES } from '@/db/schema'
-import type { RowChange, Writer } from '@/db/writer'
-import { type Account, startSyncServer, TestDevice, type Way } from './test-devices.js'
+import type { NewRow, RowChange, Writer } from '@/db/writer'
+import { startSyncServer, TestDevice, type Way } from './test-devices.js'
 
 /** SYNC_SEED=… repeats one run, SYNC_RUNS=… makes many. */
 const SEED = Number(process.env.SYNC_SEED ?? Math.floor(Math.random() * 1e9))
@@ -50,9 +50,9 @@ class Model {
     this.writes.set(cell, [...(this.writes.get(cell) ?? []), { value, seen }])
   }
 
-  create(id: string, cells: Cells): void {
+  create(id: string, row: Cells, names: string[]): void {
     this.created.add(id)
-    for (const [name, value] of Object.entries(cells)) this.write(id, name, value, undefined)
+    for (const name of names) this.write(id, name, row[name], undefined)
   }
 
   change(id: string, before: Cells, after: Cells, names: string[]): void {
@@ -67,19 +67,19 @@ class Model {
     return this.deleted.has(id)
   }
 
-  check(rows: (Cells & { id: string })[]): void {
+  check(rows: readonly object[]): void {
     const alive = [...this.created].filter((id) => !this.deleted.has(id))
-    expect(rows.map(({ id }) => id).sort()).toEqual(alive.sort())
-    for (const row of rows) {
-      for (const [cell, writes] of this.writes) {
-        const [id, name] = cell.split(' ')
-        if (id !== row.id) continue
-        const changes = writes.filter(({ seen }) => seen !== undefined)
-        const replaced = new Set(changes.map(({ seen }) => seen))
-        const candidates = changes.length > 0 ? changes : writes
-        const possible = candidates.map(({ value }) => value).filter((value) => !replaced.has(value))
-        expect(possible, cell).toContain(row[name])
-      }
+    const found = new Map(rows.map((row: Cells) => [row.id, row]))
+    expect([...found.keys()].sort()).toEqual(alive.sort())
+    for (const [cell, writes] of this.writes) {
+      const [id, name] = cell.split(' ')
+      const row = found.get(id)
+      if (!row) continue
+      const changes = writes.filter(({ seen }) => seen !== undefined)
+      const replaced = new Set(changes.map(({ seen }) => seen))
+      const candidates = changes.length > 0 ? changes : writes
+      const possible = candidates.map(({ value }) => value).filter((value) => !replaced.has(value))
+      expect(possible, cell).toContain(row[name])
     }
   }
 }
@@ -90,14 +90,13 @@ const ticks = async (count: number): Promise<void> => {
 
 /** A bad connection: requests and answers get lost, and some requests arrive long after. */
 function badWay(random: Random) {
-  const late: Promise<unknown>[] = []
-  const state = { calm: false, late }
+  const connection: { good: boolean; late: Promise<unknown>[] } = { good: false, late: [] }
   const way: Way = async (send) => {
     await ticks(random.below(5))
-    const fate = state.calm ? 9 : random.below(10)
+    const fate = connection.good ? 9 : random.below(10)
     if (fate === 0) throw new Error('the request got lost')
     if (fate === 1) {
-      late.push(ticks(random.below(200)).then(() => send().catch(() => {})))
+      connection.late.push(ticks(random.below(200)).then(() => send().catch(() => {})))
       throw new Error('the connection hangs')
     }
     const answer = await send()
@@ -105,37 +104,125 @@ function badWay(random: Random) {
     if (fate === 2) throw new Error('the answer got lost')
     return answer
   }
-  return { state, way }
+  return { connection, way }
 }
 
-async function changeSomething(
-  device: TestDevice,
-  random: Random,
-  model: Model,
-  nextNumber: () => number,
+/** Some of the columns, at least one. */
+function someOf<T extends TableName>(values: RowChange<T>, random: Random): RowChange<T> {
+  const some = { ...values }
+  const names = Object.keys(values) as (keyof RowChange<T>)[]
+  const kept = random.pick(names)
+  for (const name of names) if (name !== kept && random.chance(0.5)) delete some[name]
+  return some
+}
+
+async function changeTable<T extends TableName>(
+  writer: Writer,
+  table: T,
+  number: number,
+  { random, model, owner }: { random: Random; model: Model; owner: string },
 ): Promise<void> {
-  const owner = device.account.uid
-  const work = async <T extends TableName>(writer: Writer, table: T): Promise<void> => {
-    const rows = await writer.all<Row<T>>(
-      `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' ORDER BY id`,
-      [owner],
+  const rows = await writer.all<Row<T>>(
+    `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' ORDER BY id`,
+    [owner],
+  )
+  const values = VALUES[table](number)
+  if (rows.length === 0 || random.chance(0.3)) {
+    // Imports give a work the same id on every device.
+    const name = random.chance(0.4) ? `${owner}-${random.below(10)}` : `${number}`
+    const id = `${table}-${name}`
+    const [known] = await writer.all(`SELECT 1 FROM ${table} WHERE id = ?`, [id])
+    if (known || model.isDeleted(id)) return
+    await writer.insert(table, [{ ...values, id, owner } as NewRow<T>])
+    model.create(id, await writer.find(table, id), Object.keys(values))
+    return
+  }
+  const row = random.pick(rows)
+  if (random.chance(0.15)) {
+    await writer.markDeleted(table, [row.id])
+    model.delete(row.id)
+    return
+  }
+  const change = someOf(values, random)
+  await writer.update(table, row.id, change)
+  model.change(row.id, row, await writer.find(table, row.id), Object.keys(change))
+}
+
+async function run(seed: number): Promise<void> {
+  const random = randomFrom(seed)
+  const { send, enter } = await startSyncServer()
+  const accounts = [await enter('lin@example.com'), await enter('chen@example.com')]
+  const models = new Map(accounts.map(({ uid }) => [uid, new Model()]))
+  const { connection, way } = badWay(random)
+  const devices = [
+    await new TestDevice(send, accounts[0], way).start(),
+    await new TestDevice(send, accounts[0], way).start(),
+  ]
+  let number = 0
+
+  const change = async (device: TestDevice): Promise<void> => {
+    const owner = device.account.uid
+    const model = models.get(owner)
+    if (!model) throw new Error('no model')
+    number += 1
+    const mine = number
+    const table = random.pick(TABLE_NAMES)
+    await device.database.write((writer) =>
+      changeTable(writer, table, mine, { random, model, owner }),
     )
-    const number = nextNumber()
-    const values = VALUES[table](number)
-    const names = Object.keys(values)
-    if (rows.length === 0 || random.chance(0.3)) {
-      // Imports give a work the same id on every device.
-      const imported = random.chance(0.4)
-      const id = (imported ? `${owner.slice(0, 12)}${random.below(12)}` : `${number}`).padStart(24, '0')
-      const known = await writer.all(`SELECT 1 FROM ${table} WHERE id = ?`, [id])
-      const name = `${table}-${id}`
-      if (known.length > 0 || model.isDeleted(name)) return
-      await writer.insert(table, [{ ...values, id, owner }])
-      const row: Cells = await writer.find(table, id)
-      model.create(name, Object.fromEntries(names.map((column) => [column, row[column]])))
+  }
+
+  const turn = async (device: TestDevice): Promise<void> => {
+    if (random.chance(0.1)) await device.signIn(random.pick(accounts))
+    for (let i = random.below(5); i > 0; i -= 1) await change(device)
+    if (random.chance(0.3)) return
+    if (random.chance(0.2)) {
+      device.dieAfter(random.below(80))
+      if ((await device.sync()) === 'died') await device.start()
+      else device.dieAfter(Number.POSITIVE_INFINITY)
       return
     }
-    const row = random.pick(rows)
+    const sync = device.sync(random.chance(0.1))
+    for (let i = random.below(6); i > 0; i -= 1) {
+      await ticks(random.below(10))
+      await change(device)
+    }
+    await sync
   }
-  await device.database.write((writer) => work(writer, random.pick(TABLE_NAMES)))
+
+  for (let round = 0; round < ROUNDS; round += 1) await Promise.all(devices.map(turn))
+
+  connection.good = true
+  await Promise.all(connection.late)
+  const fresh = await new TestDevice(send, accounts[0]).start()
+  for (const account of accounts) {
+    for (const device of [...devices, ...devices, fresh]) {
+      await device.signIn(account)
+      expect(await device.sync()).toMatchObject({ success: true })
+    }
+    const contents = await Promise.all(
+      [...devices, fresh].map(async (device) => {
+        expect(await device.hasUnsentRows()).toBe(false)
+        return (await Promise.all(TABLE_NAMES.map((table) => device.rows(table)))).flat()
+      }),
+    )
+    expect(contents[0]).toEqual(contents[2])
+    expect(contents[1]).toEqual(contents[2])
+    models.get(account.uid)?.check(contents[2])
+  }
 }
+
+test('two devices come to the same record over a bad connection', {
+  timeout: 3_600_000,
+}, async () => {
+  // Nearly every failure here is meant.
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  for (let i = 0; i < RUNS; i += 1) {
+    try {
+      await run(SEED + i)
+    } catch (error) {
+      console.error(`repeat with SYNC_SEED=${SEED + i}`)
+      throw error
+    }
+  }
+})

@@ -37,7 +37,7 @@ export function Button({
       // A busy button keeps its full colour, so it is not disabled but deaf.
       onPress={busy ? undefined : props.onPress}
       disabled={disabled}
-      accessibilityState={{ busy, disabled: busy || disabled === true }}
+      aria-busy={busy}
       accessibilityLabel={props.accessibilityLabel ?? title}
       style={[styles.button, kind !== 'plain' && ground[kind], style]}
     >

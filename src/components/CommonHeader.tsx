@@ -96,7 +96,11 @@ export function CommonHeader({
           )}
         </View>
         <View
-          style={centred ? [styles.centred, { left: distance, right: distance }] : styles.middle}
+          style={
+            centred
+              ? [styles.centred, { left: distance, right: distance }]
+              : [styles.middle, overPicture && styles.afterDisc]
+          }
           pointerEvents="box-none"
         >
           {centerComponent ?? (
@@ -124,13 +128,17 @@ const useStyles = createStyles(({ fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingHorizontal: points(4),
   },
   side: { flexDirection: 'row', alignItems: 'center' },
   middle: { flex: 1, paddingRight: points(8) },
+  afterDisc: { paddingLeft: points(8) },
   centred: { position: 'absolute', alignItems: 'center' },
   title: { ...fonts.h4, fontWeight: '600' },
-  onPicture: { backgroundColor: 'rgba(0,0,0,0.28)', borderRadius: points(22) },
+  onPicture: {
+    marginLeft: points(8),
+    borderRadius: points(22),
+    backgroundColor: 'rgba(0,0,0,0.28)',
+  },
   titleOnPicture: {
     textShadowColor: 'rgba(0,0,0,0.5)',
     textShadowOffset: { width: 0, height: 1 },

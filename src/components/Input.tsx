@@ -18,7 +18,10 @@ export function Input({ style, ...props }: InputProps) {
       keyboardAppearance={dark ? 'dark' : 'light'}
       underlineColorAndroid="transparent"
       {...props}
-      style={[{ color: colors.text, padding: 0 }, fonts.title, style]}
+      style={[BARE, { color: colors.text }, fonts.title, style]}
     />
   )
 }
+
+// Android pads text fields by itself; `padding` would beat the more exact sides of `style`.
+const BARE = { paddingHorizontal: 0, paddingVertical: 0 }

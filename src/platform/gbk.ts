@@ -4,6 +4,12 @@ import characters from './gbk-characters.json'
 /** How many second bytes there are: 0x40 to 0xfe without 0x7f. */
 const ROW = 190
 
+/** The character of a pair of bytes; undefined for a second byte that there is not. */
+function characterOf(first: number, second: number): string | undefined {
+  if (second < 0x40 || second === 0x7f || second > 0xfe) return undefined
+  return characters[(first - 0x81) * ROW + second - (second < 0x7f ? 0x40 : 0x41)]
+}
+
 /** The text of bytes in the Chinese character set GBK. */
 export function decodeGbk(bytes: Uint8Array): string {
   let text = ''
@@ -11,14 +17,14 @@ export function decodeGbk(bytes: Uint8Array): string {
     const first = bytes[i]
     if (first < 0x80) {
       text += String.fromCharCode(first)
-      continue
+    } else if (first === 0x80) {
+      text += '€'
+    } else {
+      const character = first < 0xff ? characterOf(first, bytes[i + 1] ?? 0) : undefined
+      text += character ?? '\ufffd'
+      // A damaged pair must not swallow the sign that follows it.
+      if (character) i++
     }
-    const second = bytes[i + 1] ?? 0
-    const column = second - (second > 0x7f ? 0x41 : 0x40)
-    const known = first > 0x80 && first < 0xff && column >= 0 && second !== 0x7f && second !== 0xff
-    text += known ? characters[(first - 0x81) * ROW + column] : '\ufffd'
-    // A damaged pair must not swallow the sign that follows it.
-    if (known || second > 0x7f) i++
   }
   return text
 }

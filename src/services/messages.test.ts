@@ -39,7 +39,7 @@ it('brings the unread messages and the remote configuration', async () => {
       ? new Response('', { status: 500 })
       : realFetch(input, init),
   )
-  setAppVersion(null)
-  expect(await getUnReadMessageCount()).toMatchObject({ total: 0, localVersion: '0.0.0' })
-  expect(store.get(userConfigAtom)).toMatchObject({ version: config.version, hasUpdate: true })
+  setAppVersion('2.0.0')
+  expect(await getUnReadMessageCount()).toBe(false)
+  expect(store.get(userConfigAtom)).toEqual(config)
 })

@@ -20,20 +20,18 @@ export function isNewerVersion(version: string, than: string): boolean {
 
 export interface UnreadMessages {
   total: number
-  config: Partial<RemoteConfig>
+  config: RemoteConfig
   localVersion: string
 }
 
-/** Only the server's count decides: without the remote configuration the app goes on as it is. */
-async function askRemoteConfig(version: string): Promise<Partial<RemoteConfig>> {
-  if (!REMOTE_CONFIG_URL) return {}
+function askRemoteConfig(version: string): Promise<RemoteConfig | null> {
   const address = `${REMOTE_CONFIG_URL}?version=${encodeURIComponent(version)}`
-  return (await getRawJSON<RemoteConfig>(address, { timeout: PATIENCE_MS })) ?? {}
+  return getRawJSON<RemoteConfig>(address, { timeout: PATIENCE_MS })
 }
 
 /**
  * Brings the number of unread messages and the remote configuration into `userConfigAtom`, and
- * whether there is a newer version of the app. False when the server has not answered.
+ * whether there is a newer version of the app. False, and nothing written, when either fails.
  */
 export async function getUnReadMessageCount(): Promise<UnreadMessages | false> {
   const session = currentSession()
@@ -44,11 +42,11 @@ export async function getUnReadMessageCount(): Promise<UnreadMessages | false> {
       () => null,
     ),
   ])
-  if (answer?.code !== 200 || !answer.data || !session.lasts()) return false
+  if (!config || answer?.code !== 200 || !answer.data || !session.lasts()) return false
   const { total } = answer.data
   store.set(userConfigAtom, {
     ...config,
-    ...(config.version && { hasUpdate: isNewerVersion(config.version, localVersion) }),
+    hasUpdate: isNewerVersion(config.version ?? '', localVersion),
     localVersion,
     unread_count: total,
   })

@@ -7,7 +7,7 @@ import { setToastHost } from '@/utils/toast'
 import { proofOf, startServer } from './server-fixture'
 
 const server = await startServer()
-const { appleLogin, logout } = await import('./account')
+const { appleLogin } = await import('./account')
 const { downloadBackupFile, listObjects, uploadFile, uploadPhoto } = await import('./storage')
 
 afterAll(server.stop)
@@ -85,9 +85,8 @@ it('keeps one cloud copy, for its owner only', async () => {
   const copy = await downloadBackupFile(uid)
   expect(copy && (await files.readText(copy))).toBe('new')
 
-  // The credentials have ended with the sign-in, though not yet by their date.
-  await logout()
-  await signIn('ann')
+  // By the device's clock the credentials are still good.
+  server.clock.ahead = 2 * 60 * 60_000
   expect((await listObjects('backup/')).objects).toHaveLength(1)
   await signIn('bob')
   expect((await listObjects('backup/')).objects).toHaveLength(0)

@@ -93,6 +93,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
               style={StyleSheet.absoluteFill}
               contentFit="fill"
               loading="eager"
+              draggable={false}
               onLoad={({ source }) => setSize({ width: source.width, height: source.height })}
               // The attempt to use all of it tells the user that the device cannot read it.
               onError={() => finish(WHOLE)}

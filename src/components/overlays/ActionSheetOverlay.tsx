@@ -83,7 +83,7 @@ function ActionSheetContent({
                   list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false })
               }}
               accessibilityRole={marked ? 'radio' : 'button'}
-              accessibilityState={marked ? { checked: selected } : undefined}
+              aria-checked={marked ? selected : undefined}
               accessibilityLabel={description ? `${label}, ${description}` : label}
               testID={`action-sheet-option-${index}`}
             >

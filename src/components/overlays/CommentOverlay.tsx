@@ -84,7 +84,7 @@ function CommentContent({
         onPress={() => void send()}
         disabled={empty || sending}
         accessibilityLabel={say(SEND)}
-        accessibilityState={{ busy: sending, disabled: empty || sending }}
+        aria-busy={sending}
         testID="comment-send"
       >
         {sending ? (

@@ -88,6 +88,7 @@ export function DialogFrame({
   }, [open])
 
   const drag = Gesture.Pan()
+    .minDistance(1)
     .onUpdate(({ translationY }) => {
       dragged.set(Math.max(0, translationY))
     })

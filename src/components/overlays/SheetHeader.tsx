@@ -40,7 +40,6 @@ export function SheetHeader({ title, close, trailing }: SheetHeaderProps) {
     <PickerBar centered>
       <SheetIconButton
         name="close"
-        style={styles.close}
         onPress={close}
         accessibilityLabel={say(CLOSE)}
         testID="sheet-close"
@@ -57,11 +56,11 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   button: {
     width: points(32),
     height: points(32),
+    marginHorizontal: points(8),
     borderRadius: points(16),
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.entryInner,
   },
-  close: { marginLeft: points(8) },
   title: { ...fonts.title, fontWeight: '600' },
 }))

@@ -3,9 +3,9 @@ export const ROW_HEIGHT = 40
 export const VISIBLE_ROWS = 5
 
 /** How long a wheel rolls on by its own weight, in seconds of its speed. */
-const MOMENTUM = 0.25
+const MOMENTUM = 0.35
 const SHORTEST_MS = 200
-const LONGEST_MS = 1500
+const LONGEST_MS = 1800
 
 export interface Turn {
   index: number

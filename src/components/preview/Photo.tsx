@@ -116,6 +116,7 @@ export function Photo({
               source={{ uri }}
               style={StyleSheet.absoluteFill}
               resizeMode="contain"
+              draggable={false}
               // A zoomed photo shows more than fits the window.
               allowDownscaling={false}
               onLoad={({ source }) => {

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { Button } from '@/components/Button'
 import { AreaPicker, type AreaPickerHandle } from '@/components/pickers/AreaPicker'
+import { ColorPickerDialog } from '@/components/pickers/ColorPickerDialog'
 import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePicker'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { Text } from '@/components/Text'
@@ -13,6 +14,7 @@ export function PickerShowcase() {
   const dateTime = useRef<DatePickerHandle>(null)
   const area = useRef<AreaPickerHandle>(null)
   const [said, say] = useState('')
+  const [mixing, setMixing] = useState(false)
   const [count, setCount] = useState(3)
   const tell = (...values: unknown[]) => say(JSON.stringify(values))
   return (
@@ -29,6 +31,7 @@ export function PickerShowcase() {
         testID="open-date-time"
       />
       <Button title="Area" onPress={() => area.current?.show()} testID="open-area" />
+      <Button title="Colour" onPress={() => setMixing(true)} testID="open-color" />
       <WheelPicker
         options={COUNTS}
         value={count}
@@ -39,6 +42,14 @@ export function PickerShowcase() {
       <Text testID="count">{count}</Text>
       <DatePicker ref={date} showForgotDate onPickerConfirm={tell} />
       <DatePicker ref={dateTime} showTime onPickerConfirm={tell} />
+      <ColorPickerDialog
+        visible={mixing}
+        onCancel={() => setMixing(false)}
+        onConfirm={(hex) => {
+          tell(hex)
+          setMixing(false)
+        }}
+      />
       <AreaPicker ref={area} onPickerConfirm={tell} onPickerCancel={() => tell('cancelled')} />
     </ScrollView>
   )

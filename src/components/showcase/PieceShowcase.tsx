@@ -52,7 +52,7 @@ function Headers() {
     <Section title="CommonHeader">
       <CommonHeader title="记录设置" />
       <CommonHeader title={LONG} placement="center" rightComponent={more()} />
-      <CommonHeader title="短标题" placement="center" rightComponent={more()} theme="dark" />
+      <CommonHeader title="短标题" placement="center" rightComponent={more('#fff')} theme="dark" />
       <CommonHeader title="TA的记录" theme="light" />
       <View>
         <Image source={{ uri: PHOTOS[1] }} style={styles.banner} />
@@ -245,6 +245,7 @@ function Photos() {
 }
 
 function Settings() {
+  const styles = useStyles()
   const [on, setOn] = useState(true)
   return (
     <>
@@ -257,23 +258,25 @@ function Settings() {
         </View>
       </Section>
       <Section title="SettingGroup, SettingRow">
-        <SettingGroup title="显示" note="关闭后，社区入口会一并隐藏。">
-          <SettingRow icon="image-outline" title="封面样式" value="大图" onPress={() => {}} />
-          <SettingRow title={LONG} subtitle="第二行说明" value={LONG} onPress={() => {}} />
-          <SettingSwitch
-            icon="star-outline"
-            title="显示评分"
-            subtitle="在列表里显示星级"
-            value={on}
-            onValueChange={setOn}
-            testID="setting-switch"
-          />
-        </SettingGroup>
-        <SettingGroup>
-          <SettingRow title="版本" value="1.0.0" />
-          <SettingRow title="不可用" onPress={() => {}} disabled />
-          <SettingRow title="退出登录" onPress={() => {}} chevron={false} destructive />
-        </SettingGroup>
+        <View style={styles.grouped}>
+          <SettingGroup title="显示" note="关闭后，社区入口会一并隐藏。">
+            <SettingRow icon="image-outline" title="封面样式" value="大图" onPress={() => {}} />
+            <SettingRow title={LONG} subtitle="第二行说明" value={LONG} onPress={() => {}} />
+            <SettingSwitch
+              icon="star-outline"
+              title="显示评分"
+              subtitle="在列表里显示星级"
+              value={on}
+              onValueChange={setOn}
+              testID="setting-switch"
+            />
+          </SettingGroup>
+          <SettingGroup>
+            <SettingRow title="版本" value="1.0.0" />
+            <SettingRow title="不可用" onPress={() => {}} disabled />
+            <SettingRow title="退出登录" onPress={() => {}} chevron={false} destructive />
+          </SettingGroup>
+        </View>
       </Section>
     </>
   )
@@ -293,7 +296,11 @@ function Pages() {
 export function PieceShowcase() {
   const styles = useStyles()
   return (
-    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      style={styles.ground}
+      contentContainerStyle={styles.page}
+      keyboardShouldPersistTaps="handled"
+    >
       <Headers />
       <Settings />
       <Badges />
@@ -306,7 +313,9 @@ export function PieceShowcase() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
+  ground: { backgroundColor: colors.pageBackground },
   page: { padding: 16, gap: 28 },
+  grouped: { gap: 16, padding: 16, marginHorizontal: -16, backgroundColor: colors.background },
   section: { gap: 12 },
   heading: { ...fonts.h4, fontWeight: '600' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },

@@ -1,0 +1,30 @@
+import { useId } from 'react'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
+
+interface Props {
+  /** Spread evenly from the left to the right. */
+  colors: readonly string[]
+  /** From the top left corner to the bottom right one instead. */
+  diagonal?: boolean
+  style?: StyleProp<ViewStyle>
+}
+
+/** A box filled with a colour gradient. */
+export function Gradient({ colors, diagonal = false, style }: Props) {
+  const id = useId()
+  return (
+    <View style={[{ overflow: 'hidden' }, style]} pointerEvents="none">
+      <Svg width="100%" height="100%" viewBox="0 0 1 1" preserveAspectRatio="none" aria-hidden>
+        <Defs>
+          <LinearGradient id={id} x1={0} y1={0} x2={1} y2={diagonal ? 1 : 0}>
+            {colors.map((color, index) => (
+              <Stop key={index} offset={index / Math.max(1, colors.length - 1)} stopColor={color} />
+            ))}
+          </LinearGradient>
+        </Defs>
+        <Rect width={1} height={1} fill={`url(#${id})`} />
+      </Svg>
+    </View>
+  )
+}

@@ -1,0 +1,216 @@
+import { type ComponentType, type ReactElement, useEffect, useRef, useState } from 'react'
+import { FlatList, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, {
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { onDomEvent } from '@/platform/dom-events'
+import { giveFocus, leaveFocus } from '@/platform/focus'
+import { tapLightly } from '@/platform/haptics'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { SortableRow } from './SortableRow'
+import { dropIndex, edgeScroll, makeWay, moveRow, revealRow } from './sorting'
+
+interface Props<T> {
+  data: readonly T[]
+  renderItem: (info: { item: T; index: number }) => ReactElement | null
+  /** The height of every row, in points. */
+  itemHeight: number
+  keyExtractor: (item: T, index: number) => string
+  /** Gets the whole list in its new order. */
+  onSortEnd: (list: T[]) => void
+  /** Leaves out the margins at the list's sides. */
+  isEdit?: boolean
+  ListEmptyComponent?: ComponentType | ReactElement | null
+  testID?: string
+}
+
+const LANDING = { duration: 150 }
+
+/** A list whose rows are lifted by a long press and dropped at another place. */
+export function SortableFlatList<T>({
+  data,
+  renderItem,
+  itemHeight,
+  keyExtractor,
+  onSortEnd,
+  isEdit = false,
+  ListEmptyComponent,
+  testID,
+}: Props<T>) {
+  const styles = useStyles()
+  const area = useRef<View>(null)
+  const list = useRef<FlatList<T>>(null)
+  const height = useRef(0)
+  const count = data.length
+  /** The row in the air and the place that the others have made for it. */
+  const [drag, setDrag] = useState<{ from: number; to: number } | null>(null)
+
+  const touching = useSharedValue(false)
+  const finger = useSharedValue(0)
+  const scroll = useSharedValue(0)
+  /** What was lifted, and where finger and list stood then. */
+  const start = useSharedValue({ row: -1, finger: 0, scroll: 0 })
+  /** The top of the lifted copy within the list's frame. */
+  const top = useSharedValue(0)
+
+  const lift = (row: number) => {
+    // The finger may have left before the long press came through.
+    if (!touching.get() || drag) return
+    tapLightly()
+    start.set({ row, finger: finger.get(), scroll: scroll.get() })
+    top.set(row * itemHeight - scroll.get())
+    setDrag({ from: row, to: row })
+  }
+  const makePlace = (to: number) => setDrag((current) => current && { ...current, to })
+  const land = (from: number, to: number) => {
+    start.set({ row: -1, finger: 0, scroll: 0 })
+    setDrag(null)
+    if (to !== from) onSortEnd(moveRow(data, from, to))
+  }
+  const moveBy = (row: number, rows: number) => {
+    const to = Math.max(0, Math.min(count - 1, row + rows))
+    if (to === row || drag) return
+    const focused = leaveFocus()
+    onSortEnd(moveRow(data, row, to))
+    requestAnimationFrame(() => {
+      // Rows that change places lose the focus.
+      giveFocus(focused)
+      const offset = revealRow(to, itemHeight, scroll.get(), height.current)
+      if (offset !== scroll.get()) list.current?.scrollToOffset({ offset, animated: false })
+    })
+  }
+
+  useAnimatedReaction(
+    () => {
+      const { row, finger: from, scroll: scrolled } = start.get()
+      if (row < 0 || !touching.get()) return -1
+      const way = finger.get() - from + scroll.get() - scrolled
+      return dropIndex(row, way / itemHeight, count)
+    },
+    (to, before) => {
+      if (to >= 0 && to !== before) scheduleOnRN(makePlace, to)
+    },
+  )
+
+  const dragging = drag !== null
+  useEffect(() => {
+    if (!dragging) return
+    const end = Math.max(0, count * itemHeight - height.current)
+    let frame = requestAnimationFrame(function scrollOn() {
+      const step = touching.get() ? edgeScroll(finger.get(), height.current) : 0
+      const offset = Math.max(0, Math.min(end, scroll.get() + step))
+      if (offset !== scroll.get()) list.current?.scrollToOffset({ offset, animated: false })
+      frame = requestAnimationFrame(scrollOn)
+    })
+    // A browser would scroll the list with the finger that holds the row.
+    const stopHolding = onDomEvent(area.current, 'touchmove', (event) => event.preventDefault())
+    return () => {
+      cancelAnimationFrame(frame)
+      stopHolding()
+    }
+  }, [dragging, count, itemHeight, touching, finger, scroll])
+
+  const hold = Gesture.Pan()
+    .manualActivation(true)
+    .onTouchesDown(({ allTouches }) => {
+      touching.set(true)
+      finger.set(allTouches[0]?.y ?? 0)
+    })
+    .onTouchesMove(({ allTouches }, manager) => {
+      finger.set(allTouches[0]?.y ?? 0)
+      const { row, finger: from, scroll: scrolled } = start.get()
+      if (row < 0) return
+      manager.activate()
+      top.set(row * itemHeight - scrolled + finger.get() - from)
+    })
+    .onFinalize(() => {
+      touching.set(false)
+      const { row, finger: from, scroll: scrolled } = start.get()
+      if (row < 0) return
+      const way = finger.get() - from + scroll.get() - scrolled
+      const to = dropIndex(row, way / itemHeight, count)
+      top.set(
+        withTiming(to * itemHeight - scroll.get(), LANDING, () => {
+          scheduleOnRN(land, row, to)
+        }),
+      )
+    })
+
+  const follow = useAnimatedStyle(() => ({
+    transform: [{ translateY: top.get() }, { scale: 1.02 }],
+  }))
+  const margins = !isEdit && styles.margins
+  return (
+    <GestureDetector gesture={hold} touchAction="pan-y" enableContextMenu={false}>
+      <View
+        ref={area}
+        style={styles.area}
+        onLayout={({ nativeEvent }) => {
+          height.current = nativeEvent.layout.height
+        }}
+      >
+        <FlatList
+          ref={list}
+          data={data}
+          extraData={drag}
+          keyExtractor={keyExtractor}
+          getItemLayout={(_data, index) => ({
+            length: itemHeight,
+            offset: itemHeight * index,
+            index,
+          })}
+          renderItem={({ item, index }) => (
+            <SortableRow
+              row={index}
+              count={count}
+              height={itemHeight}
+              shift={drag ? makeWay(index, drag.from, drag.to) : 0}
+              dragging={dragging}
+              lifted={drag?.from === index}
+              lift={() => lift(index)}
+              moveBy={(rows) => moveBy(index, rows)}
+            >
+              {renderItem({ item, index })}
+            </SortableRow>
+          )}
+          onScroll={({ nativeEvent }) => scroll.set(nativeEvent.contentOffset.y)}
+          scrollEventThrottle={16}
+          scrollEnabled={!dragging}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={margins}
+          ListEmptyComponent={ListEmptyComponent}
+          testID={testID}
+        />
+        {drag && drag.from < count && (
+          <Animated.View
+            style={[styles.copy, margins, { height: itemHeight }, follow]}
+            pointerEvents="none"
+            aria-hidden
+          >
+            <View style={styles.card}>
+              {renderItem({ item: data[drag.from], index: drag.from })}
+            </View>
+          </Animated.View>
+        )}
+      </View>
+    </GestureDetector>
+  )
+}
+
+const useStyles = createStyles(({ colors, dark }) => ({
+  area: { flex: 1, overflow: 'hidden' },
+  margins: { paddingHorizontal: points(16) },
+  copy: { position: 'absolute', left: 0, right: 0, top: 0 },
+  card: {
+    flex: 1,
+    borderRadius: points(14),
+    backgroundColor: dark ? colors.entryInner : colors.card,
+    boxShadow: dark ? '0 6px 20px rgba(0,0,0,0.6)' : '0 6px 20px rgba(20,30,50,0.18)',
+  },
+}))

@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react'
+import { ScrollView } from 'react-native'
+import { Dialog } from '@/components/overlays/Dialog'
+import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { DEFAULT_HEX_COLOR } from '@/utils/colors'
+import {
+  ColorPickerPanel,
+  type ColorPickerPanelHandle,
+  type ColorPickerPanelProps,
+} from './ColorPickerPanel'
+
+export interface ColorPickerDialogProps extends Pick<ColorPickerPanelProps, 'getPreviewColors'> {
+  visible: boolean
+  title?: string
+  initialColor?: string
+  /** Also called when the sheet is dismissed. */
+  onCancel: () => void
+  /** Gets the colour as upper-case #RRGGBB; the caller closes the dialog. */
+  onConfirm: (hex: string) => void
+}
+
+/** A sheet in which one mixes a colour. */
+export function ColorPickerDialog({
+  visible,
+  title = '自定义颜色',
+  initialColor = DEFAULT_HEX_COLOR,
+  getPreviewColors,
+  onCancel,
+  onConfirm,
+}: ColorPickerDialogProps) {
+  const styles = useStyles()
+  const t = useText()
+  const panel = useRef<ColorPickerPanelHandle>(null)
+  const [opening, setOpening] = useState({ visible, count: 0 })
+  if (opening.visible !== visible) {
+    setOpening({ visible, count: opening.count + (visible ? 1 : 0) })
+  }
+
+  const confirm = () => {
+    const hex = panel.current?.validate()
+    if (hex) onConfirm(hex)
+  }
+
+  return (
+    <Dialog
+      bottom
+      visible={visible}
+      onRequestClose={onCancel}
+      useKeyboardAvoiding
+      accessibilityLabel={title}
+      testID="color-picker"
+    >
+      <PickerBar centered>
+        <PickerAction secondary onPress={onCancel} testID="picker-cancel">
+          {t('cancel')}
+        </PickerAction>
+        <Text style={styles.title} numberOfLines={1} accessibilityRole="header">
+          {title}
+        </Text>
+        <PickerAction primary onPress={confirm} testID="picker-confirm">
+          {t('confirm')}
+        </PickerAction>
+      </PickerBar>
+      <ScrollView
+        style={styles.body}
+        contentContainerStyle={styles.content}
+        bounces={false}
+        keyboardShouldPersistTaps="handled"
+      >
+        <ColorPickerPanel
+          ref={panel}
+          color={initialColor}
+          syncKey={opening.count}
+          getPreviewColors={getPreviewColors}
+        />
+      </ScrollView>
+    </Dialog>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  title: { ...fonts.title, fontWeight: '600' },
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: points(16), paddingTop: points(8) },
+}))

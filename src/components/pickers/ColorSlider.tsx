@@ -1,0 +1,126 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import { Gradient } from '@/components/Gradient'
+import { Text } from '@/components/Text'
+import { onDomEvent } from '@/platform/dom-events'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+const KNOB = 28
+
+const KEY_STEPS: Record<string, number> = {
+  ArrowLeft: -1,
+  ArrowDown: -1,
+  ArrowRight: 1,
+  ArrowUp: 1,
+  PageDown: -10,
+  PageUp: 10,
+  Home: Number.NEGATIVE_INFINITY,
+  End: Number.POSITIVE_INFINITY,
+}
+
+interface Props {
+  label: string
+  unit: string
+  value: number
+  max: number
+  onChange: (value: number) => void
+  /** The track's colours from 0 to the greatest value. */
+  track: readonly string[]
+  /** The knob's. */
+  color: string
+  testID: string
+}
+
+/** A slider over a colour gradient, from 0 to `max` in whole steps. */
+export function ColorSlider({ label, unit, value, max, onChange, track, color, testID }: Props) {
+  const styles = useStyles()
+  const view = useRef<View>(null)
+  const [width, setWidth] = useState(0)
+
+  const choose = (next: number) => {
+    const step = Math.round(Math.max(0, Math.min(max, next)))
+    if (step !== value) onChange(step)
+  }
+  const point = ({ x }: { x: number }) => {
+    if (width > KNOB) choose(((x - KNOB / 2) / (width - KNOB)) * max)
+  }
+
+  const takeKey = useEffectEvent((event: KeyboardEvent) => {
+    const step = KEY_STEPS[event.key]
+    if (step === undefined || event.altKey || event.ctrlKey || event.metaKey) return
+    event.preventDefault()
+    choose(value + step)
+  })
+  useEffect(() => onDomEvent(view.current, 'keydown', (event) => takeKey(event)), [])
+
+  // A finger that moves up or down scrolls the sheet around it.
+  const pan = Gesture.Pan()
+    .runOnJS(true)
+    .activeOffsetX([-3, 3])
+    .failOffsetY([-12, 12])
+    .onStart(point)
+    .onUpdate(point)
+  const tap = Gesture.Tap().runOnJS(true).onEnd(point)
+
+  const shown = Math.round(value)
+  return (
+    <View>
+      <View style={styles.names}>
+        <Text style={styles.name}>{label}</Text>
+        <Text style={styles.name}>
+          {shown}
+          {unit}
+        </Text>
+      </View>
+      <GestureDetector gesture={Gesture.Race(pan, tap)} touchAction="pan-y">
+        <View
+          ref={view}
+          style={styles.slider}
+          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+          tabIndex={0}
+          accessible
+          role="slider"
+          accessibilityLabel={label}
+          aria-valuemin={0}
+          aria-valuemax={max}
+          aria-valuenow={shown}
+          aria-valuetext={shown + unit}
+          accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+          onAccessibilityAction={({ nativeEvent }) =>
+            choose(value + (nativeEvent.actionName === 'increment' ? 1 : -1) * (max / 20))
+          }
+          testID={testID}
+        >
+          <Gradient colors={track} style={styles.track} />
+          {width > 0 && (
+            <View
+              style={[
+                styles.knob,
+                { backgroundColor: color, left: ((width - KNOB) * value) / max },
+              ]}
+            />
+          )}
+        </View>
+      </GestureDetector>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  names: { flexDirection: 'row', justifyContent: 'space-between' },
+  name: { ...fonts.body, color: colors.subText },
+  slider: { height: points(44), justifyContent: 'center', borderRadius: points(8) },
+  // Half a knob stands over at each end, where the pure colours are.
+  track: { height: points(16), borderRadius: points(8), marginHorizontal: points(KNOB / 2 - 8) },
+  knob: {
+    position: 'absolute',
+    width: points(KNOB),
+    height: points(KNOB),
+    borderRadius: points(KNOB / 2),
+    borderWidth: points(3),
+    borderColor: '#fff',
+    boxShadow: '0 1px 5px rgba(0,0,0,0.35)',
+  },
+}))
