@@ -21,8 +21,8 @@ async function settled(box: Locator) {
     .toBe(true)
 }
 
-/** Drags the top strip of a sheet down by a share of its height. */
-async function drag(page: Page, share: number, { slow = true } = {}) {
+/** Drags the top strip of a sheet down by a share of its height, and holds it before letting go. */
+async function drag(page: Page, share: number, holdMs = 200) {
   const sheet = page.getByTestId('dialog')
   await settled(sheet)
   const strip = await page.getByTestId('dialog-strip').boundingBox()
@@ -32,8 +32,12 @@ async function drag(page: Page, share: number, { slow = true } = {}) {
   const y = strip.y + strip.height / 2
   await page.mouse.move(x, y)
   await page.mouse.down()
-  await page.mouse.move(x, y + height * share, { steps: slow ? 20 : 3 })
-  if (slow) await page.waitForTimeout(200)
+  for (let step = 1; step <= 6; step++) {
+    await page.mouse.move(x, y + (height * share * step) / 6)
+    // The browser joins moves that come within one frame.
+    await page.waitForTimeout(16)
+  }
+  await page.waitForTimeout(holdMs)
   await page.mouse.up()
 }
 
@@ -141,10 +145,12 @@ test.describe('a dialog', () => {
 
 test.describe('a sheet', () => {
   test('springs back after a short drag', async ({ page }) => {
-    await open(page, 'sheet')
+    await open(page, 'sheet-long')
+    const place = async () => (await page.getByTestId('dialog').boundingBox())?.y
+    await settled(page.getByTestId('dialog'))
+    const before = await place()
     await drag(page, 0.25)
-    await page.waitForTimeout(400)
-    await expect(page.getByTestId('sheet-hide')).toBeInViewport({ ratio: 1 })
+    await expect.poll(place).toBe(before)
     await expect(dismissals(page)).toHaveText('0')
   })
 
@@ -157,7 +163,7 @@ test.describe('a sheet', () => {
 
   test('closes when it is flung down', async ({ page }) => {
     await open(page, 'sheet-long')
-    await drag(page, 0.15, { slow: false })
+    await drag(page, 0.25, 0)
     await expect(page.getByTestId('dialog')).toHaveCount(0)
   })
 

@@ -28,9 +28,6 @@ export const build = new Kysely<Tables>({
   },
 })
 
-/** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
-export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)
-
 /**
  * The server's one SQLite file. Everything runs at once and to its end, so what a handler does
  * without an `await` in between is never interrupted by another request.

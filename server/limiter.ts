@@ -21,6 +21,10 @@ export class Limiter {
     this.times.set(key, [...this.recent(key), this.now()])
   }
 
+  clear(key: string): void {
+    this.times.delete(key)
+  }
+
   private forget(): void {
     for (const key of this.times.keys()) {
       if (this.recent(key).length === 0) this.times.delete(key)

@@ -72,13 +72,12 @@ export function registration(api: FastifyInstance, site: Site): void {
     const account = accounts.find('id', request.uid)
     if (!account) throw new Refusal(401, 'sign in first')
     if (failures.isFull(account.id)) throw new Refusal(429, 'too many tries, try again later')
+    failures.count(account.id)
     const right = account.password
       ? await isPassword(current, account.password)
       : current === NO_PASSWORD
-    if (!right) {
-      failures.count(account.id)
-      return { code: 201, msg: 'the current password is wrong' }
-    }
+    if (!right) return { code: 201, msg: 'the current password is wrong' }
+    failures.clear(account.id)
     await changePassword(account, next, request.session)
     return ok()
   })

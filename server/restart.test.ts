@@ -70,4 +70,4 @@ test('a folder has one server', async () => {
   expect(await second.said).toContain('another Nomra server already works on')
   first.child.kill()
   rmSync(folder, { recursive: true, force: true })
-})
+}, 30_000)

@@ -30,19 +30,21 @@ export function signIn(api: FastifyInstance, site: Site): void {
 
   api.post('/token', OPEN, async (request, reply): Promise<TokenGrant> => {
     const body = new Fields(request.body)
-    if (body.text('grantType', 20) === 'refresh_token')
+    if (body.text('grantType', 20) === 'refresh_token') {
       return renew(body.text('refresh_token', 100))
+    }
 
     const username = body.text('username', 254)
     const password = body.digest('password')
     const guesser = `${request.ip} ${username.toLowerCase()}`
-    if (failures.isFull(guesser))
-      throw new Refusal(429, 'too many wrong passwords, try again later')
+    if (failures.isFull(guesser)) throw new Refusal(429, 'too many tries, try again later')
+    // Counted before the check, which takes a while: many guesses can come at once.
+    failures.count(guesser)
     const account = accounts.named(username)
     if (!(await isPassword(password, account?.password ?? null)) || !account) {
-      failures.count(guesser)
       throw new Refusal(401, 'the account or the password is wrong')
     }
+    failures.clear(guesser)
     return enter(reply, account)
   })
 
@@ -96,7 +98,7 @@ export function signIn(api: FastifyInstance, site: Site): void {
         accounts.create({
           wechat_id: wxInfo.openId,
           wx_info: JSON.stringify(wxInfo),
-          username: body.text('username', 20),
+          username: body.text('username', 20, ''),
           nickname: body.text('nickname', 200, ''),
           avatar: AVATAR.test(wxInfo.headimgurl) ? wxInfo.headimgurl : '',
         }),

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, readdirSync, rmSync } from 'node:fs'
+import { createReadStream, mkdirSync, openSync, readdirSync, rmSync } from 'node:fs'
 import { open, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
@@ -98,11 +98,10 @@ export function storage(server: FastifyInstance, site: Site): void {
   const find = (key: string) =>
     db.first(build.selectFrom('objects').selectAll().where('key', '=', key))
 
-  const remove = (file: string): void => {
+  const remove = (file: string): Promise<void> =>
     rm(join(folder, file), { force: true }).catch((error: Error) => {
       console.warn('[storage] an old file stays:', error.message)
     })
-  }
 
   const userOf = (request: FastifyRequest): string => {
     const holder = tokens.holder('storage', request.headers.authorization)
@@ -112,7 +111,7 @@ export function storage(server: FastifyInstance, site: Site): void {
 
   site.accounts.onClose((uid) => {
     const own = build.selectFrom('objects').select('file').where('uid', '=', uid)
-    for (const { file } of db.all(own)) remove(file)
+    for (const { file } of db.all(own)) void remove(file)
     db.run(build.deleteFrom('objects').where('uid', '=', uid))
   })
 
@@ -153,10 +152,11 @@ export function storage(server: FastifyInstance, site: Site): void {
       }
       const object = find(key)
       if (!object) throw new Refusal(404, 'there is no such object')
-      const file = await open(join(folder, object.file))
+      // Opened at once: a new upload would remove the file in the meantime.
+      const fd = openSync(join(folder, object.file), 'r')
       reply.header('Content-Type', object.type).header('Content-Length', object.size)
       reply.header('Cache-Control', owner ? 'no-store' : 'public, max-age=604800')
-      return reply.send(file.createReadStream())
+      return reply.send(createReadStream('', { fd }))
     })
 
     scope.put<{ Params: { '*': string } }>('/storage/*', async (request) => {
@@ -181,14 +181,15 @@ export function storage(server: FastifyInstance, site: Site): void {
         const most = (owner ? 200 : 12) * MEGABYTE
         const size = await receive(body, join(folder, part), most)
         if (size === 0) throw new Refusal(400, 'the file is empty')
-        refuseForeign()
         await rename(join(folder, part), join(folder, file))
+        // Another upload may have taken the key meanwhile.
+        refuseForeign()
         const old = find(key)
         db.run(build.replaceInto('objects').values({ key, uid, file, type, size, time: now() }))
-        if (old) remove(old.file)
+        if (old) await remove(old.file)
         return ok()
       } catch (error) {
-        remove(part)
+        await Promise.all([remove(part), remove(file)])
         if (error instanceof Refusal || request.raw.complete) throw error
         throw new Refusal(400, 'the upload broke off')
       }

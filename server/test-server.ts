@@ -2,9 +2,12 @@ import { createHash } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { onTestFinished } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import type { TokenGrant } from '@/types/server'
 import { createServer, type ServerOptions } from './server.js'
+
+// The first server of a file compiles the database engine, which a busy machine takes seconds for.
+vi.setConfig({ testTimeout: 20_000 })
 
 /** As the app does it. */
 export const digest = (password: string): string =>

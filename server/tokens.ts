@@ -4,7 +4,7 @@ import { build, type Database, type Generated } from './database.js'
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
-/** What a token opens. Only "access" and "refresh" are told to the app's own requests. */
+/** What a token opens: the API, new tokens, the object storage, one backup, the relay's pictures. */
 type Kind = 'access' | 'refresh' | 'storage' | 'download' | 'picture'
 
 declare module './database.js' {

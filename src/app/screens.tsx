@@ -20,6 +20,9 @@ export interface ScreenEntry {
 
 /** The screens over the tabs. A route stands here once its screen exists. */
 export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
+  About: {
+    component: lazyScreen(() => import('@/pages/person/AboutScreen'), 'AboutScreen'),
+  },
   ImagePreview: {
     component: lazyScreen(
       () => import('@/components/preview/ImagePreviewScreen'),
@@ -33,4 +36,6 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
 }
 
 /** The screens beside the app itself. */
-export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {}
+export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {
+  Feedback: lazyScreen(() => import('@/pages/person/FeedbackScreen'), 'FeedbackScreen'),
+}

@@ -23,6 +23,13 @@ export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || own('/storage')
 export const APP_SITE_URL = process.env.EXPO_PUBLIC_APP_SITE_URL || ''
 export const SHARE_LOGO_URL = process.env.EXPO_PUBLIC_SHARE_LOGO_URL || ''
 
+/** Who makes the app and how they are reached, as the privacy policy and the contact page say it. */
+export const DEVELOPER_NAME = process.env.EXPO_PUBLIC_DEVELOPER_NAME || ''
+export const SUPPORT_EMAIL = process.env.EXPO_PUBLIC_SUPPORT_EMAIL || ''
+/** A page of the web for feedback, and a WeChat mini program for it. */
+export const FEEDBACK_URL = process.env.EXPO_PUBLIC_FEEDBACK_URL || ''
+export const WECHAT_MINI_PROGRAM_ID = process.env.EXPO_PUBLIC_WECHAT_MINI_PROGRAM_ID || ''
+
 export const WECHAT_APP_ID = process.env.EXPO_PUBLIC_WECHAT_APP_ID || ''
 export const WECHAT_UNIVERSAL_LINK = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK || ''
 export const WECHAT_API_HOST =

@@ -1,7 +1,7 @@
 import i18next, { type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import en from './en.json'
-import { getSystemLocale } from './locale'
+import { getSystemLocale, type Language } from './locale'
 import zhCn from './zh_cn.json'
 import zhTw from './zh_tw.json'
 
@@ -45,6 +45,12 @@ export const t: Translate = (key, values) => i18n.t(key as string | string[], va
 export function useText(): Translate {
   const { t: translate } = useTranslation(undefined, { i18n })
   return translate as unknown as Translate
+}
+
+/** The language of this moment, for components. */
+export function useLanguage(): Language {
+  const { i18n: instance } = useTranslation(undefined, { i18n })
+  return instance.language as Language
 }
 
 /** A key that code builds from parts, for instance of a type key; it must exist for every part. */

@@ -1,14 +1,18 @@
-import { useTranslation } from 'react-i18next'
-import { i18n } from './i18n'
+import { i18n, useLanguage } from './i18n'
 import type { Language } from './locale'
 
 export type Words = Record<Language, string>
 
-/** Words for places that the tables have no key for; they stand beside the place that shows them. */
-export const ownWords = (words: Words): string => words[i18n.language as Language] ?? words.zh_cn
+type Say = (words: Words) => string
 
-/** The same for components, which then follow a change of language. */
-export function useOwnWords(): (words: Words) => string {
-  useTranslation(undefined, { i18n })
-  return ownWords
+const speakers: Record<Language, Say> = {
+  en: (words) => words.en,
+  zh_cn: (words) => words.zh_cn,
+  zh_tw: (words) => words.zh_tw,
 }
+
+/** Words for places that the tables have no key for; they stand beside the place that shows them. */
+export const ownWords: Say = (words) => speakers[i18n.language as Language](words)
+
+/** The same for components. Each language has its own function, so that they follow its change. */
+export const useOwnWords = (): Say => speakers[useLanguage()]

@@ -9,6 +9,10 @@ export function onLink(listener: (link: string) => void): () => void {
   return () => subscription.remove()
 }
 
+/** Whether the system knows who opens such an address. */
+export const canOpenLink = (address: string): Promise<boolean> =>
+  Linking.canOpenURL(address).catch(() => false)
+
 /** Hands an address to the system. False when nothing there opens it. */
 export async function openLink(address: string): Promise<boolean> {
   return Linking.openURL(address).then(

@@ -18,12 +18,14 @@ export function onLink(listener: (link: string) => void): () => void {
   return () => window.removeEventListener('hashchange', report)
 }
 
+const isOutside = (address: string): boolean => /^(https?|mailto|tel):/i.test(address)
+
+export const canOpenLink = async (address: string): Promise<boolean> => isOutside(address)
+
 export async function openLink(address: string): Promise<boolean> {
-  if (/^(https?|mailto|tel):/i.test(address)) {
-    window.open(address, '_blank', 'noopener,noreferrer')
-    return true
-  }
-  return false
+  if (!isOutside(address)) return false
+  window.open(address, '_blank', 'noopener,noreferrer')
+  return true
 }
 
 /** A page cannot open the browser's settings. */

@@ -7,8 +7,16 @@ SplashScreen.preventAutoHideAsync().catch((error: unknown) => {
   console.warn('[splash]:', error)
 })
 
-/** Uncovers the app; resolves when the splash has faded. */
+let tellGone = () => {}
+
+/** Resolves when the splash has faded. */
+export const splashGone = new Promise<void>((resolve) => {
+  tellGone = resolve
+})
+
+/** Uncovers the app. */
 export async function hideSplash(): Promise<void> {
   SplashScreen.hide()
   await new Promise((resolve) => setTimeout(resolve, FADE_MS))
+  tellGone()
 }

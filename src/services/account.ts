@@ -1,6 +1,6 @@
 import type { PasswordGrant, TokenGrant } from '@/types/server'
 import { askServer, get, post } from './client'
-import { logFailure } from './exchange'
+import { AT_A_FORM, logFailure } from './exchange'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
@@ -35,7 +35,7 @@ export const loginFailure = (error: unknown): Promise<void> => endSession(error)
 export async function signIn(path: string, body: object): Promise<TokenGrant> {
   const before = currentSession()
   try {
-    const grant = await post<TokenGrant>(path, body)
+    const grant = await post<TokenGrant>(path, body, AT_A_FORM)
     if (!grant?.access_token || !grant.properties?.id) throw new Error('the answer names no user')
     if (!before.lasts()) throw new Error('another sign-in came first')
     await afterLogin(grant)

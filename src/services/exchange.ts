@@ -8,6 +8,9 @@ export interface RequestOptions {
   timeout?: number
 }
 
+/** For requests that the user waits for in front of a form. */
+export const AT_A_FORM: RequestOptions = { timeout: 15000 }
+
 /** What the app's server says when it refuses; any member may be missing. */
 export interface Refusal {
   code?: number

@@ -1,5 +1,6 @@
 import type { Envelope } from '@/types/server'
 import { expectAnswer, get, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { digestPassword } from './password'
 
 interface PhoneProof {
@@ -13,9 +14,8 @@ interface PhoneProof {
 const FAILED: Envelope = { code: 500 }
 
 const sendDigested = async (path: string, form: PhoneProof): Promise<Envelope> => {
-  const answer = await post(path, { ...form, password: digestPassword(form.password) }).catch(
-    () => null,
-  )
+  const body = { ...form, password: digestPassword(form.password) }
+  const answer = await post(path, body, AT_A_FORM).catch(() => null)
   return answer ?? FAILED
 }
 
@@ -29,13 +29,15 @@ export const forgotPassword = (form: PhoneProof): Promise<Envelope> =>
 
 /** Answers the ticket that goes back with the code of the SMS, or false. */
 export async function sendVerifyCode(phone: string): Promise<string | false> {
-  const answer = await get<Envelope<string>>('user/verifycode', { phone }).catch(() => null)
+  const answer = await get<Envelope<string>>('user/verifycode', { phone }, AT_A_FORM).catch(
+    () => null,
+  )
   return (answer?.code === 200 && answer.data) || false
 }
 
 /** The token goes back with the code of the e-mail. */
 export const sendEmailCode = async (email: string): Promise<{ token?: string }> =>
-  expectAnswer(await post<{ token?: string }>('email/code', { email }))
+  expectAnswer(await post<{ token?: string }>('email/code', { email }, AT_A_FORM))
 
 export const emailResetPassword = async (
   email: string,
@@ -44,10 +46,9 @@ export const emailResetPassword = async (
   password: string,
 ): Promise<Envelope> =>
   expectAnswer(
-    await post('email/reset-password', {
-      email,
-      code,
-      token,
-      new_password: digestPassword(password),
-    }),
+    await post(
+      'email/reset-password',
+      { email, code, token, new_password: digestPassword(password) },
+      AT_A_FORM,
+    ),
   )

@@ -3,6 +3,7 @@ import type { WxInfo } from '@/state/user-info'
 import type { Envelope, TokenGrant } from '@/types/server'
 import { signIn } from './account'
 import { get, getRawJSON, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { change } from './profile'
 
 interface WechatToken {
@@ -18,12 +19,12 @@ interface WechatUser extends Omit<WxInfo, 'openId'> {
 
 /** Who has allowed the sign-in, and the token that proves it to the server. */
 async function askWechat(code: string): Promise<{ wxInfo: WxInfo; access_token: string }> {
-  const answer = await get<Envelope<string>>('wx/auth', { code })
+  const answer = await get<Envelope<string>>('wx/auth', { code }, AT_A_FORM)
   if (answer?.code !== 200 || !answer.data) throw new Error('WeChat gave no token')
   const { access_token, openid, errcode }: WechatToken = JSON.parse(answer.data)
   if (errcode) throw new Error(`WeChat refused the token: ${errcode}`)
   const query = new URLSearchParams({ access_token, openid })
-  const user = await getRawJSON<WechatUser>(`${WECHAT_API_HOST}/sns/userinfo?${query}`)
+  const user = await getRawJSON<WechatUser>(`${WECHAT_API_HOST}/sns/userinfo?${query}`, AT_A_FORM)
   if (!user || user.errcode) throw new Error(`WeChat did not name the user: ${user?.errcode}`)
   const { sex, nickname, province, city, country, unionid, headimgurl } = user
   return {

@@ -118,3 +118,6 @@ export const PermissionDialog = {
       if (!permissionDialog.show({ permission, answer })) answer(false)
     }),
 }
+
+/** Asks for the consent to the policies; its answers belong to whoever draws it. */
+export const PolicyDialog = overlayHandle<void>()

@@ -105,7 +105,11 @@ export function SortableFlatList<T>({
     let frame = requestAnimationFrame(function scrollOn() {
       const step = touching.get() ? edgeScroll(finger.get(), height.current) : 0
       const offset = Math.max(0, Math.min(end, scroll.get() + step))
-      if (offset !== scroll.get()) list.current?.scrollToOffset({ offset, animated: false })
+      if (offset !== scroll.get()) {
+        list.current?.scrollToOffset({ offset, animated: false })
+        // The list reports it later than the next frame.
+        scroll.set(offset)
+      }
       frame = requestAnimationFrame(scrollOn)
     })
     // A browser would scroll the list with the finger that holds the row.

@@ -25,6 +25,7 @@ import {
 } from './sheet'
 import { useKeyboardHeight } from './useKeyboardHeight'
 
+const REST_MS = 100
 const MOVE = { duration: 300, easing: Easing.out(Easing.cubic) }
 
 type FrameProps = Omit<DialogProps, 'visible' | 'onRequestClose' | 'onDismiss'> & {
@@ -56,6 +57,8 @@ export function DialogFrame({
   const opening = useSharedValue(0)
   const height = useSharedValue<number>(COMMON.HEIGHT)
   const dragged = useSharedValue(0)
+  const dragStart = useSharedValue(0)
+  const lastMove = useSharedValue(0)
   const keyboard = useKeyboardHeight()
 
   const reportClosed = useEffectEvent(onClosed)
@@ -89,11 +92,17 @@ export function DialogFrame({
 
   const drag = Gesture.Pan()
     .minDistance(1)
-    .onUpdate(({ translationY }) => {
-      dragged.set(Math.max(0, translationY))
+    .onBegin(({ absoluteY }) => {
+      dragStart.set(absoluteY)
     })
-    .onEnd(({ translationY, velocityY }) => {
-      if (closesWhenReleased(translationY, velocityY, height.get())) scheduleOnRN(close)
+    .onUpdate(({ absoluteY }) => {
+      dragged.set(Math.max(0, absoluteY - dragStart.get()))
+      lastMove.set(Date.now())
+    })
+    .onEnd(({ velocityY }) => {
+      // Browsers go on reporting the speed of a finger that has come to rest.
+      const speed = Date.now() - lastMove.get() < REST_MS ? velocityY : 0
+      if (closesWhenReleased(dragged.get(), speed, height.get())) scheduleOnRN(close)
       else dragged.set(withTiming(0, MOVE))
     })
 

@@ -112,8 +112,12 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   names: { flexDirection: 'row', justifyContent: 'space-between' },
   name: { ...fonts.body, color: colors.subText },
   slider: { height: points(44), justifyContent: 'center', borderRadius: points(8) },
-  // Half a knob stands over at each end, where the pure colours are.
-  track: { height: points(16), borderRadius: points(8), marginHorizontal: points(KNOB / 2 - 8) },
+  track: {
+    height: points(16),
+    borderRadius: points(8),
+    borderWidth: points(1),
+    borderColor: colors.entryLine,
+  },
   knob: {
     position: 'absolute',
     width: points(KNOB),

@@ -1,7 +1,12 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import Animated, {
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { IconButton } from '@/components/IconButton'
@@ -72,18 +77,14 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
     }
   }, [])
 
-  const share = () => {
-    'worklet'
-    return clamp(drawn.get() / window.height, 0, 1)
-  }
-  const ground = useAnimatedStyle(() => ({ opacity: 1 - 1.6 * share() }))
+  const leaving = useDerivedValue(() => clamp(drawn.get() / window.height, 0, 1))
+  const ground = useAnimatedStyle(() => ({ opacity: 1 - 1.6 * leaving.get() }))
   const controls = useAnimatedStyle(() => ({ opacity: drawn.get() === 0 ? 1 : 0 }))
   const strip = useAnimatedStyle(() => ({
-    transform: [
-      { translateX: -page.get() * (window.width + GAP) },
-      { translateY: drawn.get() },
-      { scale: 1 - 0.4 * share() },
-    ],
+    transform: [{ translateX: -page.get() * (window.width + GAP) }],
+  }))
+  const pull = useAnimatedStyle(() => ({
+    transform: [{ translateY: drawn.get() }, { scale: 1 - 0.4 * leaving.get() }],
   }))
 
   return (
@@ -99,29 +100,31 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
     >
       <CommonStatusBar content="light" />
       <Animated.View style={[StyleSheet.absoluteFill, styles.ground, ground]} />
-      <Animated.View style={[StyleSheet.absoluteFill, strip]}>
-        {photos.map((uri, place) =>
-          // The neighbours are ready before they are turned to.
-          Math.abs(place - index) <= 1 ? (
-            <View
-              key={place}
-              style={[styles.page, window, { left: place * (window.width + GAP) }]}
-              aria-hidden={place !== index}
-            >
-              <Photo
-                uri={uri}
-                place={place}
-                count={count}
-                onScreen={place === index}
-                window={window}
-                page={page}
-                drawn={drawn}
-                turnTo={setIndex}
-                close={close}
-              />
-            </View>
-          ) : null,
-        )}
+      <Animated.View style={[StyleSheet.absoluteFill, pull]}>
+        <Animated.View style={[StyleSheet.absoluteFill, strip]}>
+          {photos.map((uri, place) =>
+            // The neighbours are ready before they are turned to.
+            Math.abs(place - index) <= 1 ? (
+              <View
+                key={place}
+                style={[styles.page, window, { left: place * (window.width + GAP) }]}
+                aria-hidden={place !== index}
+              >
+                <Photo
+                  uri={uri}
+                  place={place}
+                  count={count}
+                  onScreen={place === index}
+                  window={window}
+                  page={page}
+                  drawn={drawn}
+                  turnTo={setIndex}
+                  close={close}
+                />
+              </View>
+            ) : null,
+          )}
+        </Animated.View>
       </Animated.View>
       <Animated.View
         style={[styles.bar, { paddingTop: insets.top + 4 }, controls]}

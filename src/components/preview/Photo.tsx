@@ -26,6 +26,10 @@ const BROKEN: Words = {
 
 /** How long a tap waits for a second one. */
 const TAP_PATIENCE_MS = 220
+/** Two fingers that zoom leave the photo quickly as well, but not where they came. */
+const TAP_DISTANCE = 10
+/** A finger has gone so far before its direction counts. */
+const DIRECTION_DISTANCE = 6
 
 export const MOVE = { duration: 240 }
 
@@ -67,7 +71,7 @@ export function Photo({
     window,
   )
   const startPage = useSharedValue(place)
-  const drawsDown = useSharedValue(false)
+  const direction = useSharedValue<'unknown' | 'across' | 'down'>('unknown')
 
   const forgetZoom = useEffectEvent(reset)
   useEffect(() => {
@@ -76,13 +80,18 @@ export function Photo({
 
   const pan = Gesture.Pan()
     .maxPointers(1)
-    .onStart(({ translationX, translationY }) => {
+    .onStart(() => {
       hold(0, 0)
       startPage.set(page.get())
-      drawsDown.set(zoom.get() <= 1 && Math.abs(translationY) > Math.abs(translationX))
+      // A zoomed photo moves freely.
+      direction.set(zoom.get() > 1 ? 'across' : 'unknown')
     })
     .onUpdate(({ translationX, translationY }) => {
-      if (drawsDown.get()) {
+      if (direction.get() === 'unknown') {
+        if (Math.hypot(translationX, translationY) < DIRECTION_DISTANCE) return
+        direction.set(Math.abs(translationY) > Math.abs(translationX) ? 'down' : 'across')
+      }
+      if (direction.get() === 'down') {
         drawn.set(translationY)
         return
       }
@@ -91,20 +100,25 @@ export function Photo({
       page.set(beyondEnds(startPage.get() - beyond / window.width, count))
     })
     .onEnd(({ translationY, velocityX, velocityY }) => {
-      if (drawsDown.get()) {
+      if (direction.get() === 'down') {
         if (closesPreview(translationY, velocityY)) scheduleOnRN(close)
         else drawn.set(withTiming(0, MOVE))
         return
       }
-      const rest = restingPage(place, page.get(), velocityX, count)
+      // A zoomed photo that is thrown to its edge stays; it turns only when it is drawn on.
+      const speed = zoom.get() > 1 ? 0 : velocityX
+      const rest = restingPage(place, page.get(), speed, count)
       page.set(withTiming(rest, MOVE))
       if (rest !== place) scheduleOnRN(turnTo, rest)
     })
   const twice = Gesture.Tap()
     .numberOfTaps(2)
     .maxDelay(TAP_PATIENCE_MS)
+    .maxDistance(TAP_DISTANCE)
     .onEnd((tap) => zoomTo(zoom.get() > 1 ? 1 : TAP_ZOOM, tap.x, tap.y))
-  const once = Gesture.Tap().onEnd(() => scheduleOnRN(close))
+  const once = Gesture.Tap()
+    .maxDistance(TAP_DISTANCE)
+    .onEnd(() => scheduleOnRN(close))
   const gesture = Gesture.Simultaneous(pinch, Gesture.Race(pan, Gesture.Exclusive(twice, once)))
 
   return (

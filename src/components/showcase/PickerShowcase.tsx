@@ -3,54 +3,73 @@ import { ScrollView } from 'react-native'
 import { Button } from '@/components/Button'
 import { AreaPicker, type AreaPickerHandle } from '@/components/pickers/AreaPicker'
 import { ColorPickerDialog } from '@/components/pickers/ColorPickerDialog'
+import { ColorPickerPanel } from '@/components/pickers/ColorPickerPanel'
 import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePicker'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { Text } from '@/components/Text'
+import { DateFormatter } from '@/utils/dates'
 
-const COUNTS = Array.from({ length: 50 }, (_, i) => ({ value: i + 1, label: `${i + 1} 集` }))
+const COUNTS = Array.from({ length: 50 }, (_, index) => ({
+  value: index + 1,
+  label: `${index + 1} 集`,
+}))
 
+/** Every picker; what was picked stands at the top. */
 export function PickerShowcase() {
   const date = useRef<DatePickerHandle>(null)
   const dateTime = useRef<DatePickerHandle>(null)
   const area = useRef<AreaPickerHandle>(null)
-  const [said, say] = useState('')
+  const [picked, setPicked] = useState('')
   const [mixing, setMixing] = useState(false)
   const [count, setCount] = useState(3)
-  const tell = (...values: unknown[]) => say(JSON.stringify(values))
+  const [color, setColor] = useState('#3F618F')
+
+  const takeDate = (value: Date | -1, key = '') =>
+    setPicked(`${key} ${value === -1 ? value : DateFormatter(value, 'YYYY-MM-DD HH:mm')}`.trim())
+
   return (
     <ScrollView contentContainerStyle={{ padding: 16, gap: 12 }}>
-      <Text testID="picked">{said}</Text>
+      <Text testID="picked">{picked}</Text>
       <Button
-        title="Date"
+        title="DatePicker"
         onPress={() => date.current?.show('2024-01-31T08:15:00', 'stime')}
         testID="open-date"
       />
       <Button
-        title="Date and time"
-        onPress={() => dateTime.current?.show(null)}
-        testID="open-date-time"
+        title="DatePicker showTime"
+        onPress={() => dateTime.current?.show('2024-05-01T18:30:00')}
+        testID="open-time"
       />
-      <Button title="Area" onPress={() => area.current?.show()} testID="open-area" />
-      <Button title="Colour" onPress={() => setMixing(true)} testID="open-color" />
+      <Button title="AreaPicker" onPress={() => area.current?.show()} testID="open-area" />
+      <Button title="ColorPickerDialog" onPress={() => setMixing(true)} testID="open-color" />
       <WheelPicker
         options={COUNTS}
         value={count}
         onChange={setCount}
-        accessibilityLabel="Count"
-        testID="wheel-count"
+        accessibilityLabel="WheelPicker"
+        testID="wheel"
       />
-      <Text testID="count">{count}</Text>
-      <DatePicker ref={date} showForgotDate onPickerConfirm={tell} />
-      <DatePicker ref={dateTime} showTime onPickerConfirm={tell} />
+      <ColorPickerPanel
+        color={color}
+        onChange={setColor}
+        getPreviewColors={(hex) => ['#FFFFFF', hex]}
+      />
+
+      <DatePicker ref={date} showForgotDate onPickerConfirm={takeDate} />
+      <DatePicker ref={dateTime} showTime onPickerConfirm={takeDate} />
+      <AreaPicker
+        ref={area}
+        onPickerConfirm={(names) => setPicked(names.join(' '))}
+        onPickerCancel={() => setPicked('cancelled')}
+      />
       <ColorPickerDialog
         visible={mixing}
         onCancel={() => setMixing(false)}
         onConfirm={(hex) => {
-          tell(hex)
+          setPicked(hex)
           setMixing(false)
         }}
       />
-      <AreaPicker ref={area} onPickerConfirm={tell} onPickerCancel={() => tell('cancelled')} />
     </ScrollView>
   )
 }

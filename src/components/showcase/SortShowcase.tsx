@@ -1,34 +1,50 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { IconButton } from '@/components/IconButton'
+import { Icon } from '@/components/icons/Icon'
 import { SortableFlatList } from '@/components/lists/SortableFlatList'
 import { Text } from '@/components/Text'
+import { points, scale } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
 
+const NAMES = Array.from({ length: 40 }, (_, index) => `${index + 1}`)
+
+/** Rows with a button, which a long press must leave alone. */
 export function SortShowcase() {
-  const [data, setData] = useState(() => Array.from({ length: 40 }, (_, i) => `Row ${i + 1}`))
-  const [taps, setTaps] = useState(0)
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const [names, setNames] = useState(NAMES)
   return (
-    <View style={{ flex: 1 }}>
-      <Text testID="order">{data.slice(0, 8).join(' ')}</Text>
-      <Text testID="taps">{taps}</Text>
+    <View style={styles.page}>
+      <Text style={styles.order} numberOfLines={1} testID="order">
+        {names.join(' ')}
+      </Text>
       <SortableFlatList
-        data={data}
-        itemHeight={60}
-        keyExtractor={(item) => item}
-        onSortEnd={setData}
+        data={names}
+        itemHeight={Number(scale(points(60)))}
+        keyExtractor={(name) => name}
+        onSortEnd={setNames}
         renderItem={({ item }) => (
-          <View style={{ flex: 1, flexDirection: 'row', alignItems: 'center', paddingLeft: 16 }}>
-            <Text style={{ flex: 1 }}>{item}</Text>
+          <View style={styles.row}>
+            <Text style={styles.name}>书单 {item}</Text>
             <IconButton
               name="pencil-outline"
+              size={20}
               accessibilityLabel="Edit"
-              onPress={() => setTaps(taps + 1)}
               testID={`edit-${item}`}
             />
+            <Icon name="dots-horizontal" size={20} color={colors.inactiveColor} />
           </View>
         )}
-        testID="sortable-list"
+        testID="sortable"
       />
     </View>
   )
 }
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1 },
+  order: { ...fonts.body, color: colors.subText, padding: 8 },
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: points(16) },
+  name: { flex: 1 },
+}))

@@ -1,0 +1,111 @@
+/**
+ * Lists the outside software in the app, with its purpose and licence, for the privacy policy.
+ * Put a new package under its purpose here and run `npm run software`.
+ */
+import { readFileSync, writeFileSync } from 'node:fs'
+
+const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }[] = [
+  {
+    en: 'Screens and controls',
+    zh_cn: '界面与交互',
+    zh_tw: '介面與互動',
+    packages: [
+      'react',
+      'react-dom',
+      'react-native',
+      'react-native-web',
+      'expo',
+      '@react-navigation/bottom-tabs',
+      '@react-navigation/native',
+      '@react-navigation/native-stack',
+      '@shopify/flash-list',
+      'expo-asset',
+      'expo-blur',
+      'expo-font',
+      'expo-glass-effect',
+      'expo-haptics',
+      'expo-splash-screen',
+      'expo-status-bar',
+      'jotai',
+      'react-native-gesture-handler',
+      'react-native-keyboard-controller',
+      'react-native-reanimated',
+      'react-native-safe-area-context',
+      'react-native-screens',
+      'react-native-svg',
+      'react-native-worklets',
+    ],
+  },
+  {
+    en: 'Storage on the device',
+    zh_cn: '本机存储',
+    zh_tw: '本機儲存',
+    packages: ['expo-sqlite', 'expo-file-system', 'kysely'],
+  },
+  {
+    en: 'Protecting passwords and keys',
+    zh_cn: '保护密码与密钥',
+    zh_tw: '保護密碼與金鑰',
+    packages: ['expo-secure-store', 'expo-crypto', '@noble/hashes'],
+  },
+  {
+    en: 'Choosing and showing pictures',
+    zh_cn: '选择与显示图片',
+    zh_tw: '選擇與顯示圖片',
+    packages: ['expo-image', 'expo-image-manipulator', 'expo-image-picker'],
+  },
+  {
+    en: 'Web pages, links and the clipboard',
+    zh_cn: '网页、链接与剪贴板',
+    zh_tw: '網頁、連結與剪貼簿',
+    packages: ['react-native-webview', 'expo-linking', 'expo-clipboard'],
+  },
+  {
+    en: 'Language, dates and app version',
+    zh_cn: '语言、日期与应用版本',
+    zh_tw: '語言、日期與應用程式版本',
+    packages: [
+      'dayjs',
+      'i18next',
+      'react-i18next',
+      'expo-localization',
+      'expo-application',
+      'expo-constants',
+    ],
+  },
+  {
+    en: 'Keeping the screen on',
+    zh_cn: '保持屏幕常亮',
+    zh_tw: '保持螢幕常亮',
+    packages: ['expo-keep-awake'],
+  },
+  {
+    en: 'Sign in with Apple',
+    zh_cn: 'Apple 登录',
+    zh_tw: 'Apple 登入',
+    packages: ['expo-apple-authentication'],
+  },
+]
+
+const readJson = (path: string) =>
+  JSON.parse(readFileSync(new URL(`../${path}`, import.meta.url), 'utf8'))
+
+const shipped = new Set(Object.keys(readJson('package.json').dependencies))
+const placed = new Set(PURPOSES.flatMap(({ packages }) => packages))
+const missing = [...shipped].filter((name) => !placed.has(name))
+if (missing.length > 0)
+  throw new Error(`say in scripts/software.ts what for: ${missing.join(', ')}`)
+
+const list = PURPOSES.map(({ packages, ...purpose }) => ({
+  purpose,
+  packages: packages
+    .filter((name) => shipped.has(name))
+    .map((name) => ({
+      name,
+      licence: String(readJson(`node_modules/${name}/package.json`).license),
+    })),
+})).filter(({ packages }) => packages.length > 0)
+
+const target = new URL('../src/components/policy/software.json', import.meta.url)
+writeFileSync(target, `${JSON.stringify(list, null, 2)}\n`)
+console.log(`${shipped.size} packages`)

@@ -1,0 +1,150 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { FastifyInstance } from 'fastify'
+import { onTestFinished, vi } from 'vitest'
+import type { Database } from '@/db/database'
+import type { Row, TableName } from '@/db/schema'
+import type { SyncResult } from '@/db/sync'
+import type { SqlConnection } from '@/platform/sqlite'
+import type { TokenGrant } from '@/types/server'
+import { createServer } from './server.js'
+
+/** A folder of its own for one test. */
+function testFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'nomra-sync-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+  return folder
+}
+
+type Send = <T>(path: string, body: object, token?: string) => Promise<T>
+
+/** What can happen to a request on its way. */
+export type Way = <T>(send: () => Promise<T>) => Promise<T>
+
+/**
+ * A server without sockets: the order of events depends on the test alone, so that a run can be
+ * repeated.
+ */
+export async function startSyncServer() {
+  let time = Date.now()
+  const server: FastifyInstance = await createServer({
+    folder: testFolder(),
+    now: () => time++,
+    print: () => {},
+  })
+  onTestFinished(() => server.close())
+
+  const send: Send = async (path, body, token = '') => {
+    const response = await server.inject({
+      method: 'POST',
+      url: `/api/${path}`,
+      headers: { Authorization: token },
+      payload: body,
+    })
+    if (response.statusCode !== 200) throw new Error(`${path}: ${response.body}`)
+    return response.json()
+  }
+
+  const enter = async (email: string): Promise<{ uid: string; token: string }> => {
+    const { token } = await send<{ token: string }>('email/code', { email })
+    const outbox: { to: string; code: string }[] = (await server.inject('/dev/outbox')).json()
+    const code = outbox.find(({ to }) => to === email)?.code
+    const grant = await send<TokenGrant>('email/token', { email, token, code })
+    return { uid: grant.properties.id, token: grant.access_token }
+  }
+
+  return { send, enter }
+}
+
+export type Account = { uid: string; token: string }
+
+type Modules = typeof import('@/db/sync') & typeof import('@/db/database')
+
+/** The real store and sync of one device, with modules of its own as in a process of its own. */
+export class TestDevice {
+  private readonly folder = testFolder()
+  private modules!: Modules
+  private die = (): void => {}
+  private death = new Promise<'died'>(() => {})
+  private stepsLeft = Number.POSITIVE_INFINITY
+  database!: Database
+
+  constructor(
+    private readonly send: Send,
+    /** Whoever is signed in. */
+    public account: Account,
+    private readonly way: Way = (request) => request(),
+  ) {}
+
+  /** Also after a death: the database file is as that left it. */
+  async start(): Promise<this> {
+    const T0 = performance.now()
+    vi.resetModules()
+    const { openSqlite, setSqliteFolder } = await import('@/platform/sqlite.node')
+    const { migrate } = await import('@/db/migrations')
+    const { userInfoAtom } = await import('@/state/user-info')
+    const { store } = await import('@/state/store')
+    this.modules = { ...(await import('@/db/database')), ...(await import('@/db/sync')) }
+    setSqliteFolder(this.folder)
+    const connection = await openSqlite('NmData')
+    await migrate(connection)
+    this.database = new this.modules.Database(this.mortal(connection))
+    this.modules.setSyncTransport({
+      sync: (body) => this.way(() => this.send('sync', body, this.account.token)),
+      push: (body) => this.way(() => this.send('push', body, this.account.token)),
+    })
+    this.signIn = async (account) => {
+      this.account = account
+      await store.set(userInfoAtom, { uid: account.uid })
+    }
+    await this.signIn(this.account)
+    console.log('START', (performance.now() - T0).toFixed(0))
+    return this
+  }
+
+  signIn: (account: Account) => Promise<void> = async () => {}
+
+  /** The app is killed after so many steps of the database, be it in the middle of a transaction. */
+  dieAfter(steps: number): void {
+    this.stepsLeft = steps
+  }
+
+  private mortal(connection: SqlConnection): SqlConnection {
+    let alive = true
+    this.stepsLeft = Number.POSITIVE_INFINITY
+    this.death = new Promise((resolve) => {
+      this.die = () => resolve('died')
+    })
+    const step = async <T>(work: () => Promise<T>): Promise<T> => {
+      this.stepsLeft -= 1
+      if (alive && this.stepsLeft < 0) {
+        alive = false
+        await connection.close()
+        this.die()
+      }
+      // A dead process waits for nothing.
+      return alive ? work() : new Promise<T>(() => {})
+    }
+    return {
+      all: (sql, values) => step(() => connection.all(sql, values)),
+      run: (sql, values) => step(() => connection.run(sql, values)),
+      close: () => step(() => connection.close()),
+    }
+  }
+
+  sync(replace = false): Promise<SyncResult | 'died'> {
+    return Promise.race([this.modules.nmSync(this.database, this.account.uid, replace), this.death])
+  }
+
+  hasUnsentRows(): Promise<boolean> {
+    return this.modules.hasUnsentRows(this.database, this.account.uid)
+  }
+
+  rows<T extends TableName>(table: T): Promise<Row<T>[]> {
+    return this.database.raw(
+      `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' ORDER BY id`,
+      [this.account.uid],
+    )
+  }
+}

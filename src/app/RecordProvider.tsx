@@ -1,0 +1,78 @@
+import { useAtomValue } from 'jotai'
+import { type ReactNode, useEffect, useState } from 'react'
+import { DatabaseContext } from '@/components/database-context'
+import type { Database } from '@/db/database'
+import { initDataBase } from '@/db/init'
+import { onUnsentRows } from '@/db/sync'
+import { syncRecord } from '@/db/sync-record'
+import { setUserRecord } from '@/db/user-record'
+import { t } from '@/i18n/i18n'
+import { ownWords, type Words } from '@/i18n/own-words'
+import { onForegroundChange } from '@/platform/app-state'
+import { device } from '@/platform/device'
+import { getUnReadMessageCount } from '@/services/messages'
+import { store } from '@/state/store'
+import { userConfigAtom } from '@/state/user-config'
+import { userInfoAtom } from '@/state/user-info'
+import { showMsg } from '@/utils/toast'
+
+/** iOS has no network in the first moment after the return. */
+const RETURN_DELAY_MS = device.os === 'ios' ? 1000 : 0
+
+const DAMAGED: Words = {
+  en: 'The record on this device was damaged and comes back from the server',
+  zh_cn: '本机的记录文件已损坏，正在从服务器恢复',
+  zh_tw: '本機的記錄檔案已損壞，正在從伺服器還原',
+}
+
+/** The first sync waits for a sign that the server is there and still knows the user. */
+async function firstSync(database: Database, uid: string): Promise<void> {
+  if (await getUnReadMessageCount()) await syncRecord(database, uid)
+  else showMsg(t('login_only'))
+}
+
+/** Opens the record store, hands it to every screen and keeps it in step with the server. */
+export function RecordProvider({ children }: { children: ReactNode }) {
+  const [database, setDatabase] = useState<Database | null>(null)
+  const [failure, setFailure] = useState<unknown>(null)
+  const { uid, nickname, avatar } = useAtomValue(userInfoAtom)
+
+  useEffect(() => {
+    store.set(userConfigAtom, { syncStatus: 1 })
+    initDataBase()
+      .then(async ({ database: opened, setAside }) => {
+        if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
+        const user = store.get(userInfoAtom)
+        await setUserRecord(opened, user)
+        setDatabase(opened)
+        store.set(userConfigAtom, { syncStatus: 0 })
+        if (user.uid) await firstSync(opened, user.uid)
+      })
+      .catch(setFailure)
+  }, [])
+
+  useEffect(() => {
+    if (database) void setUserRecord(database, { uid, nickname, avatar })
+  }, [database, uid, nickname, avatar])
+
+  useEffect(() => {
+    if (!database || !uid) return
+    const sync = () => void syncRecord(database, uid)
+    const stopWatching = onUnsentRows(database, uid, sync)
+    let returning: ReturnType<typeof setTimeout> | undefined
+    const stopListening = onForegroundChange((active) => {
+      clearTimeout(returning)
+      if (active) returning = setTimeout(sync, RETURN_DELAY_MS)
+    })
+    return () => {
+      stopWatching()
+      stopListening()
+      clearTimeout(returning)
+    }
+  }, [database, uid])
+
+  // The nearest error screen tells the user.
+  if (failure) throw failure
+  if (!database) return null
+  return <DatabaseContext value={database}>{children}</DatabaseContext>
+}

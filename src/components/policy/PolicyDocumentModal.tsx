@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { ScrollView } from 'react-native'
+import { Button } from '@/components/Button'
+import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
+import { useText } from '@/i18n/i18n'
+import { DOCUMENT_TITLES, DOCUMENT_TYPE, type DocumentType, PolicyDocument } from './PolicyDocument'
+import { PolicyLinks } from './PolicyLinks'
+import { usePolicyDialogStyles } from './policy-dialog-styles'
+
+interface Props {
+  visible: boolean
+  type?: DocumentType
+  /** However it was closed. */
+  onClose: () => void
+  /** Offers to switch to the other document. */
+  switchable?: boolean
+}
+
+/** Shows one of the legal documents. */
+export function PolicyDocumentModal({
+  visible,
+  type = DOCUMENT_TYPE.PRIVACY,
+  onClose,
+  switchable = false,
+}: Props) {
+  const styles = usePolicyDialogStyles()
+  const t = useText()
+  return (
+    <Dialog
+      visible={visible}
+      width="88%"
+      containerStyle={styles.box}
+      onRequestClose={onClose}
+      accessibilityLabel={t(DOCUMENT_TITLES[type])}
+      testID="policy-document"
+    >
+      <Content key={type} type={type} switchable={switchable} />
+    </Dialog>
+  )
+}
+
+function Content({ type, switchable }: Required<Pick<Props, 'type' | 'switchable'>>) {
+  const styles = usePolicyDialogStyles()
+  const t = useText()
+  const close = useCloseDialog()
+  const [shown, setShown] = useState(type)
+  return (
+    <>
+      <ScrollView
+        key={shown}
+        contentContainerStyle={styles.text}
+        showsVerticalScrollIndicator={false}
+      >
+        <PolicyDocument type={shown} />
+      </ScrollView>
+      {switchable && <PolicyLinks onPress={setShown} />}
+      <Button
+        style={styles.confirm}
+        title={t('confirm')}
+        onPress={close}
+        testID="policy-document-confirm"
+      />
+    </>
+  )
+}

@@ -1,0 +1,26 @@
+import { statisticAtom, widgetDataAtom } from '@/state/statistics'
+import { store } from '@/state/store'
+import type { Database } from './database'
+import { refreshUserData } from './statistics'
+import { nmSync, type SyncResult } from './sync'
+
+/** Computes the statistics anew and hands them to everything that shows them. */
+export async function refreshStatistics(database: Database, uid: string): Promise<void> {
+  const data = await refreshUserData(database, uid)
+  if (!data) return
+  await Promise.all([
+    store.set(statisticAtom, data.statisticData),
+    store.set(widgetDataAtom, data.widgetData),
+  ])
+}
+
+/** A sync with what belongs after it: when it moved anything, the statistics follow. */
+export async function syncRecord(database: Database, uid: string): Promise<SyncResult> {
+  const result = await nmSync(database, uid)
+  if (result.success && result.hasChanges) {
+    await refreshStatistics(database, uid).catch((error: unknown) => {
+      console.error('[statistics]:', error)
+    })
+  }
+  return result
+}

@@ -1,0 +1,31 @@
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+
+/** Leads from a panel back to the ways to sign in. */
+export function BackButton({ onPress }: { onPress: () => void }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  return (
+    <Press style={styles.button} onPress={onPress} testID="sign-in-back">
+      <Icon name="chevron-left" size={20} color={colors.subText} />
+      <Text style={styles.text}>{t('back')}</Text>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  button: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: points(44),
+    marginLeft: -points(4),
+    paddingRight: points(12),
+  },
+  text: { ...fonts.subtitle, color: colors.subText },
+}))

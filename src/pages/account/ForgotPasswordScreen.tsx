@@ -1,0 +1,67 @@
+import { Button } from '@/components/Button'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { forgotPassword } from '@/services/registration'
+import { createStyles } from '@/theme/styles'
+import { navigation } from '@/utils/navigation'
+import { showMsg } from '@/utils/toast'
+import { StackActions } from '@react-navigation/native'
+import { FormPage } from './FormPage'
+import { type PhoneForm, phoneRules } from './forms'
+import { PhoneFields } from './PhoneFields'
+import { usePhoneForm } from './usePhoneForm'
+import { whileLoading } from './while-loading'
+
+const EMPTY: PhoneForm = { password: '', confirmation: '', phone: '', captcha: '', code: '' }
+
+const BY_EMAIL: Words = {
+  en: 'Reset it by e-mail instead',
+  zh_cn: '改用邮箱重置密码',
+  zh_tw: '改用信箱重設密碼',
+}
+
+/** Sets a new password for the account of a mobile number. */
+export function ForgotPasswordScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const { isComplete, bizId, ...fields } = usePhoneForm(EMPTY, phoneRules)
+
+  const submit = async () => {
+    if (!isComplete()) return
+    const { phone, password, code } = fields.form
+    const answer = await whileLoading(() => forgotPassword({ phone, password, bizId, code }))
+    if (answer.code === 200) {
+      showMsg(t('register_success'))
+      navigation.goBack()
+    } else {
+      showMsg(t(answer.code === 203 ? 'register_failed_203' : 'register_failed'))
+    }
+  }
+
+  return (
+    <FormPage title={t('login_forgotten_password')} testID="forgot-password">
+      <Text style={styles.note}>{t('forgotten_password_msg')}</Text>
+      <PhoneFields
+        {...fields}
+        placeholders={{
+          password: t('forgotten_new_password'),
+          confirmation: t('forgotten_confirm_new_password'),
+        }}
+        submit={submit}
+      />
+      <Button title={t('submit')} onPress={submit} testID="forgot-password-submit" />
+      <Button
+        kind="plain"
+        title={say(BY_EMAIL)}
+        onPress={() => navigation.dispatch(StackActions.replace('EmailResetPassword'))}
+        testID="reset-by-email"
+      />
+    </FormPage>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  note: { ...fonts.subtitle, color: colors.subText },
+}))

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/components/CommonHeader'
+import { FormScrollView } from '@/components/FormScrollView'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+interface Props {
+  title: string
+  children: ReactNode
+  testID: string
+}
+
+/** A page with one form, whose fields the browser and its password managers see as one. */
+export function FormPage({ title, children, testID }: Props) {
+  const styles = useStyles()
+  const { bottom } = useSafeAreaInsets()
+  return (
+    <View style={styles.page} testID={testID}>
+      <CommonHeader title={title} />
+      <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        <View style={styles.form} role="form">
+          {children}
+        </View>
+      </FormScrollView>
+    </View>
+  )
+}
+
+/** Wider lines of fields are no easier to fill in. */
+export const FORM_WIDTH = 420
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  content: { paddingHorizontal: points(16), paddingTop: points(8), alignItems: 'center' },
+  form: { width: '100%', maxWidth: points(FORM_WIDTH), gap: 12 },
+}))

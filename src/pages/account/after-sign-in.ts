@@ -1,0 +1,22 @@
+import type { Database } from '@/db/database'
+import { nmSync } from '@/db/sync'
+import { refreshStatistics } from '@/db/sync-record'
+import { getUnReadMessageCount } from '@/services/messages'
+import type { TokenGrant } from '@/types/server'
+import { resetTo } from '@/utils/navigation'
+
+async function pullRecord(database: Database, uid: string): Promise<void> {
+  const result = await nmSync(database, uid)
+  if (result.success) await refreshStatistics(database, uid)
+  else console.warn('登录后同步失败:', result.error ?? '未知错误')
+}
+
+/** What follows every sign-in. The record fills in while the user already sees the app. */
+export async function afterSignIn(database: Database, grant: TokenGrant | null): Promise<void> {
+  if (!grant?.properties) throw new Error('wx auth error')
+  await getUnReadMessageCount()
+  pullRecord(database, grant.properties.id).catch((error: unknown) => {
+    console.warn('[statistics]:', error)
+  })
+  resetTo('App')
+}

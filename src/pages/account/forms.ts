@@ -1,0 +1,67 @@
+import type { TextKey } from '@/i18n/i18n'
+import { isPhone } from '@/utils/contact'
+
+export interface PhoneForm {
+  password: string
+  confirmation: string
+  phone: string
+  captcha: string
+  code: string
+}
+
+export interface RegisterForm extends PhoneForm {
+  agreed: boolean
+  nickname: string
+}
+
+/** What is wrong with a form, and where. */
+export interface Fault<Form> {
+  field: keyof Form
+  text: TextKey
+}
+
+export type Rule<Form> = [field: keyof Form, wrong: boolean, text: TextKey]
+
+export function firstFault<Form>(rules: Rule<Form>[]): Fault<Form> | null {
+  const broken = rules.find(([, wrong]) => wrong)
+  return broken ? { field: broken[0], text: broken[2] } : null
+}
+
+const LONGEST_NICKNAME = 20
+
+/** Latin letters count 1, Chinese characters 2. */
+function weightedLength(text: string): number {
+  let length = 0
+  for (let i = 0; i < text.length; i += 1) length += text.charCodeAt(i) <= 128 ? 1 : 2
+  return length
+}
+
+export const SHORTEST_PASSWORD = 6
+
+export interface Circumstances {
+  captchaIsRight: boolean
+  /** The code of the SMS is only there when the form is sent. */
+  withCode: boolean
+}
+
+export const phoneRules = (
+  { password, confirmation, phone, code }: PhoneForm,
+  { captchaIsRight, withCode }: Circumstances,
+): Rule<PhoneForm>[] => [
+  ['password', password === '', 'login_password_check'],
+  ['password', password.length < SHORTEST_PASSWORD, 'register_password_check'],
+  ['confirmation', confirmation !== password, 'register_password_check_2'],
+  ['phone', !isPhone(phone), 'register_phone_check'],
+  ['captcha', !captchaIsRight, 'register_verify_code_error'],
+  ['code', withCode && code === '', 'register_verify_code_check'],
+]
+
+export const registerRules = (
+  form: RegisterForm,
+  circumstances: Circumstances,
+): Rule<RegisterForm>[] => [
+  ['agreed', !form.agreed, 'register_policy_check'],
+  ['nickname', form.nickname.trim() === '', 'register_nickname_check'],
+  ['nickname', weightedLength(form.nickname) > LONGEST_NICKNAME, 'register_nickname_check_2'],
+  ...phoneRules(form, circumstances),
+]

@@ -1,0 +1,46 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
+import { Image } from '@/components/Image'
+import { createStyles, useTheme } from '@/theme/styles'
+
+const HEIGHT = 400
+const NO_AVATAR = '#3F618F'
+
+/** The avatar's picture or colour behind the top of the page, fading into the page below. */
+export function Backdrop({ avatar }: { avatar: string }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const [broken, setBroken] = useState('')
+  const plain = avatar === '' || avatar.startsWith('#') || avatar === broken
+  const color = avatar.startsWith('#') ? avatar : NO_AVATAR
+  return (
+    <View style={[styles.backdrop, { height: HEIGHT, backgroundColor: color }]} aria-hidden>
+      {!plain && (
+        <Image
+          source={{ uri: avatar.replace(/^http:/i, 'https:') }}
+          style={StyleSheet.absoluteFill}
+          blurRadius={24}
+          onError={() => setBroken(avatar)}
+        />
+      )}
+      <View style={[StyleSheet.absoluteFill, styles.veil]} />
+      <Svg width="100%" height="50%" style={styles.fade}>
+        <Defs>
+          <LinearGradient id="person-fade" x1={0} y1={0} x2={0} y2={1}>
+            <Stop offset={0} stopColor={colors.background} stopOpacity={0} />
+            <Stop offset={1} stopColor={colors.background} />
+          </LinearGradient>
+        </Defs>
+        <Rect width="100%" height="100%" fill="url(#person-fade)" />
+      </Svg>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ dark }) => ({
+  backdrop: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden' },
+  // Text in the theme's colour stays legible on it, whatever the picture.
+  veil: { backgroundColor: dark ? 'rgba(0,0,0,0.6)' : 'rgba(255,255,255,0.6)' },
+  fade: { position: 'absolute', bottom: 0 },
+}))

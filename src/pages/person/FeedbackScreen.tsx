@@ -1,0 +1,99 @@
+import { ScrollView, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/components/CommonHeader'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow } from '@/components/SettingRow'
+import { Text } from '@/components/Text'
+import { SUPPORT_EMAIL, WECHAT_MINI_PROGRAM_ID } from '@/constants/settings'
+import { t, useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { copyText } from '@/platform/clipboard'
+import { device } from '@/platform/device'
+import { canOpenLink, openLink } from '@/platform/links'
+import { isWXAppInstalled, openMiniProgram } from '@/services/wechat'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { showMsg } from '@/utils/toast'
+
+const NO_CONTACT: Words = {
+  en: 'This version of the app names no contact.',
+  zh_cn: '此版本未提供联系方式',
+  zh_tw: '此版本未提供聯絡方式',
+}
+
+async function writeMail(): Promise<void> {
+  const address = `mailto:${SUPPORT_EMAIL}`
+  if (!(await canOpenLink(address))) showMsg(t('feedback_error'))
+  else if (!(await openLink(address))) showMsg(t('feedback_email_failed'))
+}
+
+async function copyAddress(): Promise<void> {
+  if (await copyText(SUPPORT_EMAIL)) showMsg(t('user_setting_copy'))
+}
+
+async function openWeChat(): Promise<void> {
+  if (!(await isWXAppInstalled())) {
+    showMsg(t('wx_not_support'))
+    return
+  }
+  await openMiniProgram({ id: WECHAT_MINI_PROGRAM_ID, type: 0, path: 'pages/feedback/feedback' })
+}
+
+const report = (error: unknown) => console.warn('[feedback]:', error)
+
+/** The ways to reach whoever makes the app. */
+export function FeedbackScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const { bottom } = useSafeAreaInsets()
+  const reachable = SUPPORT_EMAIL !== '' || WECHAT_MINI_PROGRAM_ID !== ''
+  return (
+    <View style={styles.page} testID="feedback">
+      <CommonHeader title={t('feedback')} />
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        <View style={styles.card}>
+          <Text>{`* ${t('feedback_msg_1')}`}</Text>
+        </View>
+        {reachable ? (
+          <SettingGroup title={`${t('feedback_type_msg')}:`}>
+            {SUPPORT_EMAIL !== '' && device.os === 'ios' && (
+              <SettingRow
+                icon="email-outline"
+                title={t('feedback_type_email')}
+                onPress={() => writeMail().catch(report)}
+                testID="feedback-email"
+              />
+            )}
+            {SUPPORT_EMAIL !== '' && (
+              <SettingRow
+                icon="content-copy"
+                title={`${SUPPORT_EMAIL} ${t('feedback_type_email_copy')}`}
+                onPress={() => copyAddress().catch(report)}
+                chevron={false}
+                testID="feedback-copy"
+              />
+            )}
+            {WECHAT_MINI_PROGRAM_ID !== '' && (
+              <SettingRow
+                icon="chat-outline"
+                title={t('feedback_type_wx')}
+                onPress={() => openWeChat().catch(report)}
+                testID="feedback-wechat"
+              />
+            )}
+          </SettingGroup>
+        ) : (
+          <Text style={styles.note}>{say(NO_CONTACT)}</Text>
+        )}
+      </ScrollView>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  content: { gap: 24, padding: 16 },
+  card: { padding: 16, borderRadius: points(14), backgroundColor: colors.card },
+  note: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+}))

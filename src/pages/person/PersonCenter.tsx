@@ -1,0 +1,133 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useCallback } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Badge } from '@/components/Badge'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow } from '@/components/SettingRow'
+import { Text } from '@/components/Text'
+import { getUserDetail } from '@/services/profile'
+import { writeUserInfo } from '@/services/session'
+import { userInfoAtom } from '@/state/user-info'
+import { userSettingAtom } from '@/state/user-setting'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { Backdrop } from './Backdrop'
+import { type Entry, runEntry, usePersonEntries } from './entries'
+import { PersonHeader } from './PersonHeader'
+import { StatisticBar } from './StatisticBar'
+import { useAreaWidth } from './useAreaWidth'
+
+const GUTTER = 16
+/** The tabs float over the end of the list, for visitors with the way to sign in above them. */
+const TAB_BAR_ROOM = 88
+const SIGN_IN_ROOM = 54
+
+/** Brings the follow counts up to date at every return to the page. */
+function useFreshProfile(uid: string): void {
+  const { privacy = false } = useAtomValue(userSettingAtom)
+  useFocusEffect(
+    useCallback(() => {
+      if (!uid || privacy) return
+      let wanted = true
+      void getUserDetail(uid).then((detail) => {
+        if (wanted && detail) void writeUserInfo({ statistic: detail.statistic })
+      })
+      return () => {
+        wanted = false
+      }
+    }, [uid, privacy]),
+  )
+}
+
+/** The person's own page: who they are, their record in numbers, and the ways to everything else. */
+export function PersonCenter() {
+  const styles = useStyles()
+  const { top, bottom } = useSafeAreaInsets()
+  const { uid, avatar } = useAtomValue(userInfoAtom)
+  const { header, tiles, groups } = usePersonEntries()
+  const { width, onLayout } = useAreaWidth(GUTTER)
+  useFreshProfile(uid)
+  const room = TAB_BAR_ROOM + (uid ? 0 : SIGN_IN_ROOM)
+  return (
+    <View style={styles.page} testID="person">
+      <CommonStatusBar />
+      <Backdrop avatar={avatar} />
+      <View style={{ paddingTop: top }}>
+        <PersonHeader entries={header} />
+        <View onLayout={onLayout}>
+          <StatisticBar containerWidth={width} gutter={GUTTER} />
+        </View>
+      </View>
+      <ScrollView
+        bounces={false}
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + room }]}
+      >
+        {tiles.length > 0 && (
+          <View style={styles.tiles}>
+            {tiles.map((entry) => (
+              <Tile key={entry.id} entry={entry} />
+            ))}
+          </View>
+        )}
+        {groups.map((group, index) => (
+          <SettingGroup key={index}>
+            {group.map((entry) => (
+              <SettingRow
+                key={entry.id}
+                icon={entry.icon}
+                title={entry.title}
+                value={entry.value === undefined ? undefined : String(entry.value)}
+                onPress={() => runEntry(entry)}
+                chevron={!entry.destructive}
+                destructive={entry.destructive}
+                testID={`person-${entry.id}`}
+              />
+            ))}
+          </SettingGroup>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+function Tile({ entry }: { entry: Entry }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  return (
+    <Press style={styles.tile} onPress={() => runEntry(entry)} testID={`person-${entry.id}`}>
+      <Icon name={entry.icon} size={24} />
+      <Text style={styles.tileTitle} numberOfLines={1}>
+        {entry.title}
+      </Text>
+      {entry.badge !== undefined && (
+        <Badge
+          size={16}
+          label={entry.badge}
+          backgroundColor={colors.danger}
+          containerStyle={styles.tileBadge}
+        />
+      )}
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  list: { gap: 16, padding: GUTTER },
+  tiles: { flexDirection: 'row', gap: 8 },
+  tile: {
+    flex: 1,
+    alignItems: 'center',
+    gap: 6,
+    paddingVertical: points(12),
+    borderRadius: points(14),
+    backgroundColor: colors.card,
+  },
+  tileTitle: { ...fonts.subtitle },
+  tileBadge: { position: 'absolute', top: points(8), right: points(8) },
+}))

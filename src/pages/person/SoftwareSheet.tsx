@@ -1,0 +1,46 @@
+import { ScrollView, View } from 'react-native'
+import { BottomSheet } from '@/components/overlays/BottomSheet'
+import software from '@/components/policy/software.json'
+import { Text } from '@/components/Text'
+import { useOwnWords } from '@/i18n/own-words'
+import { createStyles } from '@/theme/styles'
+
+interface SoftwareSheetProps {
+  title: string
+  visible: boolean
+  close: () => void
+}
+
+/** The outside software that the app is built on, with its licences. */
+export function SoftwareSheet(props: SoftwareSheetProps) {
+  const styles = useStyles()
+  const say = useOwnWords()
+  return (
+    <BottomSheet {...props} testID="software">
+      <ScrollView contentContainerStyle={styles.list}>
+        {software.map(({ purpose, packages }) => (
+          <View key={purpose.en} style={styles.group}>
+            <Text style={styles.purpose} accessibilityRole="header">
+              {say(purpose)}
+            </Text>
+            {packages.map(({ name, licence }) => (
+              <View key={name} style={styles.row}>
+                <Text style={styles.name}>{name}</Text>
+                <Text style={styles.licence}>{licence}</Text>
+              </View>
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+    </BottomSheet>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  list: { gap: 24, padding: 16 },
+  group: { gap: 8 },
+  purpose: { ...fonts.subtitle, color: colors.subText },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  name: { flexShrink: 1 },
+  licence: { ...fonts.subtitle, color: colors.subText },
+}))

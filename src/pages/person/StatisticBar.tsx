@@ -1,0 +1,102 @@
+import { useAtomValue } from 'jotai'
+import { useEffect } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useDatabase } from '@/components/database-context'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import type { TypeKey } from '@/constants/common'
+import { refreshStatistics } from '@/db/sync-record'
+import { builtKey, useText } from '@/i18n/i18n'
+import { statisticAtom } from '@/state/statistics'
+import { userInfoAtom } from '@/state/user-info'
+import { type RecordMode, userSettingAtom } from '@/state/user-setting'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { CARD_GAP, cardTypes, cardWidth } from './statistic-cards'
+
+const MODES: RecordMode[] = ['todo', 'doing', 'done']
+
+interface StatisticBarProps {
+  /** The width that the cards share, in points. */
+  containerWidth: number
+  /** Free room beside them, into which they may be scrolled. */
+  gutter: number
+}
+
+/** The record in numbers: a card for each type with what is to do, begun and done. */
+export function StatisticBar({ containerWidth, gutter }: StatisticBarProps) {
+  const { uid } = useAtomValue(userInfoAtom)
+  const { headTabs } = useAtomValue(userSettingAtom)
+  const database = useDatabase()
+  const types = cardTypes(headTabs)
+
+  useEffect(() => {
+    if (!uid) return
+    refreshStatistics(database, uid).catch((error: unknown) =>
+      console.error('[statistics]:', error),
+    )
+  }, [database, uid])
+
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={{ gap: CARD_GAP, paddingHorizontal: gutter }}
+      testID="statistics"
+    >
+      {types.map((type) => (
+        <Card key={type} type={type} width={cardWidth(containerWidth, types.length)} />
+      ))}
+    </ScrollView>
+  )
+}
+
+function Card({ type, width }: { type: TypeKey; width: number }) {
+  const styles = useStyles()
+  const t = useText()
+  const counts = useAtomValue(statisticAtom)
+  return (
+    <View style={[styles.card, { width }]}>
+      {MODES.map((mode) => {
+        const content = (
+          <>
+            <Text style={styles.title} numberOfLines={1}>
+              {t(builtKey(`${type}_${mode}_small`))}
+            </Text>
+            <Text style={styles.count} numberOfLines={1}>
+              {counts[`${type}_${mode}`] ?? 0}
+            </Text>
+          </>
+        )
+        const testID = `statistic-${type}-${mode}`
+        return hasRoute('PersonItem') ? (
+          <Press
+            key={mode}
+            style={styles.cell}
+            onPress={() => navigation.navigate('PersonItem', { type: mode, mode: type })}
+            testID={testID}
+          >
+            {content}
+          </Press>
+        ) : (
+          <View key={mode} style={styles.cell} testID={testID}>
+            {content}
+          </View>
+        )
+      })}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ dark, fonts }) => ({
+  card: {
+    minHeight: points(60),
+    flexDirection: 'row',
+    borderRadius: points(14),
+    backgroundColor: dark ? 'rgba(255,255,255,0.1)' : '#f4f4f4ee',
+  },
+  cell: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  title: { ...fonts.content, opacity: 0.7 },
+  count: { ...fonts.h3, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}))

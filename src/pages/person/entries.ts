@@ -1,0 +1,158 @@
+import { CommonActions } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import type { IconName } from '@/components/icons/Icon'
+import { FEEDBACK_URL } from '@/constants/settings'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { isWXAppInstalled } from '@/services/wechat'
+import { statisticAtom } from '@/state/statistics'
+import { userConfigAtom } from '@/state/user-config'
+import { userInfoAtom } from '@/state/user-info'
+import type { AllParams, RouteName } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { askToSignOut } from './sign-out'
+
+/** A screen and its parameters. */
+type Destination = { [K in RouteName]: readonly [name: K, params?: AllParams[K]] }[RouteName]
+
+export interface Entry {
+  id: string
+  icon: IconName
+  title: string
+  /** The screen that it opens, or what it does. */
+  action: Destination | (() => void)
+  value?: number
+  /** A count or, when empty, a dot. */
+  badge?: number | string
+  destructive?: boolean
+}
+
+const SCAN: Words = { en: 'Scan a QR code', zh_cn: '扫一扫', zh_tw: '掃一掃' }
+
+/** An entry is there once its screen is. */
+const isReady = ({ action }: Entry): boolean => typeof action === 'function' || hasRoute(action[0])
+
+export function runEntry({ action }: Entry): void {
+  if (typeof action === 'function') {
+    action()
+    return
+  }
+  const [name, params] = action
+  navigation.dispatch(CommonActions.navigate(name, params))
+}
+
+/** The maker's feedback page works together with WeChat. */
+function useWeChat(): boolean {
+  const [installed, setInstalled] = useState(true)
+  useEffect(() => {
+    isWXAppInstalled().then(setInstalled, (error: unknown) => console.warn('[wechat]:', error))
+  }, [])
+  return installed
+}
+
+/** Everything that the person's page leads to, from its header to its last row. */
+export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: Entry[][] } {
+  const t = useText()
+  const say = useOwnWords()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { unread_count: unread, hasUpdate } = useAtomValue(userConfigAtom)
+  const { feed: notes = 0 } = useAtomValue(statisticAtom)
+  const hasWeChat = useWeChat()
+
+  const header: Entry[] = [
+    { id: 'scan', icon: 'qrcode-scan', title: say(SCAN), action: ['QrScan'] },
+    {
+      id: 'settings',
+      icon: 'cog',
+      title: t('setting'),
+      action: ['PersonSetting'],
+      badge: hasUpdate ? '' : undefined,
+    },
+  ]
+  const tiles: Entry[] = [
+    {
+      id: 'messages',
+      icon: 'email-outline',
+      title: t('notification'),
+      action: ['Message', { unreadCount: unread }],
+      badge: unread > 99 ? '...' : unread || undefined,
+    },
+    { id: 'charts', icon: 'chart-areaspline', title: t('statistic'), action: ['Charts'] },
+  ]
+  const record: Entry[] = [
+    {
+      id: 'tickets',
+      icon: 'ticket-confirmation-outline',
+      title: t('person_ticket'),
+      action: ['Ticket'],
+    },
+    {
+      id: 'notes',
+      icon: 'lightbulb-on-outline',
+      title: t('statistic_feed'),
+      action: ['LocalFeedList'],
+      value: notes,
+    },
+    {
+      id: 'labels',
+      icon: 'tag-multiple-outline',
+      title: `${t('label')}/${t('tab_rank')}`,
+      action: ['RankingLabel'],
+    },
+    {
+      id: 'channels',
+      icon: 'bookmark-multiple-outline',
+      title: t('channel'),
+      action: ['ChannelList'],
+    },
+    {
+      id: 'collected',
+      icon: 'cards-heart-outline',
+      title: t('global_rank_collect'),
+      action: ['FavoriteRank'],
+    },
+  ]
+  const maker: Entry[] = [
+    {
+      id: 'contact',
+      icon: 'comment-processing-outline',
+      title: t('contact'),
+      action: ['Feedback'],
+    },
+  ]
+  if (FEEDBACK_URL && hasWeChat) {
+    maker.push({
+      id: 'feedback',
+      icon: 'comment-alert-outline',
+      title: t('feedback'),
+      action: ['WebView', { url: FEEDBACK_URL }],
+    })
+  }
+  // The settings end with these two; until there are settings, they stand here.
+  const settings: Entry[] = []
+  if (!hasRoute('PersonSetting')) {
+    maker.push({
+      id: 'about',
+      icon: 'information-outline',
+      title: t('setting_about'),
+      action: ['About'],
+    })
+    if (uid) {
+      settings.push({
+        id: 'sign-out',
+        icon: 'logout',
+        title: t('setting_logout'),
+        action: askToSignOut,
+        destructive: true,
+      })
+    }
+  }
+  return {
+    header: header.filter(isReady),
+    tiles: tiles.filter(isReady),
+    groups: [record, maker, settings]
+      .map((group) => group.filter(isReady))
+      .filter((group) => group.length > 0),
+  }
+}

@@ -1,0 +1,3 @@
+import type { AppleSignIn } from './apple'
+
+export const Apple: AppleSignIn | null = null
