@@ -4,6 +4,7 @@ import { findChromium } from './scripts/chromium.js'
 
 process.env.CHROMIUM_PATH = findChromium()
 process.env.EXPO_PUBLIC_SHOWCASE = 'beside'
+process.env.EXPO_PUBLIC_SUPPORT_EMAIL = 'help@nomra.example'
 process.env.BUNDLE_DIR ??= join(import.meta.dirname, 'node_modules', '.cache', 'nomra-test-app')
 
 export default defineConfig({

@@ -40,7 +40,7 @@ export async function startServer(
 }
 
 interface Fixtures {
-  /** The app after its first screen has come. */
+  /** The app after its first screen has come and the user has agreed to the policies. */
   app: Page
 }
 
@@ -59,7 +59,8 @@ export const test = base.extend<Fixtures, { server: Server }>({
   baseURL: async ({ server }, use) => use(server.address),
   app: async ({ page }, use) => {
     await page.goto('/')
-    await page.getByTestId('tab-bar').waitFor()
+    await page.getByTestId('policy-agree').click()
+    await page.getByTestId('policy-dialog').waitFor({ state: 'detached' })
     await use(page)
   },
 })

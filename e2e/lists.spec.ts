@@ -26,7 +26,9 @@ async function draw(page: Page, target: Locator, way: number, holdMs = 0) {
 test.describe('a refreshed list', () => {
   const row = (page: Page, number: number) => page.getByText(`第 ${number} 行`, { exact: true })
   const scrollToEnd = (page: Page) =>
-    page.getByTestId('list').evaluate((list) => list.scrollTo(0, list.scrollHeight))
+    page.getByTestId('list').evaluate((list) => {
+      list.scrollTop = list.scrollHeight
+    })
 
   test.beforeEach(async ({ page }) => {
     await page.goto('/#showcase')
@@ -68,7 +70,7 @@ test.describe('a refreshed list', () => {
     await page.getByTestId('list-works').click()
     await retry.click()
     await expect(asked).toHaveText('1 + 2')
-    await expect(page.getByTestId('list-loading')).toBeAttached()
+    await expect(row(page, 21)).toBeAttached()
     await expect(retry).toHaveCount(0)
     await scrollToEnd(page)
     await expect(asked).toHaveText('1 + 3')
@@ -89,7 +91,9 @@ test.describe('a refreshed list', () => {
     await expect(page.getByTestId('asked')).toHaveText('0 + 1')
   })
 
-  test('of 10,000 rows is never blank while it scrolls', async ({ page }) => {
+  test('of 10,000 rows is never blank while it scrolls, and reads from top to bottom', async ({
+    page,
+  }) => {
     await page.getByTestId('list-10000').click()
     await expect(row(page, 1)).toBeVisible()
     const gaps = await page.getByTestId('list').evaluate(async (list) => {
@@ -108,6 +112,11 @@ test.describe('a refreshed list', () => {
       return found
     })
     expect(gaps).toEqual([])
+    const inOrder = async () => {
+      const read = (await page.getByTestId('list').innerText()).match(/\d+/g)?.map(Number) ?? []
+      return read.length > 5 && read.every((number, i) => i === 0 || number > (read[i - 1] ?? 0))
+    }
+    await expect.poll(inOrder).toBe(true)
   })
 })
 

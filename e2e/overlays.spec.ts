@@ -1,6 +1,5 @@
-import { expect, type Locator, type Page, test } from '@playwright/test'
-
-test.skip(!process.env.E2E_SHOWCASE_URL, 'needs a build that shows the interface kit')
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './app.js'
 
 const open = async (page: Page, name: string) => {
   await page.getByTestId(`open-${name}`).click()
@@ -21,28 +20,26 @@ async function settled(box: Locator) {
     .toBe(true)
 }
 
-/** Drags the top strip of a sheet down by a share of its height, and holds it before letting go. */
-async function drag(page: Page, share: number, holdMs = 200) {
+/** Drags the top strip of a sheet down by a share of its height, at a speed in points a second. */
+async function drag(page: Page, share: number, speed: number) {
   const sheet = page.getByTestId('dialog')
   await settled(sheet)
   const strip = await page.getByTestId('dialog-strip').boundingBox()
   const height = (await sheet.boundingBox())?.height ?? 0
   if (!strip) throw new Error('the sheet has no strip')
-  const x = strip.x + strip.width / 2
-  const y = strip.y + strip.height / 2
-  await page.mouse.move(x, y)
-  await page.mouse.down()
-  for (let step = 1; step <= 6; step++) {
-    await page.mouse.move(x, y + (height * share * step) / 6)
-    // The browser joins moves that come within one frame.
-    await page.waitForTimeout(16)
-  }
-  await page.waitForTimeout(holdMs)
-  await page.mouse.up()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.synthesizeScrollGesture', {
+    x: strip.x + strip.width / 2,
+    y: strip.y + strip.height / 2,
+    yDistance: height * share,
+    speed,
+    gestureSourceType: 'touch',
+    preventFling: false,
+  })
 }
 
 test.beforeEach(async ({ page }) => {
-  await page.goto(process.env.E2E_SHOWCASE_URL ?? '')
+  await page.goto('/#showcase')
   await page.getByTestId('showcase-OverlayShowcase').click()
   await expect(page.getByTestId('open-dialog')).toBeVisible()
 })
@@ -140,6 +137,7 @@ test.describe('a dialog', () => {
       viewport.dispatchEvent(new Event('resize'))
     })
     await expect.poll(bottomOf).toBe(windowHeight - 300)
+    await expect(answer(page)).toHaveText('keyboard true')
   })
 })
 
@@ -149,21 +147,21 @@ test.describe('a sheet', () => {
     const place = async () => (await page.getByTestId('dialog').boundingBox())?.y
     await settled(page.getByTestId('dialog'))
     const before = await place()
-    await drag(page, 0.25)
+    await drag(page, 0.25, 300)
     await expect.poll(place).toBe(before)
     await expect(dismissals(page)).toHaveText('0')
   })
 
   test('closes when it was dragged past a third', async ({ page }) => {
     await open(page, 'sheet')
-    await drag(page, 0.4)
+    await drag(page, 0.45, 300)
     await expect(page.getByTestId('dialog')).toHaveCount(0)
     await expect(dismissals(page)).toHaveText('1')
   })
 
   test('closes when it is flung down', async ({ page }) => {
     await open(page, 'sheet-long')
-    await drag(page, 0.25, 0)
+    await drag(page, 0.25, 1500)
     await expect(page.getByTestId('dialog')).toHaveCount(0)
   })
 

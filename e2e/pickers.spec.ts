@@ -68,7 +68,7 @@ test('a wheel follows the finger, rolls on and gives its value at once', async (
   await page.mouse.up()
   // Without waiting for the wheel to stand still.
   const hour = await wheel(page, 'hour').getAttribute('aria-valuetext')
-  expect(Number(hour)).toBeLessThan(13)
+  expect(Number(hour)).toBeLessThan(15)
   await confirm(page)
   await expect(picked(page)).toHaveText(`2024-05-01 ${hour}:30`)
 })

@@ -1,4 +1,5 @@
 import { type Compilable, CompiledQuery } from 'kysely'
+import { inList } from '@/db/json-rows'
 import {
   columnDefinition,
   columnsOf,
@@ -8,7 +9,6 @@ import {
   type TableName,
 } from '@/db/schema'
 import { type Column, packRow, travellingColumns, type Value } from '@/db/sync/values'
-import { batches, placeholders } from '@/db/writer'
 import type { PushAnswer, PushRefusal, PushRequest, SyncAnswer } from '@/types/sync'
 import { build, type Database } from './database.js'
 
@@ -27,7 +27,7 @@ declare module './database.js' {
   }
 }
 
-/** A part of a pull ends with the change that passes one of these. */
+/** A pull comes in parts of at most so much. Screens follow up to 500 changed rows one by one. */
 const PART_ROWS = 500
 const PART_CHARACTERS = 500_000
 
@@ -51,7 +51,7 @@ const CHANGES_IN_ORDER = `${[
       `SELECT changed_at AS moment, ${textLength(table)} AS size FROM ${table} WHERE owner = ?1 AND changed_at > ?2`,
   ),
   'SELECT changed_at, length(id) FROM deleted_rows WHERE owner = ?1 AND changed_at > ?2',
-].join(' UNION ALL ')} ORDER BY moment LIMIT ${PART_ROWS}`
+].join(' UNION ALL ')} ORDER BY moment LIMIT ${PART_ROWS + 1}`
 
 /** Likes and the like are the server's own: no device sets them. */
 const SERVER_COLUMNS = ['likes_count', 'comments_count', 'is_liked', 'is_recommend', 'influence']
@@ -131,13 +131,18 @@ export class Records {
     const changes = this.db.all(
       statement<{ moment: number; size: number }>(CHANGES_IN_ORDER, [owner, since]),
     )
+    let end = since
+    let previous = since
     let characters = 0
-    const last = changes.find(({ size }) => {
+    for (const [rows, { moment, size }] of changes.entries()) {
+      if (moment !== previous) end = previous
+      previous = moment
       characters += size
-      return characters >= PART_CHARACTERS
-    })
-    if (last) return last.moment
-    return changes.length === PART_ROWS ? changes[PART_ROWS - 1].moment : this.momentOf(owner)
+      const full = rows >= PART_ROWS || characters > PART_CHARACTERS
+      // A change that is too large by itself comes alone.
+      if (full) return end === since ? moment : end
+    }
+    return this.momentOf(owner)
   }
 
   /** The next part of what changed after `since`, without the deletions up to `known`. */
@@ -222,43 +227,43 @@ export class Records {
   }
 
   private ownersOf(table: TableName, rows: readonly StoredRow[]): Map<string, string> {
-    const owners = new Map<string, string>()
-    for (const batch of batches(rows)) {
-      const found = this.db.all(
-        statement<{ id: string; owner: string }>(
-          `SELECT id, owner FROM ${table} WHERE id IN (${placeholders(batch.length)})`,
-          batch.map(({ id }) => id),
-        ),
-      )
-      for (const { id, owner } of found) owners.set(id, owner)
-    }
-    return owners
+    const found = this.db.all(
+      statement<{ id: string; owner: string }>(
+        `SELECT id, owner FROM ${table} WHERE id IN ${inList}`,
+        [JSON.stringify(rows.map(({ id }) => id))],
+      ),
+    )
+    return new Map(found.map(({ id, owner }) => [id, owner]))
   }
 
-  /** New rows. One that was deleted before may come back, since its device knows of the deletion. */
+  /** New rows. A deleted one may come back: its device has seen the deletion. */
   private save(table: TableName, owner: string, time: number, rows: readonly StoredRow[]): void {
     const columns = writableColumns(table)
-    const names = ['id', 'owner', ...columns.map(({ name }) => name), 'changed_at']
-    const one = `(${placeholders(names.length)})`
-    const changes = names.slice(2).map((name) => `${quoted(name)} = excluded.${quoted(name)}`)
-    for (const batch of batches(rows)) {
-      this.db.run(
-        statement(
-          `INSERT INTO ${table} (${names.map(quoted).join(', ')}) ` +
-            `VALUES ${Array(batch.length).fill(one).join(', ')} ` +
-            `ON CONFLICT (id) DO UPDATE SET ${changes.join(', ')}`,
-          batch.flatMap((row) => [
-            row.id,
-            owner,
-            ...columns.map((column) => row[column.name] ?? column.default),
-            time,
-          ]),
-        ),
-      )
-      const ids = batch.map(({ id }) => id)
-      const revived = build.deleteFrom('deleted_rows').where('owner', '=', owner)
-      this.db.run(revived.where('table', '=', table).where('id', 'in', ids))
-    }
+    const names = ['id', 'owner', 'changed_at', ...columns.map(({ name }) => name)]
+    const values = rows.map((row) => [
+      row.id,
+      owner,
+      time,
+      ...columns.map((column) => row[column.name] ?? column.default),
+    ])
+    this.db.run(
+      statement(
+        `INSERT INTO ${table} (${names.map(quoted).join(', ')}) ` +
+          `SELECT ${names.map((_, i) => `value ->> ${i}`).join(', ')} FROM json_each(?) WHERE true ` +
+          `ON CONFLICT (id) DO UPDATE SET ${names
+            .slice(2)
+            .map((name) => `${quoted(name)} = excluded.${quoted(name)}`)
+            .join(', ')}`,
+        [JSON.stringify(values)],
+      ),
+    )
+    this.db.run(
+      statement(`DELETE FROM deleted_rows WHERE owner = ? AND "table" = ? AND id IN ${inList}`, [
+        owner,
+        table,
+        JSON.stringify(rows.map(({ id }) => id)),
+      ]),
+    )
   }
 
   private change(table: TableName, owner: string, time: number, rows: readonly StoredRow[]): void {
@@ -275,15 +280,16 @@ export class Records {
 
   /** Marked also when the row never came here: another device may be about to send it. */
   private remove(table: TableName, owner: string, time: number, ids: readonly string[]): void {
-    for (const batch of batches(ids)) {
-      this.db.run(
-        statement(
-          `DELETE FROM ${table} WHERE owner = ? AND id IN (${placeholders(batch.length)})`,
-          [owner, ...batch],
-        ),
-      )
-      const marks = batch.map((id) => ({ owner, table, id, changed_at: time }))
-      this.db.run(build.replaceInto('deleted_rows').values(marks))
-    }
+    const list = JSON.stringify(ids)
+    this.db.run(
+      statement(`DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`, [owner, list]),
+    )
+    this.db.run(
+      statement(
+        'REPLACE INTO deleted_rows (owner, "table", id, changed_at) ' +
+          'SELECT ?, ?, value, ? FROM json_each(?)',
+        [owner, table, time, list],
+      ),
+    )
   }
 }

@@ -5,7 +5,8 @@ import { createServer } from './server.js'
 try {
   // The folder is taken first: a second server gives up at once, not after a build.
   const server = await createServer({ ...settings, appFolder: BUNDLE })
-  await buildApp()
+  // The browser tests start many servers on one build.
+  if (!process.env.BUNDLE_READY) await buildApp()
   const address = await server.listen({ port: PORT, host: HOST })
   console.log(`Nomra is at ${address}`)
 

@@ -69,7 +69,7 @@ class Model {
 
   check(rows: readonly object[]): void {
     const alive = [...this.created].filter((id) => !this.deleted.has(id))
-    const found = new Map(rows.map((row: Cells) => [row.id, row]))
+    const found = new Map(rows.map((row) => [(row as Cells).id, row as Cells]))
     expect([...found.keys()].sort()).toEqual(alive.sort())
     for (const [cell, writes] of this.writes) {
       const [id, name] = cell.split(' ')
@@ -182,12 +182,15 @@ async function run(seed: number): Promise<void> {
       else device.dieAfter(Number.POSITIVE_INFINITY)
       return
     }
-    const sync = device.sync(random.chance(0.1))
+    const syncs = [device.sync(random.chance(0.1))]
     for (let i = random.below(6); i > 0; i -= 1) {
       await ticks(random.below(10))
       await change(device)
+      if (random.chance(0.9)) continue
+      await device.signIn(random.pick(accounts))
+      syncs.push(device.sync())
     }
-    await sync
+    await Promise.all(syncs)
   }
 
   for (let round = 0; round < ROUNDS; round += 1) await Promise.all(devices.map(turn))

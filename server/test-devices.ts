@@ -1,7 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { FastifyInstance } from 'fastify'
 import { onTestFinished, vi } from 'vitest'
 import type { Database } from '@/db/database'
 import type { Row, TableName } from '@/db/schema'
@@ -10,14 +9,17 @@ import type { SqlConnection } from '@/platform/sqlite'
 import type { TokenGrant } from '@/types/server'
 import { createServer } from './server.js'
 
+/** A disk in memory, where there is one: these tests would spend most of their time on a real one. */
+const DISK = existsSync('/dev/shm') ? '/dev/shm' : tmpdir()
+
 /** A folder of its own for one test. */
-function testFolder(): string {
-  const folder = mkdtempSync(join(tmpdir(), 'nomra-sync-'))
+export function testFolder(): string {
+  const folder = mkdtempSync(join(DISK, 'nomra-sync-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
   return folder
 }
 
-type Send = <T>(path: string, body: object, token?: string) => Promise<T>
+export type Send = <T>(path: string, body: object, token?: string) => Promise<T>
 
 /** What can happen to a request on its way. */
 export type Way = <T>(send: () => Promise<T>) => Promise<T>
@@ -26,13 +28,9 @@ export type Way = <T>(send: () => Promise<T>) => Promise<T>
  * A server without sockets: the order of events depends on the test alone, so that a run can be
  * repeated.
  */
-export async function startSyncServer() {
+export async function startSyncServer(folder = testFolder()) {
   let time = Date.now()
-  const server: FastifyInstance = await createServer({
-    folder: testFolder(),
-    now: () => time++,
-    print: () => {},
-  })
+  const server = await createServer({ folder, now: () => time++, print: () => {} })
   onTestFinished(() => server.close())
 
   const send: Send = async (path, body, token = '') => {
@@ -54,20 +52,28 @@ export async function startSyncServer() {
     return { uid: grant.properties.id, token: grant.access_token }
   }
 
-  return { send, enter }
+  return { folder, send, enter, close: () => server.close() }
 }
 
 export type Account = { uid: string; token: string }
 
-type Modules = typeof import('@/db/sync') & typeof import('@/db/database')
+const loadModules = async () => ({
+  ...(await import('@/db/database')),
+  ...(await import('@/db/migrations')),
+  ...(await import('@/db/sync')),
+  ...(await import('@/platform/sqlite.node')),
+  ...(await import('@/state/store')),
+  ...(await import('@/state/user-config')),
+  ...(await import('@/state/user-info')),
+  ...(await import('@/utils/toast')),
+})
 
 /** The real store and sync of one device, with modules of its own as in a process of its own. */
 export class TestDevice {
   private readonly folder = testFolder()
-  private modules!: Modules
-  private die = (): void => {}
-  private death = new Promise<'died'>(() => {})
+  private death: Promise<'died'> = new Promise(() => {})
   private stepsLeft = Number.POSITIVE_INFINITY
+  modules!: Awaited<ReturnType<typeof loadModules>>
   database!: Database
 
   constructor(
@@ -80,28 +86,24 @@ export class TestDevice {
   /** Also after a death: the database file is as that left it. */
   async start(): Promise<this> {
     vi.resetModules()
-    const { openSqlite, setSqliteFolder } = await import('@/platform/sqlite.node')
-    const { migrate } = await import('@/db/migrations')
-    const { userInfoAtom } = await import('@/state/user-info')
-    const { store } = await import('@/state/store')
-    this.modules = { ...(await import('@/db/database')), ...(await import('@/db/sync')) }
+    this.modules = await loadModules()
+    const { Database, migrate, openSqlite, setSqliteFolder, setSyncTransport } = this.modules
     setSqliteFolder(this.folder)
     const connection = await openSqlite('NmData')
     await migrate(connection)
-    this.database = new this.modules.Database(this.mortal(connection))
-    this.modules.setSyncTransport({
+    this.database = new Database(this.mortal(connection))
+    setSyncTransport({
       sync: (body) => this.way(() => this.send('sync', body, this.account.token)),
       push: (body) => this.way(() => this.send('push', body, this.account.token)),
     })
-    this.signIn = async (account) => {
-      this.account = account
-      await store.set(userInfoAtom, { uid: account.uid })
-    }
     await this.signIn(this.account)
     return this
   }
 
-  signIn: (account: Account) => Promise<void> = async () => {}
+  async signIn(account: Account): Promise<void> {
+    this.account = account
+    await this.modules.store.set(this.modules.userInfoAtom, { uid: account.uid })
+  }
 
   /** The app is killed after so many steps of the database, be it in the middle of a transaction. */
   dieAfter(steps: number): void {
@@ -110,16 +112,17 @@ export class TestDevice {
 
   private mortal(connection: SqlConnection): SqlConnection {
     let alive = true
+    let die = (): void => {}
     this.stepsLeft = Number.POSITIVE_INFINITY
     this.death = new Promise((resolve) => {
-      this.die = () => resolve('died')
+      die = () => resolve('died')
     })
     const step = async <T>(work: () => Promise<T>): Promise<T> => {
       this.stepsLeft -= 1
       if (alive && this.stepsLeft < 0) {
         alive = false
         await connection.close()
-        this.die()
+        die()
       }
       // A dead process waits for nothing.
       return alive ? work() : new Promise<T>(() => {})

@@ -1,5 +1,7 @@
 import { NavigationContainer, type Theme as NavigationTheme } from '@react-navigation/native'
 import { useEffect, useMemo, useRef } from 'react'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { OverlayHost } from '@/components/overlays/OverlayHost'
 import { onBack } from '@/platform/back'
 import { initialLink, onLink } from '@/platform/links'
 import { hideSplash } from '@/platform/splash'
@@ -8,6 +10,7 @@ import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute } from '@/utils/navigation'
 import { readLink } from './links'
 import { OuterStack } from './navigators'
+import { PolicyGate } from './PolicyGate'
 
 const SIGN_IN_ROUTES = ['Auth', 'SignIn', 'Register', 'ForgotPassword', 'EmailResetPassword']
 
@@ -74,8 +77,13 @@ export function AppShell() {
   }
 
   return (
-    <NavigationContainer ref={navigation} theme={looks} onReady={start}>
-      <OuterStack />
-    </NavigationContainer>
+    <OverlayHost>
+      <CommonStatusBar />
+      <PolicyGate>
+        <NavigationContainer ref={navigation} theme={looks} onReady={start}>
+          <OuterStack />
+        </NavigationContainer>
+      </PolicyGate>
+    </OverlayHost>
   )
 }

@@ -20,7 +20,6 @@ function ComingTab({ icon }: { icon: IconName }) {
 export const HomeTab = () => <ComingTab icon="home-variant-outline" />
 export const CommunityTab = () => <ComingTab icon="account-group-outline" />
 export const CalendarTab = () => <ComingTab icon="calendar-month-outline" />
-export const PersonTab = () => <ComingTab icon="account-outline" />
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: {

@@ -1,8 +1,9 @@
-import { Component, type ReactNode } from 'react'
+import { Component, type ReactNode, useEffect } from 'react'
 import { Pressable, View } from 'react-native'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { hideSplash } from '@/platform/splash'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
@@ -46,6 +47,10 @@ function ErrorMessage({ retry }: { retry: () => void }) {
   const t = useText()
   const say = useOwnWords()
   const canGoBack = navigation.isReady() && navigation.canGoBack()
+  useEffect(() => {
+    // The very first screen may be the one that failed.
+    void hideSplash()
+  }, [])
   const goBack = () => {
     navigation.goBack()
     // A tab stays mounted after going back, and shall not keep showing the message.

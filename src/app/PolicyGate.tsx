@@ -19,9 +19,10 @@ async function startWechat(): Promise<void> {
   })
 }
 
-/** The choice counts from now on; a failed write is stored with the next one. */
 const keepAnswer = (policyAgree: boolean): void => {
-  store.set(userSettingAtom, { policyAgree }).catch(() => {})
+  store.set(userSettingAtom, { policyAgree }).catch(() => {
+    // The cell has reported it. The answer counts now and is stored with the next write.
+  })
 }
 
 async function agree(): Promise<void> {

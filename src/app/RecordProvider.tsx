@@ -3,18 +3,21 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { DatabaseContext } from '@/components/database-context'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
-import { onUnsentRows } from '@/db/sync'
+import { onUnsentRows, setSyncTransport } from '@/db/sync'
 import { syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
+import { claimRecord } from '@/platform/sole-page'
+import { post } from '@/services/client'
 import { getUnReadMessageCount } from '@/services/messages'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { showMsg } from '@/utils/toast'
+import { ParkedScreen } from './ParkedScreen'
 
 /** iOS has no network in the first moment after the return. */
 const RETURN_DELAY_MS = device.os === 'ios' ? 1000 : 0
@@ -25,6 +28,11 @@ const DAMAGED: Words = {
   zh_tw: '本機的記錄檔案已損壞，正在從伺服器還原',
 }
 
+setSyncTransport({
+  sync: (request, signal) => post('sync', request, { signal }),
+  push: (request, signal) => post('push', request, { signal }),
+})
+
 /** The first sync waits for a sign that the server is there and still knows the user. */
 async function firstSync(database: Database, uid: string): Promise<void> {
   if (await getUnReadMessageCount()) await syncRecord(database, uid)
@@ -34,21 +42,25 @@ async function firstSync(database: Database, uid: string): Promise<void> {
 /** Opens the record store, hands it to every screen and keeps it in step with the server. */
 export function RecordProvider({ children }: { children: ReactNode }) {
   const [database, setDatabase] = useState<Database | null>(null)
+  const [parked, setParked] = useState(false)
   const [failure, setFailure] = useState<unknown>(null)
   const { uid, nickname, avatar } = useAtomValue(userInfoAtom)
 
   useEffect(() => {
-    store.set(userConfigAtom, { syncStatus: 1 })
-    initDataBase()
-      .then(async ({ database: opened, setAside }) => {
-        if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
-        const user = store.get(userInfoAtom)
-        await setUserRecord(opened, user)
-        setDatabase(opened)
-        store.set(userConfigAtom, { syncStatus: 0 })
-        if (user.uid) await firstSync(opened, user.uid)
-      })
-      .catch(setFailure)
+    const open = async () => {
+      if (!(await claimRecord())) return setParked(true)
+      store.set(userConfigAtom, { syncStatus: 1 })
+      const { database: opened, setAside } = await initDataBase()
+      const user = store.get(userInfoAtom)
+      await setUserRecord(opened, user)
+      setDatabase(opened)
+      store.set(userConfigAtom, { syncStatus: 0 })
+      // The screens mount first: they draw the toasts.
+      await new Promise((resolve) => setTimeout(resolve))
+      if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
+      if (user.uid) await firstSync(opened, user.uid)
+    }
+    open().catch(setFailure)
   }, [])
 
   useEffect(() => {
@@ -73,6 +85,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
 
   // The nearest error screen tells the user.
   if (failure) throw failure
+  if (parked) return <ParkedScreen />
   if (!database) return null
   return <DatabaseContext value={database}>{children}</DatabaseContext>
 }

@@ -10,12 +10,22 @@ import { userSettingAtom } from '@/state/user-setting'
 import { ThemeContext } from '@/theme/styles'
 import { getTheme, setActiveTheme } from '@/theme/theme'
 import { AppShell } from './AppShell'
+import { ErrorBoundary } from './ErrorScreen'
 import { prepare } from './prepare'
+import { RecordProvider } from './RecordProvider'
 
 const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
 
+const APP = (
+  <ErrorBoundary>
+    <RecordProvider>
+      <AppShell />
+    </RecordProvider>
+  </ErrorBoundary>
+)
+
 /** The root: waits for what the first screen needs, and keeps language and looks as the user set them. */
-export function RootScreen({ shell = <AppShell /> }: { shell?: ReactNode }) {
+export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
   const {
     languageMode,
     appearanceMode,

@@ -10,7 +10,7 @@ const atShowcase = showcase === 'beside' && globalThis.location?.hash === '#show
 
 if (process.env.EXPO_PUBLIC_BENCH === '1') {
   // The measurements run in a page without the app's screens.
-  void import('@/bench/lab').then(({ lab }) => lab())
+  void import('@/bench/page').then(({ runBench }) => runBench())
 } else if (showcase === '1' || atShowcase) {
   void import('./ShowcaseRoot').then(({ ShowcaseRoot }) => registerRootComponent(ShowcaseRoot))
 } else {

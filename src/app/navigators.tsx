@@ -7,14 +7,16 @@ import { type ReactElement, Suspense } from 'react'
 import { Loading } from '@/components/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
-import { CalendarTab, CommunityTab, HomeTab, PersonTab } from './ComingTab'
+import { CalendarTab, CommunityTab, HomeTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
-import { outerScreens, rootScreens, type ScreenEntry } from './screens'
+import { lazyScreen, outerScreens, rootScreens, type ScreenEntry } from './screens'
 import { TabBar } from './TabBar'
 
 const Outer = createNativeStackNavigator<OuterParams>()
 const Root = createNativeStackNavigator<RootParams>()
 const Tabs = createBottomTabNavigator<TabParams>()
+
+const PersonTab = lazyScreen(() => import('@/pages/person/PersonCenter'), 'PersonCenter')
 
 const entries = <T extends object>(table: T) => Object.entries(table) as [keyof T, T[keyof T]][]
 

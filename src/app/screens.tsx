@@ -30,6 +30,24 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     ),
     over: true,
   },
+  ItemViewSetting: {
+    component: lazyScreen(
+      () => import('@/pages/home/settings/ItemViewSettingScreen'),
+      'ItemViewSettingScreen',
+    ),
+  },
+  RecordFilterScreen: {
+    component: lazyScreen(
+      () => import('@/pages/home/settings/RecordFilterScreen'),
+      'RecordFilterScreen',
+    ),
+  },
+  RecordViewSetting: {
+    component: lazyScreen(
+      () => import('@/pages/home/settings/RecordViewSettingScreen'),
+      'RecordViewSettingScreen',
+    ),
+  },
   WebView: {
     component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
   },
@@ -37,5 +55,15 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
 
 /** The screens beside the app itself. */
 export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {
+  SignIn: lazyScreen(() => import('@/pages/account/LoginScreen'), 'LoginScreen'),
+  Register: lazyScreen(() => import('@/pages/account/RegisterScreen'), 'RegisterScreen'),
+  ForgotPassword: lazyScreen(
+    () => import('@/pages/account/ForgotPasswordScreen'),
+    'ForgotPasswordScreen',
+  ),
+  EmailResetPassword: lazyScreen(
+    () => import('@/pages/account/EmailResetPasswordScreen'),
+    'EmailResetPasswordScreen',
+  ),
   Feedback: lazyScreen(() => import('@/pages/person/FeedbackScreen'), 'FeedbackScreen'),
 }

@@ -5,6 +5,8 @@ import type { TimeInfoRound } from '@/types/record'
 const TYPES = [COMMON.BOOK, COMMON.MOVIE, COMMON.SOUND, COMMON.SHOW, COMMON.ENTERTAINMENT]
 
 export const OWNER = 'bench'
+export const WORKS = 10_000
+export const NOTES = 2000
 const DAY_MS = 86_400_000
 const START = Date.UTC(2012, 0, 1)
 

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import type { ReactNode } from 'react'
 import { userSettingAtom } from '@/state/user-setting'
@@ -10,9 +11,11 @@ const LIGHT = 0
 /** For pages that do not follow the user's choice of light or dark, but do follow that of the font. */
 export function AlwaysLight({ children }: { children: ReactNode }) {
   const { fontScale = 1, fontFamily = '' } = useAtomValue(userSettingAtom)
+  // A page that lies over this one has a ground of its own.
+  const onTop = useIsFocused()
   return (
     <ThemeContext value={getTheme(LIGHT, null, { fontScale, fontFamily })}>
-      <CommonStatusBar />
+      {onTop && <CommonStatusBar />}
       {children}
     </ThemeContext>
   )

@@ -20,7 +20,7 @@ interface BadgeProps extends Omit<ViewProps, 'style' | 'children'> {
   labelStyle?: StyleProp<TextStyle>
 }
 
-export function badgeText(label: number | string, limit?: 1 | 2 | 3 | 4): string {
+function badgeText(label: number | string, limit?: 1 | 2 | 3 | 4): string {
   const most = limit ? 10 ** limit - 1 : Number.POSITIVE_INFINITY
   return Number(label) > most ? `${most}+` : String(label)
 }

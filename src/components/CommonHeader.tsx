@@ -2,17 +2,15 @@ import { type ReactNode, useState } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { points, scale } from '@/theme/scale'
+import { lightColors } from '@/theme/colors'
+import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
-import { navigation } from '@/utils/navigation'
+import { goBack } from '@/utils/navigation'
 import { CommonStatusBar } from './CommonStatusBar'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
 
 const BAR_HEIGHT = Math.max(60, points(44))
-
-/** In points, without the safe area above it. */
-export const HEADER_HEIGHT = scale(BAR_HEIGHT)
 
 export interface CommonHeaderProps {
   title?: string
@@ -33,13 +31,9 @@ export interface CommonHeaderProps {
 
 const FIXED_LOOKS = {
   dark: { ground: '#000', text: '#fff', statusBar: 'light' },
-  light: { ground: '#fff', text: '#15192d', statusBar: 'dark' },
+  light: { ground: lightColors.pageBackground, text: lightColors.text, statusBar: 'dark' },
   transparent: { ground: 'transparent', text: '#fff', statusBar: 'light' },
 } as const
-
-function goBack(): void {
-  if (navigation.canGoBack()) navigation.goBack()
-}
 
 /** The header of a screen, below the top safe area. */
 export function CommonHeader({

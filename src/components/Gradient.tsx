@@ -5,13 +5,17 @@ import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
 interface Props {
   /** Spread evenly from the left to the right. */
   colors: readonly string[]
+  /** The colours' places from 0 to 1, in place of the even spread. */
+  locations?: readonly number[]
   /** From the top left corner to the bottom right one instead. */
   diagonal?: boolean
+  /** Begins clear. */
+  fadeIn?: boolean
   style?: StyleProp<ViewStyle>
 }
 
 /** A box filled with a colour gradient. */
-export function Gradient({ colors, diagonal = false, style }: Props) {
+export function Gradient({ colors, locations, diagonal = false, fadeIn = false, style }: Props) {
   const id = useId()
   return (
     <View style={[{ overflow: 'hidden' }, style]} pointerEvents="none">
@@ -19,7 +23,12 @@ export function Gradient({ colors, diagonal = false, style }: Props) {
         <Defs>
           <LinearGradient id={id} x1={0} y1={0} x2={1} y2={diagonal ? 1 : 0}>
             {colors.map((color, index) => (
-              <Stop key={index} offset={index / Math.max(1, colors.length - 1)} stopColor={color} />
+              <Stop
+                key={index}
+                offset={locations?.[index] ?? index / Math.max(1, colors.length - 1)}
+                stopColor={color}
+                stopOpacity={fadeIn && index === 0 ? 0 : 1}
+              />
             ))}
           </LinearGradient>
         </Defs>

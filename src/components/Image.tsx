@@ -41,6 +41,8 @@ export function Image({
   resizeMode = 'cover',
   recyclingKey,
   lazy = false,
+  // Without words for it, a picture is decoration.
+  accessibilityLabel = '',
   onError,
   ...props
 }: ImageProps) {
@@ -72,6 +74,7 @@ export function Image({
     return (
       <Loader
         {...props}
+        accessibilityLabel={accessibilityLabel}
         onLoad={undefined}
         source={defaultSource}
         style={[styles.cover, style]}
@@ -86,6 +89,7 @@ export function Image({
       key={attempt}
       transition={FADE_MS}
       {...props}
+      accessibilityLabel={accessibilityLabel}
       source={isDoubanImageUrl(uri) ? pictureSource(uri, DOUBAN_IMAGE_HEADERS, RELAY_URL) : { uri }}
       style={[resizeMode === 'cover' && styles.cover, style]}
       contentFit={FITS[resizeMode]}

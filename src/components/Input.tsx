@@ -23,5 +23,10 @@ export function Input({ style, ...props }: InputProps) {
   )
 }
 
-// Android pads text fields by itself; `padding` would beat the more exact sides of `style`.
-const BARE = { paddingHorizontal: 0, paddingVertical: 0 }
+// `padding` would beat the more exact sides of `style`.
+const BARE = {
+  paddingHorizontal: 0,
+  paddingVertical: 0,
+  outlineWidth: 0,
+  outlineStyle: 'solid',
+} as const

@@ -1,4 +1,4 @@
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useBadgeStyles } from './badge-styles'
 import { Text } from './Text'
 
@@ -7,13 +7,14 @@ interface ItemTagProps {
   /** Leaves the ground behind the outline clear. */
   theme?: boolean
   style?: StyleProp<ViewStyle>
+  contentStyle?: StyleProp<TextStyle>
 }
 
-export function ItemTag({ title, theme = false, style }: ItemTagProps) {
+export function ItemTag({ title, theme = false, style, contentStyle }: ItemTagProps) {
   const styles = useBadgeStyles()
   return (
     <View style={[styles.badge, !theme && styles.filled, style]}>
-      <Text style={styles.text} numberOfLines={1}>
+      <Text style={[styles.text, contentStyle]} numberOfLines={1}>
         {title}
       </Text>
     </View>

@@ -1,14 +1,11 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { IconButton } from './IconButton'
 import { Input } from './Input'
 import { Icon } from './icons/Icon'
-
-export const CLEAR: Words = { en: 'Clear text', zh_cn: '清空文字', zh_tw: '清空文字' }
 
 export interface SearchBarRef {
   blur(): void
@@ -46,9 +43,9 @@ export function SearchBar({
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const input = useRef<TextInput>(null)
   const [text, setText] = useState(searchTxt)
+  const [focused, setFocused] = useState(false)
   const hint = placeholder ?? t('search_input_placeholder_keyword')
 
   const change = (next: string) => {
@@ -58,13 +55,15 @@ export function SearchBar({
   useImperativeHandle(ref, () => ({ blur: () => input.current?.blur(), setText: change }))
 
   return (
-    <View style={[styles.bar, containerStyle]}>
+    <View style={[styles.bar, focused && styles.focused, containerStyle]}>
       {searchIcon ?? <Icon name="magnify" size={20} color={colors.subText} />}
       <Input
         ref={input}
         style={styles.input}
         value={text}
         onChangeText={change}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
         onSubmitEditing={() => onSubmitEditing?.(text)}
         placeholder={hint}
         accessibilityLabel={hint}
@@ -86,7 +85,7 @@ export function SearchBar({
             change('')
             input.current?.focus()
           }}
-          accessibilityLabel={say(CLEAR)}
+          accessibilityLabel={t('entry_clear_date')}
           testID={`${testID}-clear`}
         />
       )}
@@ -106,10 +105,13 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     gap: 8,
     paddingHorizontal: points(12),
     borderRadius: points(HEIGHT / 2),
+    borderWidth: points(1),
+    borderColor: colors.entryInner,
     backgroundColor: colors.entryInner,
   },
+  focused: { borderColor: colors.brandText },
   input: { ...fonts.title, flex: 1, height: '100%' },
-  clear: { width: points(40), height: points(HEIGHT), marginRight: points(-12) },
+  clear: { width: points(40), marginRight: points(-12) },
   divider: {
     width: StyleSheet.hairlineWidth,
     height: points(18),

@@ -1,11 +1,11 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { type TextInput, View } from 'react-native'
+import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { IconButton } from './IconButton'
 import { Input, type InputProps } from './Input'
-import { CLEAR } from './SearchBar'
 import { Text } from './Text'
 
 const SHOW: Words = { en: 'Show password', zh_cn: '显示密码', zh_tw: '顯示密碼' }
@@ -32,6 +32,7 @@ export function TextField({
 }: TextFieldProps) {
   const styles = useStyles()
   const { colors } = useTheme()
+  const t = useText()
   const say = useOwnWords()
   const input = useRef<TextInput>(null)
   const [focused, setFocused] = useState(false)
@@ -67,7 +68,7 @@ export function TextField({
               props.onChangeText('')
               input.current?.focus()
             }}
-            accessibilityLabel={say(CLEAR)}
+            accessibilityLabel={t('entry_clear_date')}
             testID={`${testID}-clear`}
           />
         )}

@@ -1,5 +1,7 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
+import { getAvatarUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { Image } from './Image'
 import { Press } from './Press'
@@ -31,13 +33,14 @@ export function UserAvatar({
   style,
 }: UserAvatarProps) {
   const styles = useStyles()
+  const t = useText()
   const disc = { width: size, height: size, borderRadius: size / 2 }
   const content = (
     <>
       {!avatar || avatar.startsWith('#') ? (
         <View style={[disc, { backgroundColor: avatar || NO_AVATAR }]} />
       ) : (
-        <Image source={{ uri: avatar.replace(/^http:/i, 'https:') }} style={disc} />
+        <Image source={{ uri: getAvatarUrl(avatar) }} style={disc} />
       )}
       {nickname !== '' && (
         <Text style={[styles.name, nameStyle]} numberOfLines={1}>
@@ -58,7 +61,7 @@ export function UserAvatar({
       style={[styles.row, style]}
       onPress={press}
       hitSlop={Math.max(0, (44 - size) / 2)}
-      accessibilityLabel={nickname || undefined}
+      accessibilityLabel={nickname || t('user_setting_wx_avatar')}
       testID="user-avatar"
     >
       {content}

@@ -15,6 +15,12 @@ const UNREADABLE: Words = {
   zh_tw: '無法讀取這張圖片，請選擇 JPEG、PNG、WebP 或 GIF 格式',
 }
 
+const TOO_MANY: Words = {
+  en: `You can choose up to ${MOST_PICTURES} pictures`,
+  zh_cn: `最多选择 ${MOST_PICTURES} 张图片`,
+  zh_tw: `最多選擇 ${MOST_PICTURES} 張圖片`,
+}
+
 export interface PictureOptions {
   mediaType?: 'photo'
   /** Lets the user cut the picture to the proportion of `width` to `height`. */
@@ -55,7 +61,9 @@ export async function SelectPictureWithPermission({
   multiple = false,
 }: PictureOptions = {}): Promise<PickedImage | PickedImage[]> {
   if (!(await allowPhotos(() => PermissionDialog.show('photos')))) fail('no granted')
-  const photos = await pickPhotos(multiple ? MOST_PICTURES : 1)
+  const chosen = await pickPhotos(multiple ? MOST_PICTURES : 1)
+  const photos = chosen.slice(0, MOST_PICTURES)
+  if (photos.length < chosen.length) showMsg(ownWords(TOO_MANY))
   const [first] = photos
   if (!first) return fail('canceled')
 

@@ -1,12 +1,9 @@
-import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import type { Changes } from './changes'
 import type { Database, Models } from './database'
+import { QueryReader } from './query-reader'
 import type { Row, TableName } from './schema'
 import { from, type TableQuery } from './sql-builder'
-import { placeholders } from './writer'
-
-/** As many rows come in one piece, so that no single piece holds up the screen. */
-const PAGE_ROWS = 1000
+import { batches, RowMissing } from './writer'
 
 type Build<T extends TableName> = (query: TableQuery<T>) => TableQuery<T>
 
@@ -14,9 +11,6 @@ export interface Observer<T> {
   next: (value: T) => void
   error?: (error: unknown) => void
 }
-
-const observerOf = <T>(observer: Observer<T> | ((value: T) => void)): Observer<T> =>
-  typeof observer === 'function' ? { next: observer } : observer
 
 /** The rows of one table, as models. */
 export class Collection<T extends TableName> {
@@ -26,66 +20,73 @@ export class Collection<T extends TableName> {
     private readonly model: (row: Row<T>) => Models[T],
   ) {}
 
+  query(build: Build<T> = (query) => query): Query<T> {
+    return new Query(this.database, this.table, this.model, build(from(this.table)))
+  }
+
+  private withIds(ids: readonly string[]): Query<T> {
+    return this.query((query) => query.where('id', 'in', ids as never))
+  }
+
   /** The row of that id, of any owner; fails when there is none. */
   async find(id: string): Promise<Models[T]> {
-    const [found] = await this.query((query) => query.where('id', '=', id as never)).fetch()
-    if (!found) throw new Error(`${this.table}: no row ${id}`)
+    const [found] = await this.withIds([id]).fetch()
+    if (!found) throw new RowMissing(this.table, id)
+    return found
+  }
+
+  /** The rows of these ids that there are, by id. */
+  async findAll(ids: readonly string[]): Promise<Map<string, Models[T]>> {
+    const found = new Map<string, Models[T]>()
+    for (const batch of batches(ids)) {
+      for (const model of await this.withIds(batch).fetch()) found.set(model.id, model)
+    }
     return found
   }
 
   /** Reports the row now and after each change, and an error once it is gone. */
   findAndObserve(id: string, observer: Observer<Models[T]>): () => void {
     const fail = observer.error ?? (() => {})
-    return this.query((query) => query.where('id', '=', id as never)).observeWithColumns('all', {
+    return this.withIds([id]).observeWithColumns('all', {
       next: ([found]) => {
         if (found) observer.next(found)
-        else fail(new Error(`${this.table}: no row ${id}`))
+        else fail(new RowMissing(this.table, id))
       },
       error: fail,
     })
   }
-
-  query(build: Build<T> = (query) => query): Query<T> {
-    return new Query(this.database, this.table, this.model, build)
-  }
 }
 
-interface Reading<T extends TableName> {
-  rows: Map<string, Row<T>>
-  models: Map<string, Models[T]>
+interface Answer<T extends TableName> {
+  rows: ReadonlyMap<string, Row<T>>
+  models: ReadonlyMap<string, Models[T]>
 }
+
+/** What a sync notes in a row is no change of the row. */
+const isOwnColumn = (column: string): boolean => !column.startsWith('_')
 
 export class Query<T extends TableName> {
-  private readonly conditions: TableQuery<T>
-  /** Without an order or a limit, a change concerns the changed rows alone. */
-  private readonly loose: boolean
+  private readonly reader: QueryReader<T>
 
   constructor(
     private readonly database: Database,
     private readonly table: T,
     private readonly model: (row: Row<T>) => Models[T],
-    build: Build<T>,
+    conditions: TableQuery<T>,
   ) {
-    this.conditions = build(from(table))
-    const node = this.conditions.toOperationNode()
-    this.loose = !node.orderBy && !node.limit && !node.offset
+    this.reader = new QueryReader(table, conditions)
   }
 
   async fetch(): Promise<Models[T][]> {
-    const rows = await this.database.exclusively((connection) => this.read(connection))
-    return rows.map(this.model)
+    const rows = await this.database.exclusively((connection) => this.reader.read(connection))
+    return [...rows.values()].map(this.model)
   }
 
-  async count(): Promise<number> {
-    const { sql, parameters } = this.conditions.select('id' as never).compile()
-    const [row] = await this.database.raw<{ count: number }>(
-      `SELECT count(*) AS count FROM (${sql})`,
-      parameters as SqlValue[],
-    )
-    return row?.count ?? 0
+  count(): Promise<number> {
+    return this.database.exclusively((connection) => this.reader.count(connection))
   }
 
-  /** Reports the models now and whenever rows enter or leave the answer (or change their order). */
+  /** Reports the models now and whenever rows enter or leave the answer, or change their order. */
   observe(observer: Observer<Models[T][]> | ((models: Models[T][]) => void)): () => void {
     return this.observeWithColumns([], observer)
   }
@@ -95,31 +96,31 @@ export class Query<T extends TableName> {
     columns: readonly (keyof Row<T>)[] | 'all',
     observer: Observer<Models[T][]> | ((models: Models[T][]) => void),
   ): () => void {
-    const { next, error } = observerOf(observer)
+    const { next, error }: Observer<Models[T][]> =
+      typeof observer === 'function' ? { next: observer } : observer
     let live = true
-    let known: Reading<T> | undefined
+    let known: Answer<T> | undefined
     let running: Promise<void> = Promise.resolve()
 
+    const refresh = async (changes?: Changes) => {
+      if (!live) return
+      const before = known
+      // After a failure nobody knows what has changed since.
+      known = undefined
+      const changed = before && changes?.get(this.table)
+      const rows = await this.database.exclusively((connection) =>
+        this.reader.read(connection, before?.rows, changed),
+      )
+      known = { rows, models: this.models(rows, before) }
+      if (live && this.differs(rows, before?.rows, columns)) next([...known.models.values()])
+    }
+    // One after the other, so that an older answer never replaces a newer one.
     const run = (changes?: Changes) => {
-      // One after the other, so that an older answer never replaces a newer one.
       running = running
-        .then(async () => {
-          if (!live) return
-          const rows = await this.refresh(known, changes)
-          if (!live) return
-          const differs = !known || this.differs(known.rows, rows, columns)
-          const before = known
-          const models = new Map(
-            rows.map((row) => {
-              const same = before?.rows.get(row.id) === row ? before.models.get(row.id) : undefined
-              return [row.id, same ?? this.model(row)]
-            }),
-          )
-          known = { rows: new Map(rows.map((row) => [row.id, row])), models }
-          if (differs) next([...models.values()])
-        })
+        .then(() => refresh(changes))
         .catch((failure: unknown) => {
-          if (!live) return
+          // A database that was closed has no news; its successor brings them.
+          if (!live || this.database.closed) return
           if (error) error(failure)
           else console.error(`[${this.table} query]:`, failure)
         })
@@ -133,60 +134,32 @@ export class Query<T extends TableName> {
     }
   }
 
+  /** A row that did not change keeps its model, by which lists know what to draw anew. */
+  private models(rows: Answer<T>['rows'], before: Answer<T> | undefined): Answer<T>['models'] {
+    const models = new Map<string, Models[T]>()
+    for (const [id, row] of rows) {
+      const same = before?.rows.get(id) === row ? before.models.get(id) : undefined
+      models.set(id, same ?? this.model(row))
+    }
+    return models
+  }
+
   private differs(
-    before: Map<string, Row<T>>,
-    rows: readonly Row<T>[],
+    rows: Answer<T>['rows'],
+    before: Answer<T>['rows'] | undefined,
     columns: readonly (keyof Row<T>)[] | 'all',
   ): boolean {
-    if (before.size !== rows.length) return true
-    const ids = before.keys()
-    return rows.some((row) => {
-      const old = before.get(row.id)
+    if (before?.size !== rows.size) return true
+    const idsBefore = before.keys()
+    for (const [id, row] of rows) {
+      if (this.reader.ordered && idsBefore.next().value !== id) return true
+      const old = before.get(id)
+      if (old === row) continue
       if (!old) return true
-      if (!this.loose && ids.next().value !== row.id) return true
-      if (old === row) return false
-      const watched = columns === 'all' ? (Object.keys(row) as (keyof Row<T>)[]) : columns
-      return watched.some((column) => old[column] !== row[column])
-    })
-  }
-
-  /** All rows the first time; later only what the changes can have touched. */
-  private async refresh(known: Reading<T> | undefined, changes?: Changes): Promise<Row<T>[]> {
-    const changed = changes?.get(this.table)
-    if (!known || !changed || changed === 'all' || !this.loose) {
-      return this.database.exclusively((connection) => this.read(connection))
+      const watched =
+        columns === 'all' ? (Object.keys(row).filter(isOwnColumn) as (keyof Row<T>)[]) : columns
+      if (watched.some((column) => old[column] !== row[column])) return true
     }
-    const ids = [...changed]
-    const fresh = await this.database.exclusively((connection) => {
-      const { sql, parameters } = this.conditions.selectAll().compile()
-      return connection.all<Row<T>>(`${sql} AND id IN (${placeholders(ids.length)})`, [
-        ...(parameters as SqlValue[]),
-        ...ids,
-      ])
-    })
-    const rows = new Map(known.rows)
-    const matching = new Set(fresh.map((row) => row.id))
-    for (const id of ids) if (!matching.has(id)) rows.delete(id)
-    for (const row of fresh) rows.set(row.id, row)
-    return [...rows.values()]
-  }
-
-  private async read(connection: SqlConnection): Promise<Row<T>[]> {
-    const { sql, parameters } = this.conditions.selectAll().compile()
-    if (!this.loose) return connection.all<Row<T>>(sql, parameters as SqlValue[])
-    const rows: Row<T>[] = []
-    const paged = `${sql.replace('select *', 'select rowid as _rowid, *')} AND rowid > ? ORDER BY rowid LIMIT ${PAGE_ROWS}`
-    let last = 0
-    while (true) {
-      const page = await connection.all<Row<T> & { _rowid: number }>(paged, [
-        ...(parameters as SqlValue[]),
-        last,
-      ])
-      for (const { _rowid, ...row } of page) {
-        rows.push(row as unknown as Row<T>)
-        last = _rowid
-      }
-      if (page.length < PAGE_ROWS) return rows
-    }
+    return false
   }
 }

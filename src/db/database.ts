@@ -37,8 +37,8 @@ export class Database {
   private readonly subscriptions = new Set<Subscription>()
   private queue: Promise<unknown> = Promise.resolve()
   private pending: Changes = new Map()
-  private noticeDue = false
-  private closed = false
+  private resting = false
+  private isClosed = false
 
   private readonly collections: { [T in TableName]: Collection<T> }
 
@@ -55,10 +55,14 @@ export class Database {
     return this.collections[table] as unknown as Collection<T>
   }
 
-  /** Runs after everything asked for before it, alone. */
+  get closed(): boolean {
+    return this.isClosed
+  }
+
+  /** Runs after everything asked for before it, alone; so it must not wait for more of its kind. */
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
     const result = this.queue.then(() => {
-      if (this.closed) throw new Error('the database is closed')
+      if (this.isClosed) throw new Error('the database is closed')
       return work()
     })
     this.queue = result.catch(() => {})
@@ -123,25 +127,34 @@ export class Database {
     return () => this.subscriptions.delete(subscription)
   }
 
+  /** A lone commit is told at once, those that follow within a frame together after it. */
   private tell(changes: Changes): void {
-    if (changes.size === 0) return
     mergeChanges(this.pending, changes)
-    if (this.noticeDue) return
-    this.noticeDue = true
-    nextFrame(() => {
-      const told = this.pending
-      this.pending = new Map()
-      this.noticeDue = false
-      for (const { tables, listener } of [...this.subscriptions]) {
-        if (tables.some((table) => told.has(table))) listener(told)
+    if (!this.resting) this.notify()
+  }
+
+  private notify(): void {
+    const told = this.pending
+    this.resting = told.size > 0
+    if (!this.resting) return
+    this.pending = new Map()
+    nextFrame(() => this.notify())
+    for (const { tables, listener } of [...this.subscriptions]) {
+      if (!tables.some((table) => told.has(table))) continue
+      try {
+        listener(told)
+      } catch (error) {
+        console.error('[database listener]:', error)
       }
-    })
+    }
   }
 
   /** Ends everything that is under way, then closes the file. */
-  async close(): Promise<void> {
+  close(): Promise<void> {
     this.subscriptions.clear()
-    await this.enqueue(() => this.connection.close())
-    this.closed = true
+    return this.enqueue(() => {
+      this.isClosed = true
+      return this.connection.close()
+    })
   }
 }

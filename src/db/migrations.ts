@@ -26,7 +26,10 @@ export async function migrate(connection: SqlConnection): Promise<void> {
     await connection.run(`PRAGMA user_version = ${SCHEMA_VERSION}`)
     await connection.run('COMMIT')
   } catch (error) {
-    await connection.run('ROLLBACK')
+    await connection.run('ROLLBACK').catch((failure: unknown) => {
+      // The engine itself rolls back after some failures.
+      console.warn('[rollback]:', failure)
+    })
     throw error
   }
 }

@@ -136,14 +136,6 @@ export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
 
-/** What the other side of a sync gets to see of a row, in the order of the inserts. */
-export const syncedColumns = (table: TableName): string[] => [
-  'id',
-  ...Object.keys(TABLES[table]),
-  'created_at',
-  'updated_at',
-]
-
 /** A new row: every column has a value. */
 export function emptyRow<T extends TableName>(table: T): Row<T> {
   const columns = Object.entries(columnsOf(table)).map(([name, column]) => [name, column.default])
@@ -157,11 +149,15 @@ export function emptyRow<T extends TableName>(table: T): Row<T> {
   } as Row<T>
 }
 
+/** In the order in which rows are written and read. */
+export const columnNames = (table: TableName): string[] => Object.keys(emptyRow(table))
+
+/** None on the owner, to whom nearly all rows belong: the engine would prefer it to the useful ones. */
 const INDEXES: Record<TableName, string[]> = {
-  user_items: ['owner', 'did', 'origin', 'stime', 'etime', 'created_at', '_status'],
-  feeds: ['owner', 'user_item_id', 'created_at', 'feed_time', '_status'],
-  tickets: ['owner', 'user_item_id', '_status'],
-  user_labels: ['owner', '_status'],
+  user_items: ['did', 'stime', 'etime', 'created_at', '_status'],
+  feeds: ['user_item_id', 'created_at', 'feed_time', '_status'],
+  tickets: ['user_item_id', '_status'],
+  user_labels: ['_status'],
 }
 
 /** "desc" is a word of SQL, so every name is quoted. */

@@ -1,10 +1,13 @@
 import {
   DummyDriver,
+  type Expression,
   Kysely,
   type SelectQueryBuilder,
+  type SqlBool,
   SqliteAdapter,
   SqliteIntrospector,
   SqliteQueryCompiler,
+  sql,
 } from 'kysely'
 import type { Row, TableName, Tables } from './schema'
 
@@ -33,3 +36,15 @@ export function from<T extends TableName>(table: T): TableQuery<T> {
 
 /** Text for LIKE in which "%" and "_" stand for themselves; goes with `ESCAPE '\'`. */
 export const likeText = (text: string): string => text.replace(/[\\%_]/g, (sign) => `\\${sign}`)
+
+/** Whether the column's text has the given one in it, the letters A to Z in either case. */
+export const contains = (column: string, text: string): Expression<SqlBool> =>
+  sql<SqlBool>`${sql.ref(column)} LIKE ${`%${likeText(text)}%`} ESCAPE '\\'`
+
+/** The same for a text inside a JSON column, where quotes and some other signs are written apart. */
+export const containsInJson = (column: string, text: string): Expression<SqlBool> =>
+  contains(column, JSON.stringify(text).slice(1, -1))
+
+/** Whether a JSON column has exactly this text as a value or a key. */
+export const containsValue = (column: string, value: string): Expression<SqlBool> =>
+  contains(column, JSON.stringify(value))

@@ -1,5 +1,6 @@
 import { statisticAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import type { Database } from './database'
 import { refreshUserData } from './statistics'
 import { nmSync, type SyncResult } from './sync'
@@ -7,7 +8,8 @@ import { nmSync, type SyncResult } from './sync'
 /** Computes the statistics anew and hands them to everything that shows them. */
 export async function refreshStatistics(database: Database, uid: string): Promise<void> {
   const data = await refreshUserData(database, uid)
-  if (!data) return
+  // The user may have left meanwhile, and the numbers with them.
+  if (!data || store.get(userInfoAtom).uid !== uid) return
   await Promise.all([
     store.set(statisticAtom, data.statisticData),
     store.set(widgetDataAtom, data.widgetData),

@@ -1,17 +1,8 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
-import {
-  columnsOf,
-  emptyRow,
-  quoted,
-  type Row,
-  syncedColumns,
-  type TableName,
-  type Values,
-} from './schema'
+import { inList, insertRows } from './json-rows'
+import { columnsOf, emptyRow, quoted, type Row, type TableName, type Values } from './schema'
 
-/** Engines take some 32,000 bound values a statement. */
-const MOST_VALUES = 30000
 const MOST_ROWS = 500
 
 export type NewRow<T extends TableName> = Partial<Values<T>> & { id: string; owner: string }
@@ -77,15 +68,8 @@ export class Writer {
     rows: readonly Row<T>[],
     verb: 'INSERT' | 'INSERT OR REPLACE',
   ): Promise<void> {
-    if (rows.length === 0) return
-    const columns = [...syncedColumns(table), '_status', '_changed'] as (keyof Row<T> & string)[]
-    const one = `(${placeholders(columns.length)})`
-    const size = Math.min(MOST_ROWS, Math.floor(MOST_VALUES / columns.length))
-    for (const batch of batches(rows, size)) {
-      await this.connection.run(
-        `${verb} INTO ${table} (${columns.map(quoted).join(', ')}) VALUES ${Array(batch.length).fill(one).join(', ')}`,
-        batch.flatMap((row) => columns.map((column) => row[column] as SqlValue)),
-      )
+    for (const batch of batches(rows)) {
+      await this.connection.run(...insertRows(verb, table, batch))
     }
     addChange(
       this.changes,
@@ -116,56 +100,45 @@ export class Writer {
 
   private async updateBatch(table: TableName, changes: Map<string, StoredValues>): Promise<number> {
     const names = [...new Set([...changes.values()].flatMap((change) => Object.keys(change)))]
-    const rows = await this.all<StoredValues & { id: string; _status: string; _changed: string }>(
+    const rows = await this.all<StoredValues & Pick<Row<TableName>, 'id' | '_status' | '_changed'>>(
       `SELECT ${['id', '_status', '_changed', ...names].map(quoted).join(', ')} FROM ${table} ` +
-        `WHERE _status != 'deleted' AND id IN (${placeholders(changes.size)})`,
-      [...changes.keys()],
+        `WHERE _status != 'deleted' AND id IN ${inList}`,
+      [JSON.stringify([...changes.keys()])],
     )
-    const now = Date.now()
-    const changed: SqlValue[][] = []
-    for (const row of rows) {
+    const changed = rows.flatMap((row): StoredValues[] => {
       const given = Object.entries(changes.get(row.id) ?? {})
       const differing = given.filter(([name, value]) => value !== row[name])
-      if (differing.length === 0) continue
-      const next = { ...row, ...Object.fromEntries(differing) }
-      const noted = new Set([
-        ...row._changed.split(',').filter(Boolean),
-        ...differing.map(([n]) => n),
-      ])
-      const isNew = row._status === 'created'
-      changed.push([
-        row.id,
-        now,
-        isNew ? 'created' : 'updated',
-        [...noted].join(','),
-        ...names.map((name) => next[name] ?? null),
-      ])
-    }
-    if (changed.length > 0) {
-      const columns = ['updated_at', '_status', '_changed', ...names]
-      const one = `(${placeholders(columns.length + 1)})`
-      await this.connection.run(
-        `UPDATE ${table} SET ${columns.map((name, i) => `${quoted(name)} = next.column${i + 2}`).join(', ')} ` +
-          `FROM (VALUES ${Array(changed.length).fill(one).join(', ')}) AS next WHERE ${table}.id = next.column1`,
-        changed.flat(),
-      )
-      addChange(
-        this.changes,
-        table,
-        changed.map(([id]) => String(id)),
-      )
-    }
+      if (differing.length === 0) return []
+      const noted = [...row._changed.split(','), ...differing.map(([name]) => name)]
+      const next: StoredValues = {
+        ...row,
+        ...Object.fromEntries(differing),
+        updated_at: Date.now(),
+        _status: row._status === 'created' ? 'created' : 'updated',
+        // New rows note it too: a sync may be sending their former state just now.
+        _changed: [...new Set(noted)].filter(Boolean).join(','),
+      }
+      return [next]
+    })
+    if (changed.length === 0) return rows.length
+    const columns = ['updated_at', '_status', '_changed', ...names]
+    const values = changed.map((row) => [row.id, ...columns.map((name) => row[name])])
+    await this.connection.run(
+      `UPDATE ${table} SET ${columns.map((name, i) => `${quoted(name)} = next.value ->> ${i + 1}`).join(', ')} ` +
+        `FROM json_each(?) AS next WHERE ${table}.id = next.value ->> 0`,
+      [JSON.stringify(values)],
+    )
+    const ids = changed.map(({ id }) => String(id))
+    addChange(this.changes, table, ids)
     return rows.length
   }
 
   /** Marks rows deleted; the next sync deletes them on the server, and then they go. */
   async markDeleted(table: TableName, ids: readonly string[]): Promise<void> {
-    for (const batch of batches(ids)) {
-      await this.connection.run(
-        `UPDATE ${table} SET _status = 'deleted', updated_at = ? WHERE id IN (${placeholders(batch.length)})`,
-        [Date.now(), ...batch],
-      )
-    }
+    await this.connection.run(
+      `UPDATE ${table} SET _status = 'deleted', updated_at = ? WHERE id IN ${inList}`,
+      [Date.now(), JSON.stringify(ids)],
+    )
     addChange(this.changes, table, ids)
   }
 

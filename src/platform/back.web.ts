@@ -1,3 +1,5 @@
+import { hasLink } from './links.web'
+
 const listeners: (() => boolean)[] = []
 
 /** One entry of the page's history lies on top, so that the browser's button comes to the app first. */
@@ -9,6 +11,11 @@ function guard(): void {
 
 function takeBack(): void {
   if (window.history.state === GUARD) return
+  if (hasLink()) {
+    // That was no step back: a link has laid an entry on top, which goes once the link was read.
+    window.addEventListener('hashchange', () => window.history.back(), { once: true })
+    return
+  }
   const taken = [...listeners].reverse().some((listener) => listener())
   if (taken) guard()
   else window.history.back()

@@ -1,4 +1,4 @@
-import { KeyboardEvents } from 'react-native-keyboard-controller'
+import { KeyboardController, KeyboardEvents } from 'react-native-keyboard-controller'
 import { device } from './device'
 
 export interface KeyboardMove {
@@ -9,8 +9,11 @@ export interface KeyboardMove {
   duration: number
 }
 
-/** Reports when the keyboard on the screen begins to come or go. */
+/** Reports the keyboard on the screen when there is one, and whenever it begins to come or go. */
 export function onKeyboardMove(listener: (move: KeyboardMove) => void): () => void {
+  if (KeyboardController.isVisible()) {
+    listener({ show: true, height: KeyboardController.state().height, duration: 0 })
+  }
   const subscriptions = (['keyboardWillShow', 'keyboardWillHide'] as const).map((name) =>
     KeyboardEvents.addListener(name, ({ height, duration }) =>
       listener({ show: name === 'keyboardWillShow', height, duration }),

@@ -1,7 +1,9 @@
 /** In the browser an app link stands behind the page's "#", such as `/#nomra://share?...`. */
+export const hasLink = (): boolean => /^#[a-z]+:\/\//i.test(window.location.hash)
+
 function takeLink(): string | null {
+  if (!hasLink()) return null
   const link = window.location.hash.slice(1)
-  if (!/^[a-z]+:\/\//i.test(link)) return null
   // A reload must not open it again.
   window.history.replaceState(window.history.state, '', window.location.pathname)
   return link

@@ -13,7 +13,7 @@ const MOST_PIXELS = 16_777_216
 
 export const allowPhotos = async (): Promise<boolean> => true
 
-/** The file dialog lets the user choose more than the limit; only so many come back. */
+/** A file dialog knows no limit but one, so more may come back. */
 export function pickPhotos(limit: number): Promise<Photo[]> {
   const input = document.createElement('input')
   input.type = 'file'
@@ -21,7 +21,7 @@ export function pickPhotos(limit: number): Promise<Photo[]> {
   input.multiple = limit > 1
   return new Promise((resolve) => {
     input.onchange = () => {
-      const files = [...(input.files ?? [])].slice(0, limit)
+      const files = [...(input.files ?? [])]
       resolve(files.map((file) => ({ path: URL.createObjectURL(file), filename: file.name })))
     }
     input.oncancel = () => resolve([])
@@ -67,6 +67,7 @@ export async function encodePhoto(
   const canvas = lossless && !crop ? null : draw(picture, !lossless, crop ?? WHOLE)
   const type = lossless ? 'image/png' : 'image/jpeg'
   const file = canvas ? await canvas.convertToBlob({ type, quality }) : original
+  if (canvas) URL.revokeObjectURL(photo.path)
   const { width, height } = canvas ?? picture
   return {
     path: canvas ? URL.createObjectURL(file) : photo.path,

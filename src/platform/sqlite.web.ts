@@ -2,8 +2,9 @@ import * as SQLite from 'expo-sqlite'
 import { kvStore } from './kv-store.web'
 import type { SqlConnection } from './sqlite'
 
-/** The engine's files have no other names to move to; the present one is noted here instead. */
+/** The engine cannot rename its files, so the names of the present and the damaged one are noted. */
 const CURRENT_FILE = 'sqlite-file-'
+const DAMAGED_FILE = 'sqlite-damaged-'
 
 /** A page that is being left keeps its files for a moment. */
 const OPEN_TRIES = 20
@@ -24,19 +25,36 @@ async function openFile(file: string): Promise<SQLite.SQLiteDatabase> {
   }
 }
 
+/**
+ * The page alone has the file open, so the write-ahead log needs no shared memory. Temporary files
+ * would take places among the few that the engine has for files.
+ */
+const SETTINGS =
+  'PRAGMA page_size = 4096; PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; ' +
+  'PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000'
+
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = await openFile(await currentFile(name))
+  await database.execAsync(SETTINGS)
   return {
     all: (sql, values = []) => database.getAllAsync(sql, [...values]),
     run: async (sql, values = []) => {
-      await database.runAsync(sql, [...values])
+      // Without values one message to the engine's thread does instead of three.
+      if (values.length === 0) await database.execAsync(sql)
+      else await database.runAsync(sql, [...values])
     },
     close: () => database.closeAsync(),
   }
 }
 
+/** The engine has room for few files: only the last damaged one is kept. */
 export async function setAsideSqlite(name: string): Promise<string> {
+  const older = await kvStore.get(DAMAGED_FILE + name)
+  if (older) {
+    for (const file of [older, `${older}-wal`]) await SQLite.deleteDatabaseAsync(file)
+  }
   const damaged = await currentFile(name)
+  await kvStore.set(DAMAGED_FILE + name, damaged)
   await kvStore.set(CURRENT_FILE + name, `${name}-${Date.now()}.db`)
   return damaged
 }

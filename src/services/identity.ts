@@ -1,5 +1,6 @@
 import type { AppleSignIn } from '@/platform/apple'
 import type { HuaweiSignIn } from '@/platform/huawei'
+import { sendAuthRequest } from './wechat'
 
 const NAMELESS = 'Nomra用户'
 
@@ -17,4 +18,11 @@ export async function askHuawei(huawei: HuaweiSignIn) {
   const { unionId, idToken, displayName, email = '' } = (await huawei.signIn()) ?? {}
   if (!unionId || !idToken) throw new Error('Huawei did not name the user')
   return { unionId, idToken, email, nickname: displayName || NAMELESS }
+}
+
+/** Lets WeChat ask the user; its code is what the server finds out with who they are. */
+export async function askWechat(): Promise<string> {
+  const { code } = await sendAuthRequest('snsapi_userinfo', 'wx_nm_login')
+  if (!code) throw new Error('WeChat gave no code')
+  return code
 }

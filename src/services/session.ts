@@ -1,4 +1,6 @@
+import { statisticAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
+import { userConfigAtom } from '@/state/user-config'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 
 let changes = 0
@@ -13,19 +15,30 @@ export function currentSession(): { uid: string; token: string; lasts(): boolean
   return { uid, token: access_token, lasts: () => number === changes }
 }
 
+const ignoreUnstored = () => {
+  // The cell has reported it and stores the value with the next write.
+}
+
 /** Readers see the change at once; the promise ends when it is stored, or could not be. */
 export async function writeUserInfo(patch: Partial<UserInfo>): Promise<void> {
-  await store.set(userInfoAtom, patch).catch(() => {
-    // The cell has reported it and stores the value with the next write.
-  })
+  await store.set(userInfoAtom, patch).catch(ignoreUnstored)
+}
+
+/** The numbers on screen and in the widgets belong to whoever was signed in until now. */
+function forgetNumbers(): void {
+  store.set(statisticAtom, {}).catch(ignoreUnstored)
+  store.set(widgetDataAtom, {}).catch(ignoreUnstored)
+  store.set(userConfigAtom, { unread_count: 0 })
 }
 
 export function startSession(info: Partial<UserInfo>): Promise<void> {
+  if (info.uid !== store.get(userInfoAtom).uid) forgetNumbers()
   changes++
   return writeUserInfo({ ...info, status: 'USERS_LOGIN_SUCCESS', error: undefined })
 }
 
 export function endSession(error?: unknown): Promise<void> {
+  forgetNumbers()
   changes++
   return writeUserInfo({
     status: 'USERS_LOGOUT',

@@ -133,6 +133,45 @@ export interface UserItem {
   updatedAt: string
 }
 
+/** The work's description in one place: columns, then `extra`, then what older versions stored. */
+export interface UserItemInfo {
+  title: string
+  subtitle: string
+  author: string[]
+  publisher: string
+  translator: string
+  pubdate: string
+  thumb: number
+  desc: string
+  [member: string]: unknown
+}
+
+/** The form in which lists of works are read and grouped; its origin is the stored one. */
+export interface UserItemWithInfo extends Omit<UserItem, 'createdAt' | 'updatedAt'> {
+  info: UserItemInfo
+  createdAt: Date
+  updatedAt: Date
+}
+
+/** What small views of a work need; `shua` is the number of its rounds. */
+export type SimpleUserItem = Pick<
+  UserItem,
+  | 'id'
+  | 'owner'
+  | 'did'
+  | 'title'
+  | 'type'
+  | 'image'
+  | 'customImage'
+  | 'status'
+  | 'stime'
+  | 'etime'
+  | 'timeInfo'
+  | 'shua'
+  | 'createdAt'
+  | 'updatedAt'
+>
+
 export type LabelKind = 'item' | 'ranking' | 'channel' | 'favorite'
 
 export interface LabelOptions {
@@ -188,6 +227,21 @@ export interface Feed {
   feedTime: Date
 }
 
+export type SimpleFeed = Pick<
+  Feed,
+  | 'id'
+  | 'type'
+  | 'owner'
+  | 'item'
+  | 'content'
+  | 'feedType'
+  | 'likes_count'
+  | 'time'
+  | 'createdAt'
+  | 'updatedAt'
+  | 'feedTime'
+>
+
 /** What the note editor and the imports hand to the store. */
 export interface FeedPayload {
   id?: string
@@ -220,4 +274,32 @@ export interface TicketTime {
   bgType?: 'cover' | 'color'
   movieType?: string
   movieLanguage?: string
+}
+
+/** The plain form of a ticket stub. */
+export interface Ticket {
+  id: string
+  owner: string
+  type: ItemType
+  ticketTime: TicketTime
+  info: TicketSeat
+  detail: TicketDetail
+  /** Empty when the record is gone. */
+  item: Partial<UserItem>
+  createdAt: Date
+}
+
+/** A ticket as the stub shows it. */
+export interface TicketDisplay {
+  id: string
+  item: Partial<UserItem>
+  cinema?: string
+  hall?: string
+  seat: TicketSeat
+  price?: string
+  time?: string
+  bgColor?: string
+  bgType: 'cover' | 'color'
+  movieType: { type?: string; language?: string }
+  scanImage: string
 }

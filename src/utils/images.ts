@@ -32,6 +32,10 @@ export const isOssImageUrl = (url: string | null | undefined): boolean =>
   // A host that is not set would be found in every address.
   [OSS_BUCKET_HOST, IMAGE_HOST].some((host) => host !== '' && !!url?.includes(host))
 
+/** Avatars of other services may have plain http addresses; the app's own are as they are. */
+export const getAvatarUrl = (avatar: string): string =>
+  isOssImageUrl(avatar) ? avatar : toHttps(avatar)
+
 /** Douban delivers its pictures only to requests that seem to come from its own pages. */
 export const isDoubanImageUrl = (url: string): boolean => inDomain(hostOf(url), DOUBAN_IMAGE_DOMAIN)
 

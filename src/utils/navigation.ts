@@ -13,6 +13,11 @@ export const registerRoutes = (names: Iterable<RouteName>): void => {
 
 export const hasRoute = (name: RouteName): boolean => registered.has(name)
 
+/** Leaves the screen on top; the first one stays. */
+export function goBack(): void {
+  if (navigation.isReady() && navigation.canGoBack()) navigation.goBack()
+}
+
 /** Leaves everything behind and shows one route of the outer stack. */
 export function resetTo(name: 'SignIn' | 'App'): void {
   if (!navigation.isReady()) return

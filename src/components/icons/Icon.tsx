@@ -23,7 +23,7 @@ export function Icon({ name, size = 24, color, style }: IconProps) {
       width={size}
       height={size}
       viewBox="0 0 24 24"
-      style={style}
+      style={[KEPT, style]}
       aria-hidden
       pointerEvents="none"
     >
@@ -31,3 +31,6 @@ export function Icon({ name, size = 24, color, style }: IconProps) {
     </Svg>
   )
 }
+
+/** Beside a long text it keeps its size. */
+const KEPT = { flexShrink: 0 }

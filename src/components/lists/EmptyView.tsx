@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {
@@ -18,9 +17,7 @@ export function EmptyView({ text, icon = 'bookshelf' }: Props) {
   const t = useText()
   return (
     <View style={styles.place} testID="empty">
-      <View style={styles.disc}>
-        <Icon name={icon} size={32} color={colors.inactiveColor} />
-      </View>
+      <Icon name={icon} size={48} color={colors.inactiveColor} style={styles.icon} />
       <Text style={styles.text}>{text || t('empty')}</Text>
     </View>
   )
@@ -31,16 +28,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexGrow: 1,
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 16,
+    gap: 12,
     padding: 32,
   },
-  disc: {
-    width: points(72),
-    height: points(72),
-    borderRadius: points(36),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.entryInner,
-  },
+  icon: { opacity: 0.6 },
   text: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
 }))

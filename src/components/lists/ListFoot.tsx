@@ -1,4 +1,4 @@
-import { ActivityIndicator, View } from 'react-native'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
@@ -49,6 +49,10 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     minHeight: points(56),
     paddingHorizontal: points(16),
   },
-  rule: { width: points(24), height: 1, backgroundColor: colors.entryLine },
+  rule: {
+    width: points(24),
+    height: StyleSheet.hairlineWidth,
+    backgroundColor: colors.inactiveColor,
+  },
   text: { ...fonts.body, color: colors.subText },
 }))

@@ -7,6 +7,7 @@ import { RefreshControl } from './RefreshControl'
 import { footOf, type RefreshState } from './refresh'
 import { useEndWatch } from './useEndWatch'
 import { type LoadHandler, useLoads } from './useLoads'
+import { useReadingOrder } from './useReadingOrder'
 
 type Own =
   | 'ListFooterComponent'
@@ -43,12 +44,13 @@ export function RefreshListView<T>({
   ...props
 }: RefreshListViewProps<T>) {
   const list = useRef<FlashListRef<T>>(null)
-  useImperativeHandle<FlashListRef<T> | null, FlashListRef<T> | null>(ref, () => list.current, [])
+  useImperativeHandle<FlashListRef<T> | null, FlashListRef<T> | null>(ref, () => list.current)
 
   const { data } = props
   const rows = data?.length ?? 0
   const { loads, take } = useLoads({ state, data, onHeaderRefresh, onFooterRefresh })
   const watch = useEndWatch(list, rows, () => take({ type: 'end' }))
+  useReadingOrder(list)
   const refreshing = loads.running?.part === 'header'
   const waitsForFirst = rows === 0 && refreshing && loads.running?.byOwner
 

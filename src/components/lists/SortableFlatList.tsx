@@ -31,6 +31,7 @@ interface Props<T> {
 }
 
 const LANDING = { duration: 150 }
+const NOTHING = { row: -1, finger: 0, scroll: 0 }
 
 /** A list whose rows are lifted by a long press and dropped at another place. */
 export function SortableFlatList<T>({
@@ -55,7 +56,7 @@ export function SortableFlatList<T>({
   const finger = useSharedValue(0)
   const scroll = useSharedValue(0)
   /** What was lifted, and where finger and list stood then. */
-  const start = useSharedValue({ row: -1, finger: 0, scroll: 0 })
+  const start = useSharedValue(NOTHING)
   /** The top of the lifted copy within the list's frame. */
   const top = useSharedValue(0)
 
@@ -69,7 +70,6 @@ export function SortableFlatList<T>({
   }
   const makePlace = (to: number) => setDrag((current) => current && { ...current, to })
   const land = (from: number, to: number) => {
-    start.set({ row: -1, finger: 0, scroll: 0 })
     setDrag(null)
     if (to !== from) onSortEnd(moveRow(data, from, to))
   }
@@ -86,17 +86,16 @@ export function SortableFlatList<T>({
     })
   }
 
-  useAnimatedReaction(
-    () => {
-      const { row, finger: from, scroll: scrolled } = start.get()
-      if (row < 0 || !touching.get()) return -1
-      const way = finger.get() - from + scroll.get() - scrolled
-      return dropIndex(row, way / itemHeight, count)
-    },
-    (to, before) => {
-      if (to >= 0 && to !== before) scheduleOnRN(makePlace, to)
-    },
-  )
+  /** Where the lifted row would land now; -1 without one. */
+  const placeBelow = (): number => {
+    'worklet'
+    const { row, finger: from, scroll: scrolled } = start.get()
+    const way = finger.get() - from + scroll.get() - scrolled
+    return row < 0 ? -1 : dropIndex(row, way / itemHeight, count)
+  }
+  useAnimatedReaction(placeBelow, (to, before) => {
+    if (to >= 0 && to !== before) scheduleOnRN(makePlace, to)
+  })
 
   const dragging = drag !== null
   useEffect(() => {
@@ -135,10 +134,10 @@ export function SortableFlatList<T>({
     })
     .onFinalize(() => {
       touching.set(false)
-      const { row, finger: from, scroll: scrolled } = start.get()
+      const { row } = start.get()
       if (row < 0) return
-      const way = finger.get() - from + scroll.get() - scrolled
-      const to = dropIndex(row, way / itemHeight, count)
+      const to = placeBelow()
+      start.set(NOTHING)
       top.set(
         withTiming(to * itemHeight - scroll.get(), LANDING, () => {
           scheduleOnRN(land, row, to)

@@ -77,6 +77,8 @@ it.each<[Step[], string | null]>([
   [['Failure'], 'retry'],
   [['Failure', 'retry'], 'loading'],
   [['Failure', 'pull'], null],
+  [['CanLoadMore', 'end', 'failed'], 'retry'],
+  [['NoMoreData', 'pull', 'failed', 'retry', 'done'], 'end'],
 ])('after %j the foot shows %j', (steps, foot) => {
   expect(footOf(play(...steps).last)).toBe(foot)
 })

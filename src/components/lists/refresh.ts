@@ -24,8 +24,9 @@ export interface Loads {
   /** What the owner said last. */
   state: RefreshState
   running: ListLoad | null
-  /** What a retry repeats. */
+  /** The latest load, which a retry repeats, and whether its promise failed. */
   latest: ListPart
+  failed: boolean
 }
 
 export type ListEvent =
@@ -35,13 +36,14 @@ export type ListEvent =
   | { type: 'retry' }
   | { type: 'done'; load: ListLoad; failed: boolean }
 
-export const noLoads: Loads = { state: 'Idle', running: null, latest: 'footer' }
+export const noLoads: Loads = { state: 'Idle', running: null, latest: 'footer', failed: false }
 
-const begins = (state: RefreshState): boolean =>
+/** The owner wants the list to load from the top. */
+export const begins = (state: RefreshState): boolean =>
   state === 'Refreshing' || state === 'StartHeaderRefresh'
 
 const begin = (loads: Loads, part: ListPart, byOwner = false): Loads =>
-  loads.running ? loads : { ...loads, running: { part, byOwner }, latest: part }
+  loads.running ? loads : { ...loads, running: { part, byOwner }, latest: part, failed: false }
 
 /**
  * What happens next in a list. A new `running` in the answer is a load to ask the owner for; there
@@ -52,7 +54,7 @@ export function nextLoads(loads: Loads, event: ListEvent): Loads {
     case 'state': {
       const { state } = event
       if (begins(state)) return begin({ ...loads, state }, 'header', true)
-      return { ...loads, state, running: null }
+      return { ...loads, state, running: null, failed: false }
     }
     case 'pull':
       return begin(loads, 'header')
@@ -62,18 +64,18 @@ export function nextLoads(loads: Loads, event: ListEvent): Loads {
       return begin(loads, loads.latest)
     case 'done':
       if (loads.running !== event.load) return loads
-      return { ...loads, running: null, state: event.failed ? 'Failure' : loads.state }
+      return { ...loads, running: null, failed: event.failed }
   }
 }
 
 export type ListFoot = 'loading' | 'end' | 'retry' | null
 
 /** What stands under the last row. */
-export function footOf({ state, running }: Loads): ListFoot {
+export function footOf({ state, running, failed }: Loads): ListFoot {
   if (running?.part === 'footer') return 'loading'
+  if (failed || (state === 'Failure' && !running)) return 'retry'
   if (state === 'CanLoadMore' || state === 'Refreshing') return 'loading'
-  if (state === 'NoMoreData') return 'end'
-  return state === 'Failure' && !running ? 'retry' : null
+  return state === 'NoMoreData' ? 'end' : null
 }
 
 /** Whether the last row is so near that the next page is due. */

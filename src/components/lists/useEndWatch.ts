@@ -74,10 +74,11 @@ export function useEndWatch(list: RefObject<Scroller | null>, rows: number, repo
       if (rows > reportedRows.current) look()
     },
     onTouchStart({ nativeEvent }: GestureResponderEvent) {
-      touchedAt.current = nativeEvent.pageY
+      touchedAt.current = nativeEvent.touches[0]?.pageY ?? 0
     },
     onTouchMove({ nativeEvent }: GestureResponderEvent) {
-      if (touchedAt.current - nativeEvent.pageY > SLOP) tryToScroll()
+      const at = nativeEvent.touches[0]?.pageY ?? touchedAt.current
+      if (touchedAt.current - at > SLOP) tryToScroll()
     },
   }
 }

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
+  begins,
   type ListEvent,
   type ListLoad,
   type Loads,
@@ -60,8 +61,7 @@ export function useLoads({ state, data, onHeaderRefresh, onFooterRefresh }: Owne
 
   const takeData = useEffectEvent(() => {
     const { running } = current.current
-    const stillBegins = state === 'Refreshing' || state === 'StartHeaderRefresh'
-    if (running && running === unpromised.current && !stillBegins) take({ type: 'state', state })
+    if (running && running === unpromised.current && !begins(state)) take({ type: 'state', state })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
   useEffect(() => takeData(), [data])

@@ -44,16 +44,13 @@ function ActionSheetContent({
   const centred =
     !marked && !options.some((option) => typeof option === 'object' && 'label' in option)
 
-  const choose = async (index: number) => {
-    if (!afterClose) {
-      if (close()) onPress(index)
-      return
-    }
-    setRunning(index)
-    try {
-      await onPress(index)
-    } finally {
-      close()
+  const choose = (index: number) => {
+    if (running >= 0) return
+    if (afterClose) {
+      setRunning(index)
+      void Promise.resolve(index).then(onPress).finally(close)
+    } else if (close()) {
+      onPress(index)
     }
   }
 
@@ -75,7 +72,7 @@ function ActionSheetContent({
             <Press
               key={index}
               style={[styles.row, index > 0 && styles.later, centred && styles.centredRow]}
-              onPress={() => void choose(index)}
+              onPress={() => choose(index)}
               disabled={running >= 0 && running !== index}
               // A long list opens at the present choice.
               onLayout={({ nativeEvent: { layout } }) => {

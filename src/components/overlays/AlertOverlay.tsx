@@ -21,8 +21,6 @@ export function AlertOverlay() {
   )
 }
 
-const KINDS = { primary: 'primary', destructive: 'destructive', plain: 'plain' } as const
-
 function AlertContent({ title, message, close, ...answers }: AlertOptions & { close(): boolean }) {
   const styles = useStyles()
   const t = useText()
@@ -46,7 +44,7 @@ function AlertContent({ title, message, close, ...answers }: AlertOptions & { cl
           {answers.buttons.map(({ text, style = 'plain', onPress }, index) => (
             <Button
               key={index}
-              kind={KINDS[style]}
+              kind={style}
               title={text}
               onPress={answer(onPress)}
               testID={`alert-button-${index}`}

@@ -39,10 +39,11 @@ function CommentContent({
   close,
 }: CommentInputOptions & { close(): boolean }) {
   const styles = useStyles()
-  const { colors } = useTheme()
+  const { colors, fonts } = useTheme()
   const t = useText()
   const say = useOwnWords()
   const [text, setText] = useState('')
+  const [height, setHeight] = useState(fonts.title.lineHeight)
   const [sending, setSending] = useState(false)
   const left = maxLength - text.length
   const empty = text.trim() === ''
@@ -62,7 +63,9 @@ function CommentContent({
     <View style={styles.row}>
       <View style={styles.box}>
         <Input
-          style={styles.input}
+          style={[styles.input, { height }]}
+          // Text areas of browsers do not grow by themselves.
+          onContentSizeChange={({ nativeEvent }) => setHeight(nativeEvent.contentSize.height)}
           value={text}
           onChangeText={setText}
           placeholder={placeholder ?? say(COMMENT)}
@@ -103,11 +106,12 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flex: 1,
     minHeight: points(44),
     borderRadius: points(22),
+    justifyContent: 'center',
     paddingHorizontal: points(16),
     paddingVertical: points(10),
     backgroundColor: colors.entryInner,
   },
-  input: { minHeight: points(24), maxHeight: points(120) },
+  input: { maxHeight: points(120) },
   left: { ...fonts.body, color: colors.subText, textAlign: 'right' },
   send: {
     width: points(44),

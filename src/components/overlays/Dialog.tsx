@@ -1,6 +1,7 @@
 import {
   createContext,
   type ReactNode,
+  Suspense,
   use,
   useEffect,
   useEffectEvent,
@@ -8,6 +9,7 @@ import {
   useState,
 } from 'react'
 import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
+import { Loading } from '@/components/Loading'
 import { DialogFrame } from './DialogFrame'
 import { Layer } from './Layer'
 
@@ -63,7 +65,9 @@ export function Dialog({ visible, onRequestClose, onDismiss, children, ...frame 
   return (
     <Layer open={open}>
       <DialogFrame {...frame} open={open} close={close} onClosed={() => setSeen(false)}>
-        <CloseContext value={close}>{children}</CloseContext>
+        <CloseContext value={close}>
+          <Suspense fallback={<Loading />}>{children}</Suspense>
+        </CloseContext>
       </DialogFrame>
     </Layer>
   )

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
   Easing,
@@ -43,7 +43,7 @@ export function DialogFrame({
   width,
   containerStyle,
   overlayBackgroundColor,
-  useKeyboardAvoiding = false,
+  useKeyboardAvoiding: avoidsKeyboard = false,
   closeOnBackgroundPress = true,
   accessibilityLabel,
   testID = 'dialog',
@@ -51,13 +51,15 @@ export function DialogFrame({
 }: FrameProps) {
   const styles = useStyles()
   const insets = useSafeAreaInsets()
+  const { height: windowHeight } = useWindowDimensions()
   const box = useRef<View>(null)
 
   /** 0 closed, 1 open. */
   const opening = useSharedValue(0)
+  /** The way that a sheet has to go. */
   const height = useSharedValue<number>(COMMON.HEIGHT)
   const dragged = useSharedValue(0)
-  const dragStart = useSharedValue(0)
+  const dragStart = useSharedValue({ y: 0, time: 0 })
   const lastMove = useSharedValue(0)
   const keyboard = useKeyboardHeight()
 
@@ -93,15 +95,20 @@ export function DialogFrame({
   const drag = Gesture.Pan()
     .minDistance(1)
     .onBegin(({ absoluteY }) => {
-      dragStart.set(absoluteY)
+      dragStart.set({ y: absoluteY, time: Date.now() })
     })
     .onUpdate(({ absoluteY }) => {
-      dragged.set(Math.max(0, absoluteY - dragStart.get()))
+      dragged.set(Math.max(0, absoluteY - dragStart.get().y))
       lastMove.set(Date.now())
     })
     .onEnd(({ velocityY }) => {
-      // Browsers go on reporting the speed of a finger that has come to rest.
-      const speed = Date.now() - lastMove.get() < REST_MS ? velocityY : 0
+      const now = Date.now()
+      // Browsers go on reporting the speed of a finger that has come to rest, and report none when
+      // the page was busy for a moment.
+      const speed = Math.max(
+        now - lastMove.get() < REST_MS ? velocityY : 0,
+        (dragged.get() / (now - dragStart.get().time)) * 1000,
+      )
       if (closesWhenReleased(dragged.get(), speed, height.get())) scheduleOnRN(close)
       else dragged.set(withTiming(0, MOVE))
     })
@@ -110,7 +117,7 @@ export function DialogFrame({
     opacity: opening.get() * (1 - Math.min(1, dragged.get() / height.get())),
   }))
   const place = useAnimatedStyle(() => {
-    if (!useKeyboardAvoiding) return { paddingBottom: 0 }
+    if (!avoidsKeyboard) return { paddingBottom: 0 }
     // A sheet's own room for the safe area may lie behind the keyboard.
     return { paddingBottom: Math.max(0, keyboard.get() - (bottom ? insets.bottom : 0)) }
   })
@@ -121,11 +128,12 @@ export function DialogFrame({
   )
 
   const floating = bottom && width !== undefined && width !== '100%'
+  const roomBelow = insets.bottom + SHEET_BOTTOM_SPACING
   const shape = !bottom
-    ? styles.box
+    ? [styles.box, { maxHeight: windowHeight * 0.65 }]
     : floating
-      ? [styles.sheet, styles.floating, { marginBottom: insets.bottom + SHEET_BOTTOM_SPACING }]
-      : [styles.sheet, sheetFrame, { paddingBottom: insets.bottom + SHEET_BOTTOM_SPACING }]
+      ? [styles.sheet, styles.floating, { marginBottom: roomBelow }]
+      : [styles.sheet, sheetFrame, { paddingBottom: roomBelow }]
 
   return (
     <View style={StyleSheet.absoluteFill}>
@@ -151,7 +159,9 @@ export function DialogFrame({
         <Animated.View
           ref={box}
           style={[shape, width !== undefined && { width }, containerStyle, move]}
-          onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}
+          onLayout={({ nativeEvent: { layout } }) =>
+            height.set(layout.height + (floating ? roomBelow : 0))
+          }
           // A second tap on a button must not answer twice.
           pointerEvents={open ? 'auto' : 'none'}
           role="dialog"
@@ -185,7 +195,8 @@ const useStyles = createStyles(({ colors }) => ({
   box: {
     width: '80%',
     maxWidth: points(SHEET_MAX_WIDTH),
-    maxHeight: '65%',
+    // Less than its greatest height when the keyboard leaves no more.
+    flexShrink: 1,
     borderRadius: points(SHEET_RADIUS),
     overflow: 'hidden',
     backgroundColor: colors.entryPanel,

@@ -1,5 +1,5 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
-import { Component, type ReactNode, Suspense, use, useId, useLayoutEffect, useState } from 'react'
+import { Component, type ReactNode, use, useId, useLayoutEffect, useState } from 'react'
 import { ThemeContext } from '@/theme/styles'
 import { putLayer, removeLayer } from './layers'
 
@@ -46,9 +46,7 @@ export function Layer({ open, children }: Props) {
     <LayerBoundary report={setFailure}>
       <ThemeContext value={theme}>
         <NavigationContext value={navigation}>
-          <NavigationRouteContext value={route}>
-            <Suspense fallback={null}>{children}</Suspense>
-          </NavigationRouteContext>
+          <NavigationRouteContext value={route}>{children}</NavigationRouteContext>
         </NavigationContext>
       </ThemeContext>
     </LayerBoundary>

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } fr
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import Animated, { FadeIn, FadeOut, useAnimatedStyle } from 'react-native-reanimated'
 import { Text } from '@/components/Text'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { announce } from '@/platform/announce'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
@@ -11,6 +12,8 @@ import { setToastHost } from '@/utils/toast'
 import { Layer } from './Layer'
 import { type Toast, ToastQueue } from './toast-queue'
 import { useKeyboardHeight } from './useKeyboardHeight'
+
+const LOADING: Words = { en: 'Loading', zh_cn: '加载中', zh_tw: '載入中' }
 
 const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => resolve()))
 
@@ -68,6 +71,7 @@ export function ToastOverlay() {
 /** Takes all touches and keys; nothing but its end closes it. */
 function LoadingLayer({ indicator }: { indicator: Toast | null }) {
   const styles = useStyles()
+  const say = useOwnWords()
   const area = useRef<View>(null)
   useEffect(() => {
     const stopListening = onBack(() => true)
@@ -78,14 +82,16 @@ function LoadingLayer({ indicator }: { indicator: Toast | null }) {
     }
   }, [])
   return (
-    <View ref={area} style={styles.place} aria-live="polite" testID="loading-overlay">
+    <View
+      ref={area}
+      style={styles.place}
+      role="progressbar"
+      aria-live="polite"
+      accessibilityLabel={indicator?.text || say(LOADING)}
+      testID="loading-overlay"
+    >
       {indicator && (
-        <Animated.View
-          style={[styles.toast, styles.indicator]}
-          entering={FadeIn.duration(150)}
-          role="progressbar"
-          accessibilityLabel={indicator.text}
-        >
+        <Animated.View style={[styles.toast, styles.indicator]} entering={FadeIn.duration(150)}>
           <ActivityIndicator size="large" color={TEXT} />
           {indicator.text !== '' && <Text style={styles.text}>{indicator.text}</Text>}
         </Animated.View>

@@ -74,8 +74,9 @@ export class ToastQueue {
     const next = this.waiting.findIndex(({ kind }) => kind === 'loading')
     if (shown?.kind === 'loading' && (!this.ending || next < 0)) {
       this.ending = true
+      const gone = new Promise<void>((resolve) => this.waitingForEnd.push(resolve))
       this.plan()
-      await new Promise<void>((resolve) => this.waitingForEnd.push(resolve))
+      await gone
     } else if (next >= 0) {
       this.waiting = this.waiting.filter((_toast, i) => i !== next)
       this.plan()
@@ -102,7 +103,9 @@ export class ToastQueue {
     const makesRoom = next !== undefined && !(shown.kind === 'loading' && next.kind === 'loading')
     const time =
       this.ending || makesRoom ? Math.min(shown.minDuration, shown.duration) : shown.duration
-    this.timer = setTimeout(() => this.showNext(), this.since + time - Date.now())
+    const left = this.since + time - Date.now()
+    if (left > 0) this.timer = setTimeout(() => this.showNext(), left)
+    else this.showNext()
   }
 
   private showNext(): void {

@@ -14,7 +14,7 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { Text } from '@/components/Text'
 import { onDomEvent } from '@/platform/dom-events'
 import { points } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { clampIndex, ROW_HEIGHT, rollOut, stretch, VISIBLE_ROWS } from './wheel'
 
 export interface WheelOption<T> {
@@ -39,6 +39,8 @@ const DRAWN_AROUND = 8
 const STRIDE = 4
 /** A mouse wheel that has rested this long lets go. */
 const WHEEL_PAUSE_MS = 120
+const RESTING_MS = 60
+const PADDING = 4
 const MIDDLE = ((VISIBLE_ROWS - 1) / 2) * ROW_HEIGHT
 
 const KEY_STEPS: Record<string, number> = {
@@ -71,17 +73,15 @@ export function WheelPicker<T extends string | number>({
   const target = useSharedValue(index)
   const start = useSharedValue(0)
   const caught = useSharedValue(false)
+  const movedAt = useSharedValue(0)
   const [middle, setMiddle] = useState(index)
+  const [width, setWidth] = useState(Number.POSITIVE_INFINITY)
 
   const turnTo = (next: number, duration: number) => {
     target.set(next)
-    const end = next * ROW_HEIGHT
-    if (Math.abs(end - offset.get()) > DRAWN_AROUND * ROW_HEIGHT && duration === STEP_MS) {
-      offset.set(end)
-      return
-    }
+    const move = { duration, easing: Easing.out(Easing.cubic) }
     offset.set(
-      withTiming(end, { duration, easing: Easing.out(Easing.cubic) }, (finished) => {
+      withTiming(next * ROW_HEIGHT, move, (finished) => {
         if (finished) scheduleOnRN(showValue)
       }),
     )
@@ -150,9 +150,12 @@ export function WheelPicker<T extends string | number>({
     })
     .onUpdate(({ translationY }) => {
       offset.set(stretch(start.get() - translationY, last))
+      movedAt.set(Date.now())
     })
     .onEnd(({ velocityY }) => {
-      const turn = rollOut(offset.get(), -velocityY, last)
+      // A browser still tells the speed of a finger that has since been resting.
+      const speed = Date.now() - movedAt.get() < RESTING_MS ? -velocityY : 0
+      const turn = rollOut(offset.get(), speed, last)
       scheduleOnRN(choose, turn.index, turn.duration)
     })
     .onFinalize((_event, moved) => {
@@ -171,6 +174,7 @@ export function WheelPicker<T extends string | number>({
       <View
         ref={view}
         style={[styles.wheel, style]}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         tabIndex={0}
         accessible
         role="slider"
@@ -188,7 +192,13 @@ export function WheelPicker<T extends string | number>({
         <View style={styles.band} />
         <Animated.View style={turned}>
           {options.slice(first, middle + DRAWN_AROUND + 1).map((option, i) => (
-            <WheelRow key={option.value} row={first + i} label={option.label} offset={offset} />
+            <WheelRow
+              key={option.value}
+              row={first + i}
+              label={option.label}
+              room={width - 2 * PADDING}
+              offset={offset}
+            />
           ))}
         </Animated.View>
       </View>
@@ -199,13 +209,26 @@ export function WheelPicker<T extends string | number>({
 interface RowProps {
   row: number
   label: string
+  /** The width that a label can take. */
+  room: number
   offset: SharedValue<number>
 }
 
-const LONG_LABEL = 6
+/** From the best to the last resort: a font, and in how many lines. */
+const SIZES = [
+  ['h4', 1],
+  ['subtitle', 1],
+  ['body', 1],
+  ['body', 2],
+  ['content', 2],
+] as const
 
-function WheelRow({ row, label, offset }: RowProps) {
+/** Two Latin letters are about as wide as one Chinese character. */
+const widthOf = (label: string): number => label.replace(/[ -~]{2}/g, '-').length
+
+function WheelRow({ row, label, room, offset }: RowProps) {
   const styles = useStyles()
+  const { fonts } = useTheme()
   const look = useAnimatedStyle(() => {
     const away = Math.min(3, Math.abs(offset.get() / ROW_HEIGHT - row))
     return {
@@ -213,17 +236,19 @@ function WheelRow({ row, label, offset }: RowProps) {
       transform: [{ scale: 1 - 0.06 * away }],
     }
   })
-  const long = label.length > LONG_LABEL
+  const fits = ([font, lines]: (typeof SIZES)[number]) =>
+    Math.floor(room / (fonts[font].fontSize ?? 1)) * lines >= widthOf(label)
+  const [size] = SIZES.find(fits) ?? SIZES[4]
   return (
     <Animated.View style={[styles.row, { top: row * ROW_HEIGHT }, look]} pointerEvents="none">
-      <Text style={[styles.label, long && styles.longLabel]} numberOfLines={long ? 2 : 1}>
+      <Text style={[fonts[size], styles.label]} numberOfLines={2}>
         {label}
       </Text>
     </Animated.View>
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   wheel: {
     flex: 1,
     minHeight: points(VISIBLE_ROWS * ROW_HEIGHT),
@@ -247,8 +272,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     right: 0,
     height: points(ROW_HEIGHT),
     justifyContent: 'center',
-    paddingHorizontal: points(4),
+    paddingHorizontal: points(PADDING),
   },
-  label: { ...fonts.h4, textAlign: 'center' },
-  longLabel: fonts.body,
+  label: { textAlign: 'center' },
 }))

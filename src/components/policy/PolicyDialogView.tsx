@@ -1,12 +1,13 @@
 import { useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { GlobalOverlay } from '@/components/overlays/GlobalOverlay'
 import { useText } from '@/i18n/i18n'
 import type { OverlayHandle } from '@/utils/overlays'
-import { DOCUMENT_TITLES, DOCUMENT_TYPE, type DocumentType, PolicyDocument } from './PolicyDocument'
+import { DOCUMENT_TITLES, DOCUMENT_TYPE, type DocumentType } from './PolicyDocument'
 import { PolicyDocumentModal } from './PolicyDocumentModal'
 import { PolicyLinks } from './PolicyLinks'
+import { PolicyPage } from './PolicyPage'
 import { usePolicyDialogStyles } from './policy-dialog-styles'
 
 interface Props {
@@ -42,13 +43,7 @@ export function PolicyDialogView({ handle, agree, disagree }: Props) {
           }
           return (
             <>
-              <ScrollView
-                key={type}
-                contentContainerStyle={styles.text}
-                showsVerticalScrollIndicator={false}
-              >
-                <PolicyDocument type={type} />
-              </ScrollView>
+              <PolicyPage type={type} />
               <View style={styles.line} />
               <PolicyLinks onPress={read} />
               <View style={styles.buttons}>

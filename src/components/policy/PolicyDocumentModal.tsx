@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { ScrollView } from 'react-native'
 import { Button } from '@/components/Button'
 import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
 import { useText } from '@/i18n/i18n'
-import { DOCUMENT_TITLES, DOCUMENT_TYPE, type DocumentType, PolicyDocument } from './PolicyDocument'
+import { DOCUMENT_TITLES, DOCUMENT_TYPE, type DocumentType } from './PolicyDocument'
 import { PolicyLinks } from './PolicyLinks'
+import { PolicyPage } from './PolicyPage'
 import { usePolicyDialogStyles } from './policy-dialog-styles'
 
 interface Props {
@@ -46,13 +46,7 @@ function Content({ type, switchable }: Required<Pick<Props, 'type' | 'switchable
   const [shown, setShown] = useState(type)
   return (
     <>
-      <ScrollView
-        key={shown}
-        contentContainerStyle={styles.text}
-        showsVerticalScrollIndicator={false}
-      >
-        <PolicyDocument type={shown} />
-      </ScrollView>
+      <PolicyPage type={shown} />
       {switchable && <PolicyLinks onPress={setShown} />}
       <Button
         style={styles.confirm}

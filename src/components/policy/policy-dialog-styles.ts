@@ -1,11 +1,9 @@
 import { StyleSheet } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 export const usePolicyDialogStyles = createStyles(({ colors }) => ({
   // As high as it may become, so that it keeps its place while the text loads.
-  box: { height: '65%', backgroundColor: colors.card },
-  text: { paddingHorizontal: points(20), paddingVertical: points(24) },
+  box: { height: '65%' },
   line: { height: StyleSheet.hairlineWidth, backgroundColor: colors.entryLine },
   buttons: { flexDirection: 'row', gap: 12, padding: 16 },
   half: { flex: 1 },

@@ -38,9 +38,10 @@ interface PhotoProps {
   /** Its place among the photos. */
   place: number
   count: number
-  onScreen: boolean
+  /** Which photo is on screen, or on its way there. */
+  index: number
   window: Size
-  /** Which photo is in the middle of the window, with fractions while they move. */
+  /** What is in the middle of the window, with fractions while the photos move. */
   page: SharedValue<number>
   /** How far the photo is drawn down, in points. */
   drawn: SharedValue<number>
@@ -53,7 +54,7 @@ export function Photo({
   uri,
   place,
   count,
-  onScreen,
+  index,
   window,
   page,
   drawn,
@@ -73,6 +74,7 @@ export function Photo({
   const startPage = useSharedValue(place)
   const direction = useSharedValue<'unknown' | 'across' | 'down'>('unknown')
 
+  const onScreen = place === index
   const forgetZoom = useEffectEvent(reset)
   useEffect(() => {
     if (!onScreen) forgetZoom()
@@ -99,17 +101,20 @@ export function Photo({
       const beyond = drag(translationX, translationY)
       page.set(beyondEnds(startPage.get() - beyond / window.width, count))
     })
-    .onEnd(({ translationY, velocityX, velocityY }) => {
+    // A second finger ends it without success: then everything returns.
+    .onEnd(({ translationY, velocityX, velocityY }, success) => {
       if (direction.get() === 'down') {
-        if (closesPreview(translationY, velocityY)) scheduleOnRN(close)
+        if (success && closesPreview(translationY, velocityY)) scheduleOnRN(close)
         else drawn.set(withTiming(0, MOVE))
         return
       }
       // A zoomed photo that is thrown to its edge stays; it turns only when it is drawn on.
       const speed = zoom.get() > 1 ? 0 : velocityX
-      const rest = restingPage(place, page.get(), speed, count)
+      // Measured from where the finger took the strip, which may still have been moving.
+      const moved = page.get() - startPage.get()
+      const rest = success ? restingPage(index, moved, speed, count) : index
       page.set(withTiming(rest, MOVE))
-      if (rest !== place) scheduleOnRN(turnTo, rest)
+      if (rest !== index) scheduleOnRN(turnTo, rest)
     })
   const twice = Gesture.Tap()
     .numberOfTaps(2)

@@ -7,9 +7,10 @@ import { GlassLayer, useGlassSurface } from '@/components/Glass'
 import { IconButton } from '@/components/IconButton'
 import { Image } from '@/components/Image'
 import { ItemStar } from '@/components/ItemStar'
+import { ItemSummary } from '@/components/ItemSummary'
 import { ItemTag } from '@/components/ItemTag'
 import { Layer } from '@/components/overlays/Layer'
-import { PhotoPager } from '@/components/preview/ImagePreviewScreen'
+import { PhotoPager } from '@/components/preview/PhotoPager'
 import { SearchBar, type SearchBarRef } from '@/components/SearchBar'
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow, SettingSwitch } from '@/components/SettingRow'
@@ -136,6 +137,16 @@ function Badges() {
         <UserAvatar avatar="" nickname="没有头像" onPress={() => {}} />
         <UserAvatar avatar={PHOTOS[2]} size={56} />
       </View>
+    </Section>
+  )
+}
+
+function Works() {
+  const work = { id: '1', customImage: '', publisher: '重庆出版社', author: ['刘慈欣'] }
+  return (
+    <Section title="ItemSummary">
+      <ItemSummary item={{ ...work, type: 1, title: '三体', image: PHOTOS[0] ?? '', thumb: 45 }} />
+      <ItemSummary item={{ ...work, type: 2, title: LONG, image: '', thumb: -1, author: [] }} />
     </Section>
   )
 }
@@ -304,6 +315,7 @@ export function PieceShowcase() {
       <Headers />
       <Settings />
       <Badges />
+      <Works />
       <Pictures />
       <Photos />
       <Fields />

@@ -20,7 +20,9 @@ const ALLOWED = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-s
 
 /** Another site keeps its own rights in the frame; an address of the app's own site gets none. */
 const sandboxFor = (url: string): string =>
-  URL.parse(url)?.origin === window.location.origin ? ALLOWED : `${ALLOWED} allow-same-origin`
+  URL.parse(url, window.location.href)?.origin === window.location.origin
+    ? ALLOWED
+    : `${ALLOWED} allow-same-origin`
 
 /** An isolated page such as the app may frame other sites only without their cookies. */
 const WITHOUT_COOKIES = { credentialless: 'true' }

@@ -22,14 +22,14 @@ test('the point under the fingers stays where it is', () => {
 
 describe('a released page', () => {
   test.each([
-    ['a short slow move', 1, 1.2, 0, 1],
-    ['a long move', 1, 1.4, 0, 2],
-    ['a flick to the next', 1, 1.1, -900, 2],
-    ['a flick back after all', 1, 1.1, 900, 1],
+    ['a short slow move', 1, 0.2, 0, 1],
+    ['a long move', 1, 0.4, 0, 2],
+    ['a flick to the next', 1, 0.1, -900, 2],
+    ['a flick back after all', 1, 0.1, 900, 1],
     ['a move past the first', 0, -0.4, 0, 0],
-    ['a move past the last', 4, 4.4, -900, 4],
-  ])('%s', (_, from, page, speed, rest) => {
-    expect(restingPage(from, page, speed, 5)).toBe(rest)
+    ['a move past the last', 4, 0.4, -900, 4],
+  ])('%s', (_, from, moved, speed, rest) => {
+    expect(restingPage(from, moved, speed, 5)).toBe(rest)
   })
 })
 

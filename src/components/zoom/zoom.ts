@@ -37,10 +37,9 @@ export function zoomedPlace(place: number, focus: number, from: number, to: numb
   return focus - ((focus - place) * to) / from
 }
 
-/** The page on which a released strip comes to rest; a page more or less at most. */
-export function restingPage(from: number, page: number, speed: number, count: number): number {
+/** The page on which the strip comes to rest after a finger moved it by a part of a page. */
+export function restingPage(from: number, moved: number, speed: number, count: number): number {
   'worklet'
-  const moved = page - from
   const turned = Math.abs(moved) > TURN_SHARE || (Math.abs(speed) > TURN_SPEED && moved * speed < 0)
   return clamp(turned ? from + Math.sign(moved) : from, 0, count - 1)
 }

@@ -1,14 +1,6 @@
 import type { Database } from '../database'
 import type { Row, TableName } from '../schema'
-
-/** A JSON column as a value; a text that is none reads as the fallback. */
-export function parseColumn<T>(text: string, fallback: T): T {
-  try {
-    return (JSON.parse(text) as T | null) ?? fallback
-  } catch {
-    return fallback
-  }
-}
+import type { RowChange } from '../writer'
 
 /** A row as it was read, with its few writes. A later change of the row gives a new model. */
 export abstract class RecordModel<T extends TableName> {
@@ -30,5 +22,21 @@ export abstract class RecordModel<T extends TableName> {
   }
   get updatedAt(): Date {
     return new Date(this.row.updated_at)
+  }
+
+  /** Changes columns of the row in a write of its own. */
+  async update(change: RowChange<T>): Promise<void> {
+    await this.database.write((writer) => writer.update(this.table, this.id, change))
+  }
+
+  /** The same, but a failure is logged and answered with false. */
+  protected async tryUpdate(change: RowChange<T>): Promise<boolean> {
+    try {
+      await this.update(change)
+      return true
+    } catch (error) {
+      console.warn(`[${this.table} update]:`, error)
+      return false
+    }
   }
 }

@@ -1,5 +1,69 @@
+import type { ItemType } from '@/constants/common'
+import type { Ticket, TicketDetail, TicketSeat, TicketTime } from '@/types/record'
+import { readObject } from '../columns'
 import { RecordModel } from './record'
+import type { UserItems } from './user-items'
 
+/** A ticket stub kept with a record. */
 export class Tickets extends RecordModel<'tickets'> {
   readonly table = 'tickets'
+
+  get userItemId(): string {
+    return this.row.user_item_id
+  }
+  get type(): ItemType {
+    return this.row.type
+  }
+  get info(): TicketSeat {
+    return readObject<TicketSeat>(this.row.info)
+  }
+  get detail(): TicketDetail {
+    return readObject<TicketDetail>(this.row.detail)
+  }
+  get ticketTime(): TicketTime {
+    return readObject<TicketTime>(this.row.ticket_time)
+  }
+
+  /** The plain form with the record that the caller has read; see `toPureTickets` for lists. */
+  withItem(item: UserItems | undefined): Ticket {
+    return {
+      id: this.id,
+      owner: this.owner,
+      type: this.type,
+      ticketTime: this.ticketTime,
+      info: this.info,
+      detail: this.detail,
+      item: item?.toPureData() ?? {},
+      createdAt: this.createdAt,
+    }
+  }
+
+  async toPureData(): Promise<Ticket> {
+    try {
+      return this.withItem(await this.database.get('user_items').find(this.userItemId))
+    } catch {
+      return this.withItem(undefined)
+    }
+  }
+
+  /** The changed ticket, or false when the write failed. */
+  async updateInfo({
+    detail,
+    ticketTime,
+    info,
+  }: Pick<Ticket, 'detail' | 'ticketTime' | 'info'>): Promise<Tickets | false> {
+    const written = await this.tryUpdate({ detail, ticket_time: ticketTime, info })
+    return written && this.database.get('tickets').find(this.id)
+  }
+
+  /** Marks the ticket deleted; false when that failed. */
+  async delete(): Promise<boolean> {
+    try {
+      await this.database.write((writer) => writer.markDeleted(this.table, [this.id]))
+      return true
+    } catch (error) {
+      console.warn('[tickets delete]:', error)
+      return false
+    }
+  }
 }

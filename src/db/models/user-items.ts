@@ -1,5 +1,175 @@
+import type { ItemStatus, ItemType } from '@/constants/common'
+import type {
+  LabelRef,
+  SimpleUserItem,
+  TimeInfoRound,
+  UserItem,
+  UserItemExtra,
+  UserItemTickets,
+} from '@/types/record'
+import { isoText, readList, readNames, readObject } from '../columns'
 import { RecordModel } from './record'
 
+/** Stands for a title that is empty. */
+export const DELETED_TITLE = '该记录已删除'
+
+/** A work of the record. Lists and objects belong to the model; plain forms hold fresh ones. */
 export class UserItems extends RecordModel<'user_items'> {
   readonly table = 'user_items'
+
+  private parsedTimeInfo?: TimeInfoRound[]
+  private parsedLabelInfo?: LabelRef[]
+
+  get did(): string {
+    return this.row.did
+  }
+  /** The catalogue's code; the owner's uid for a work typed in by hand. */
+  get origin(): string {
+    return this.row.origin
+  }
+  get type(): ItemType {
+    return this.row.type
+  }
+  get status(): ItemStatus {
+    return this.row.status
+  }
+  get title(): string {
+    return this.row.title
+  }
+  get subtitle(): string {
+    return this.row.subtitle
+  }
+  get author(): string[] {
+    return readNames(this.row.author)
+  }
+  get publisher(): string {
+    return this.row.publisher
+  }
+  get translator(): string {
+    return this.row.translator
+  }
+  get pubdate(): string {
+    return this.row.pubdate
+  }
+  get desc(): string {
+    return this.row.desc
+  }
+  get image(): string {
+    return this.row.image
+  }
+  get customImage(): string {
+    return this.row.custom_image
+  }
+  get extra(): UserItemExtra {
+    return readObject<UserItemExtra>(this.row.extra)
+  }
+  get info(): Record<string, unknown> {
+    return readObject(this.row.info)
+  }
+  /** The epoch when there is none, like `etime`. */
+  get stime(): Date {
+    return new Date(this.row.stime)
+  }
+  get etime(): Date {
+    return new Date(this.row.etime)
+  }
+  get timeInfo(): TimeInfoRound[] {
+    this.parsedTimeInfo ??= readList<TimeInfoRound>(this.row.time_info)
+    return this.parsedTimeInfo
+  }
+  get labelInfo(): LabelRef[] {
+    this.parsedLabelInfo ??= readList<LabelRef>(this.row.label_info)
+    return this.parsedLabelInfo
+  }
+  get thumb(): number {
+    return this.row.thumb
+  }
+  get channel(): string {
+    return this.row.channel
+  }
+  get tickets(): UserItemTickets {
+    return readObject<UserItemTickets>(this.row.tickets)
+  }
+  get itemRef(): string {
+    return this.row.item_ref
+  }
+  get feedRef(): string {
+    return this.row.feed_ref
+  }
+  get influence(): number {
+    return this.row.influence
+  }
+
+  toPureData(): UserItem {
+    const { row } = this
+    return {
+      id: row.id,
+      owner: row.owner,
+      did: row.did,
+      title: row.title || DELETED_TITLE,
+      type: row.type,
+      image: row.image,
+      customImage: row.custom_image,
+      subtitle: row.subtitle,
+      author: readNames(row.author),
+      publisher: row.publisher,
+      translator: row.translator,
+      desc: row.desc,
+      extra: readObject<UserItemExtra>(row.extra),
+      pubdate: row.pubdate,
+      origin: row.origin === row.owner ? 'local' : row.origin,
+      status: row.status,
+      stime: isoText(row.stime),
+      etime: isoText(row.etime),
+      labelInfo: readList<LabelRef>(row.label_info),
+      timeInfo: readList<TimeInfoRound>(row.time_info),
+      thumb: row.thumb,
+      channel: row.channel,
+      tickets: readObject<UserItemTickets>(row.tickets),
+      itemRef: row.item_ref,
+      feedRef: row.feed_ref,
+      influence: row.influence,
+      shua: 0,
+      createdAt: isoText(row.created_at),
+      updatedAt: isoText(row.updated_at),
+    }
+  }
+
+  toPureSimpleData(): SimpleUserItem {
+    const { row } = this
+    const timeInfo = readList<TimeInfoRound>(row.time_info)
+    return {
+      id: row.id,
+      owner: row.owner,
+      did: row.did,
+      title: row.title || DELETED_TITLE,
+      type: row.type,
+      image: row.image,
+      customImage: row.custom_image,
+      status: row.status,
+      stime: isoText(row.stime),
+      etime: isoText(row.etime),
+      timeInfo,
+      shua: timeInfo.length || 1,
+      createdAt: isoText(row.created_at),
+      updatedAt: isoText(row.updated_at),
+    }
+  }
+
+  /** What the record form edits; false when the write failed. */
+  updateEditInfo({
+    thumb,
+    channel,
+    labelInfo,
+    tickets,
+  }: Pick<UserItem, 'thumb' | 'channel' | 'labelInfo'> & {
+    tickets?: UserItemTickets
+  }): Promise<boolean> {
+    return this.tryUpdate({ thumb, channel, label_info: labelInfo, tickets })
+  }
+
+  /** False when there is nothing to write or the write failed. */
+  async updateTicketInfo(tickets: UserItemTickets | null | undefined): Promise<boolean> {
+    return tickets ? this.tryUpdate({ tickets }) : false
+  }
 }

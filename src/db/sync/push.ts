@@ -1,8 +1,9 @@
 import type { ByTable, PushRequest, SyncRow } from '@/types/sync'
 import { uuid } from '@/utils/id'
 import type { Database } from '../database'
+import { inList } from '../json-rows'
 import { type Row, TABLE_NAMES, type TableName } from '../schema'
-import { batches, placeholders, type Writer } from '../writer'
+import type { Writer } from '../writer'
 import { giveNewIds } from './new-ids'
 import type { SyncRun } from './run'
 import { rememberPush, type SentPush, settlePush } from './sent'
@@ -74,12 +75,10 @@ async function takePiece(writer: Writer, owner: string): Promise<Piece | undefin
 
 async function sendWhole(writer: Writer, missing: ByTable<string>): Promise<void> {
   for (const table of TABLE_NAMES) {
-    for (const ids of batches(missing[table] ?? [])) {
-      await writer.run(
-        `UPDATE ${table} SET _status = 'created' WHERE _status = 'updated' AND id IN (${placeholders(ids.length)})`,
-        ids,
-      )
-    }
+    await writer.run(
+      `UPDATE ${table} SET _status = 'created' WHERE _status = 'updated' AND id IN ${inList}`,
+      [JSON.stringify(missing[table] ?? [])],
+    )
   }
 }
 

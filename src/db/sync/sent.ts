@@ -1,6 +1,7 @@
 import type { ByTable } from '@/types/sync'
+import { inList } from '../json-rows'
 import { TABLE_NAMES } from '../schema'
-import { batches, placeholders, type Writer } from '../writer'
+import type { Writer } from '../writer'
 
 /**
  * A push that is under way, kept until it is known whether it arrived. Meanwhile its rows note only
@@ -15,19 +16,18 @@ export interface SentPush {
 
 export const sentPushKey = (owner: string): string => `user_${owner}_sentPush`
 
+const idsOf = (rows: readonly { id: string }[]): string => JSON.stringify(rows.map(({ id }) => id))
+
 export async function rememberPush(writer: Writer, owner: string, push: SentPush): Promise<void> {
   for (const table of TABLE_NAMES) {
-    for (const rows of batches(push.rows[table] ?? [])) {
-      await writer.run(
-        `UPDATE ${table} SET _changed = '' WHERE _changed != '' AND id IN (${placeholders(rows.length)})`,
-        rows.map(({ id }) => id),
-      )
-    }
+    const noted = push.rows[table]?.filter(({ changed }) => changed !== '') ?? []
+    if (noted.length === 0) continue
+    await writer.run(`UPDATE ${table} SET _changed = '' WHERE id IN ${inList}`, [idsOf(noted)])
   }
   await writer.setValue(sentPushKey(owner), push)
 }
 
-/** Nobody sees a difference in the rows, so no change is told. */
+/** The rows look the same to everybody else, so no change is told. */
 export async function settlePush(
   writer: Writer,
   owner: string,
@@ -38,28 +38,25 @@ export async function settlePush(
   for (const table of TABLE_NAMES) {
     const { [table]: rows = [] } = push.rows
     const { [table]: deleted = [] } = push.deleted
-    if (!arrived) {
-      for (const { id, changed } of rows) {
-        if (changed === '') continue
-        await writer.run(
-          `UPDATE ${table} SET _changed = trim(_changed || ',' || ?, ',') WHERE id = ?`,
-          [changed, id],
-        )
-      }
-      continue
+    if (!arrived && rows.length > 0) {
+      // What was noted before the push is still to be sent, like what was noted since.
+      await writer.run(
+        `UPDATE ${table} SET _changed = trim(_changed || ',' || (sent.value ->> 'changed'), ',') ` +
+          `FROM json_each(?) AS sent WHERE ${table}.id = sent.value ->> 'id'`,
+        [JSON.stringify(rows)],
+      )
     }
-    for (const batch of batches(rows)) {
+    if (arrived && rows.length > 0) {
       await writer.run(
         `UPDATE ${table} SET _status = CASE _changed WHEN '' THEN 'synced' ELSE 'updated' END ` +
-          `WHERE _status != 'deleted' AND id IN (${placeholders(batch.length)})`,
-        batch.map(({ id }) => id),
+          `WHERE _status != 'deleted' AND id IN ${inList}`,
+        [idsOf(rows)],
       )
     }
-    for (const ids of batches(deleted)) {
-      await writer.run(
-        `DELETE FROM ${table} WHERE _status = 'deleted' AND id IN (${placeholders(ids.length)})`,
-        ids,
-      )
+    if (arrived && deleted.length > 0) {
+      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted' AND id IN ${inList}`, [
+        JSON.stringify(deleted),
+      ])
     }
   }
 }

@@ -1,14 +1,16 @@
-import { useRef, useState } from 'react'
-import { Keyboard, type TextInput, View } from 'react-native'
-import Animated, { FadeIn } from 'react-native-reanimated'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Keyboard, type TextInput } from 'react-native'
 import { Button } from '@/components/Button'
+import { Form } from '@/components/Form'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { emailLogin } from '@/services/account'
 import { sendEmailCode } from '@/services/registration'
+import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { isEmail } from '@/utils/contact'
+import { Appear } from './Appear'
 import { attempt } from './attempt'
 import { BackButton } from './BackButton'
 import { CODE_LENGTH, CodeBoxes } from './CodeBoxes'
@@ -34,19 +36,21 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
     }, 'login_email_send_fail')
   }
 
-  const takeCode = async (next: string) => {
-    setCode(next)
-    if (next.length < CODE_LENGTH) return
+  const signIn = useEffectEvent(async () => {
     Keyboard.dismiss()
     if (!token) return
-    const signIn = async () => onSuccessLogin(await emailLogin(email, next, token))
-    if (await attempt(signIn, 'login_code_invalid')) return
+    const enter = async () => onSuccessLogin(await emailLogin(email, code, token))
+    if (await attempt(enter, 'login_code_invalid')) return
     setCode('')
     codeInput.current?.focus()
-  }
+  })
+  // Phones may fill in the same code twice.
+  useEffect(() => {
+    if (code.length === CODE_LENGTH) void signIn()
+  }, [code])
 
   return (
-    <View style={styles.panel} role="form">
+    <Form style={styles.panel} onSubmit={token === null ? send : Keyboard.dismiss}>
       <BackButton onPress={() => onToggleLoginMode('quick')} />
       {token === null ? (
         <>
@@ -66,23 +70,23 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
           <Button title={t('login_send_code')} onPress={send} testID="email-send" />
         </>
       ) : (
-        <Animated.View style={styles.panel} entering={FadeIn.duration(200)}>
+        <Appear>
           <Text style={styles.tip} accessibilityLiveRegion="polite">
             {t('login_code_sent_to', { email })}
           </Text>
           <CodeBoxes
             ref={codeInput}
             code={code}
-            onChange={takeCode}
+            onChange={setCode}
             label={t('login_code_placeholder')}
           />
-        </Animated.View>
+        </Appear>
       )}
-    </View>
+    </Form>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
-  tip: { ...fonts.subtitle, color: colors.subText },
+  tip: { ...fonts.subtitle, color: colors.subText, marginBottom: points(12) },
 }))

@@ -43,7 +43,7 @@ export function EmailResetPasswordScreen() {
   }
 
   return (
-    <FormPage title={t('login_reset_password')} testID="email-reset-password">
+    <FormPage title={t('login_reset_password')} onSubmit={submit} testID="email-reset-password">
       <TextField
         {...NEXT_FIELD}
         value={email}

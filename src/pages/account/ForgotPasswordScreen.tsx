@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native'
 import { Button } from '@/components/Button'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
@@ -6,7 +7,6 @@ import { forgotPassword } from '@/services/registration'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
-import { StackActions } from '@react-navigation/native'
 import { FormPage } from './FormPage'
 import { type PhoneForm, phoneRules } from './forms'
 import { PhoneFields } from './PhoneFields'
@@ -41,7 +41,7 @@ export function ForgotPasswordScreen() {
   }
 
   return (
-    <FormPage title={t('login_forgotten_password')} testID="forgot-password">
+    <FormPage title={t('login_forgotten_password')} onSubmit={submit} testID="forgot-password">
       <Text style={styles.note}>{t('forgotten_password_msg')}</Text>
       <PhoneFields
         {...fields}

@@ -2,27 +2,29 @@ import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
+import { Form } from '@/components/Form'
 import { FormScrollView } from '@/components/FormScrollView'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 interface Props {
   title: string
+  onSubmit: () => void
   children: ReactNode
   testID: string
 }
 
 /** A page with one form, whose fields the browser and its password managers see as one. */
-export function FormPage({ title, children, testID }: Props) {
+export function FormPage({ title, onSubmit, children, testID }: Props) {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
   return (
     <View style={styles.page} testID={testID}>
       <CommonHeader title={title} />
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
-        <View style={styles.form} role="form">
+        <Form style={styles.form} onSubmit={onSubmit}>
           {children}
-        </View>
+        </Form>
       </FormScrollView>
     </View>
   )

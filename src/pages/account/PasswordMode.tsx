@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { Keyboard, View } from 'react-native'
 import { Button } from '@/components/Button'
+import { Form } from '@/components/Form'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
@@ -35,14 +36,11 @@ export function PasswordMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }:
       ['password', password === '', 'login_password_check'],
     ])
     if (!complete) return
-    await attempt(
-      async () => onSuccessLogin(await login(account, password)),
-      'login_check_error',
-    )
+    await attempt(async () => onSuccessLogin(await login(account, password)), 'login_check_error')
   }
 
   return (
-    <View style={styles.panel} role="form">
+    <Form style={styles.panel} onSubmit={signIn}>
       <BackButton onPress={() => onToggleLoginMode('quick')} />
       <TextField
         {...NEXT_FIELD}
@@ -87,7 +85,7 @@ export function PasswordMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }:
         </Press>
       </View>
       <Button title={t('setting_login')} onPress={signIn} testID="password-sign-in" />
-    </View>
+    </Form>
   )
 }
 

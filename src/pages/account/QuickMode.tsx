@@ -1,11 +1,11 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
-import type { IconName } from '@/components/icons/Icon'
 import { Button } from '@/components/Button'
+import type { IconName } from '@/components/icons/Icon'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Apple } from '@/platform/apple'
-import { Huawei } from '@/platform/huawei'
+import { Huawei, type HuaweiSignIn } from '@/platform/huawei'
 import { WeChat } from '@/platform/wechat'
 import { appleLogin, huaweiLogin } from '@/services/account'
 import { askApple, askHuawei, askWechat } from '@/services/identity'
@@ -29,7 +29,7 @@ function useWechat(): boolean {
   return present
 }
 
-function useHuawei(): boolean {
+function useHuawei(): HuaweiSignIn | null {
   const [present, setPresent] = useState(false)
   useEffect(() => {
     Huawei?.isAvailable().then(
@@ -37,7 +37,14 @@ function useHuawei(): boolean {
       () => setPresent(false),
     )
   }, [])
-  return present
+  return present ? Huawei : null
+}
+
+interface Way {
+  name: string
+  icon: IconName
+  title: TextKey
+  start: () => void
 }
 
 /** The ways to sign in, each a button. */
@@ -45,7 +52,8 @@ export function QuickMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
   const styles = useStyles()
   const t = useText()
   const hasWechat = useWechat()
-  const hasHuawei = useHuawei()
+  const huawei = useHuawei()
+  const apple = Apple
 
   /** Another app says who the user is, then the server takes them in. */
   const signInBy = async <Identity,>(
@@ -62,3 +70,69 @@ export function QuickMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
     }, failure)
   }
 
+  const ways: Way[] = []
+  if (huawei) {
+    ways.push({
+      name: 'huawei',
+      icon: 'cellphone',
+      title: 'login_huawei_login',
+      start: () =>
+        signInBy(
+          () => askHuawei(huawei),
+          ({ unionId, nickname, idToken }) => huaweiLogin({ unionId, nickname, idToken }),
+          'user_setting_huawei_fail',
+        ),
+    })
+  }
+  if (hasWechat) {
+    ways.push({
+      name: 'wechat',
+      icon: 'wechat',
+      title: 'login_wechat_login',
+      start: () => signInBy(askWechat, wxAuth, 'user_setting_wx_fail'),
+    })
+  }
+  if (apple) {
+    ways.push({
+      name: 'apple',
+      icon: 'apple',
+      title: 'login_apple_login',
+      start: () => signInBy(() => askApple(apple), appleLogin, 'login_apple_auth_failed'),
+    })
+  }
+  ways.push(
+    {
+      name: 'email',
+      icon: 'email-outline',
+      title: 'login_email_login',
+      start: () => onToggleLoginMode('email'),
+    },
+    {
+      name: 'password',
+      icon: 'account-outline',
+      title: 'login_use_password',
+      start: () => onToggleLoginMode('password'),
+    },
+  )
+  // Apple wants its sign on black or white, never on an app's own colour.
+  const leading = ways.find(({ name }) => name !== 'apple')
+
+  return (
+    <View style={styles.buttons}>
+      {ways.map((way) => (
+        <Button
+          key={way.name}
+          kind={way === leading ? 'primary' : 'secondary'}
+          icon={way.icon}
+          title={t(way.title)}
+          onPress={way.start}
+          testID={`sign-in-${way.name}`}
+        />
+      ))}
+    </View>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  buttons: { gap: 12 },
+}))

@@ -46,7 +46,7 @@ export function RegisterScreen() {
   }
 
   return (
-    <FormPage title={t('register')} testID="register">
+    <FormPage title={t('register')} onSubmit={submit} testID="register">
       <TextField
         {...NEXT_FIELD}
         value={form.nickname}

@@ -7,8 +7,9 @@ import { resetTo } from '@/utils/navigation'
 
 async function pullRecord(database: Database, uid: string): Promise<void> {
   const result = await nmSync(database, uid)
-  if (result.success) await refreshStatistics(database, uid)
-  else console.warn('登录后同步失败:', result.error ?? '未知错误')
+  if (result.success) return refreshStatistics(database, uid)
+  const { error } = result
+  console.warn('登录后同步失败:', error instanceof Error ? error.message : '未知错误')
 }
 
 /** What follows every sign-in. The record fills in while the user already sees the app. */

@@ -1,6 +1,6 @@
 import { showLoading } from '@/utils/toast'
 
-/** Longer than any request of a form; an app that the user never comes back from must not block this one. */
+/** Longer than any one request, but another app may never answer: that must not block this one. */
 const LONGEST_MS = 30000
 
 /** Shows the loading indicator while something is under way. */

@@ -1,7 +1,8 @@
 import { useState } from 'react'
-import { Image, ScrollView, View } from 'react-native'
+import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
+import { Logo } from '@/components/Logo'
 import { DOCUMENT_TYPE, type DocumentType } from '@/components/policy/PolicyDocument'
 import { PolicyDocumentModal } from '@/components/policy/PolicyDocumentModal'
 import { SettingGroup } from '@/components/SettingGroup'
@@ -11,20 +12,19 @@ import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { appVersion } from '@/platform/app-version'
 import { points } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
-import logo from '../../../assets/img/app/icon-foreground.png'
 import { SoftwareSheet } from './SoftwareSheet'
 
 const PURPOSE: Words = {
-  en: 'Nomra helps you keep a record of the books you read and the films you watch. A record also brings people together: friends who love the same things understand each other without many words.',
+  en: 'Nomra helps you keep a record of the books you read and the films you watch. Keeping a record also brings a quiet understanding with friends who love the same things.',
   zh_cn:
     'Nomra 帮你记录读过的书、看过的电影。记录不只是留下痕迹，也让志同道合的朋友多一份不必言说的默契。',
   zh_tw:
     'Nomra 幫你記錄讀過的書、看過的電影。記錄不只是留下痕跡，也讓志同道合的朋友多一份不必言說的默契。',
 }
 const MAKER: Words = {
-  en: 'The app is made by an independent developer, who is glad of every piece of feedback and every exchange with you.',
+  en: 'The app is made by an independent developer. Your feedback and ideas are always welcome.',
   zh_cn: '这个应用由一位独立开发者制作，欢迎随时反馈与交流。',
   zh_tw: '這個應用程式由一位獨立開發者製作，歡迎隨時回饋與交流。',
 }
@@ -33,6 +33,7 @@ const SOFTWARE: Words = { en: 'Open-source software', zh_cn: '开源软件', zh_
 /** What the app is for, who makes it, and its documents. */
 export function AboutScreen() {
   const styles = useStyles()
+  const { colors } = useTheme()
   const t = useText()
   const say = useOwnWords()
   const { bottom } = useSafeAreaInsets()
@@ -46,12 +47,10 @@ export function AboutScreen() {
   const version = appVersion()
   return (
     <View style={styles.page} testID="about">
-      <CommonHeader title={t('about')} />
+      <CommonHeader title={t('about')} backgroundColor={colors.background} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <View style={styles.app}>
-          <View style={styles.logo}>
-            <Image source={logo} style={styles.sign} />
-          </View>
+          <Logo size={80} />
           <Text style={styles.name}>Nomra</Text>
           {version && (
             <Text style={styles.version} testID="about-version">
@@ -104,24 +103,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
   app: { alignItems: 'center', gap: 4, paddingTop: points(8) },
-  logo: {
-    width: points(80),
-    height: points(80),
-    marginBottom: points(8),
-    borderRadius: points(20),
-    overflow: 'hidden',
-    backgroundColor: colors.brand,
-  },
-  // The picture is made for system masks, which cut off its outer sixths.
-  sign: {
-    position: 'absolute',
-    width: points(112),
-    height: points(112),
-    left: -points(16),
-    top: -points(16),
-  },
-  name: { ...fonts.h2, fontWeight: '700' },
+  name: { ...fonts.h2, fontWeight: '700', marginTop: points(8) },
   version: { ...fonts.subtitle, color: colors.subText },
   card: { gap: 12, padding: 16, borderRadius: points(14), backgroundColor: colors.card },
-  text: { ...fonts.title, lineHeight: Number(fonts.title.fontSize) * 1.6 },
+  text: { ...fonts.title, lineHeight: (fonts.title.fontSize ?? 0) * 1.6 },
 }))

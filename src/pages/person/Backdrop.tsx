@@ -2,9 +2,11 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
 import { Image } from '@/components/Image'
+import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
+import { getAvatarUrl } from '@/utils/images'
 
-const HEIGHT = 400
+const BLUR = 24
 const NO_AVATAR = '#3F618F'
 
 /** The avatar's picture or colour behind the top of the page, fading into the page below. */
@@ -15,12 +17,12 @@ export function Backdrop({ avatar }: { avatar: string }) {
   const plain = avatar === '' || avatar.startsWith('#') || avatar === broken
   const color = avatar.startsWith('#') ? avatar : NO_AVATAR
   return (
-    <View style={[styles.backdrop, { height: HEIGHT, backgroundColor: color }]} aria-hidden>
+    <View style={[styles.backdrop, { backgroundColor: color }]} aria-hidden>
       {!plain && (
         <Image
-          source={{ uri: avatar.replace(/^http:/i, 'https:') }}
-          style={StyleSheet.absoluteFill}
-          blurRadius={24}
+          source={{ uri: getAvatarUrl(avatar) }}
+          style={styles.picture}
+          blurRadius={BLUR}
           onError={() => setBroken(avatar)}
         />
       )}
@@ -39,7 +41,22 @@ export function Backdrop({ avatar }: { avatar: string }) {
 }
 
 const useStyles = createStyles(({ dark }) => ({
-  backdrop: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden' },
+  backdrop: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: points(400),
+    overflow: 'hidden',
+  },
+  // The blur thins out at the picture's edges, which therefore lie outside.
+  picture: {
+    position: 'absolute',
+    top: points(-2 * BLUR),
+    bottom: points(-2 * BLUR),
+    left: points(-2 * BLUR),
+    right: points(-2 * BLUR),
+  },
   // Text in the theme's colour stays legible on it, whatever the picture.
   veil: { backgroundColor: dark ? 'rgba(0,0,0,0.6)' : 'rgba(255,255,255,0.6)' },
   fade: { position: 'absolute', bottom: 0 },

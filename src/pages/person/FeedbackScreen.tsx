@@ -12,7 +12,7 @@ import { device } from '@/platform/device'
 import { canOpenLink, openLink } from '@/platform/links'
 import { isWXAppInstalled, openMiniProgram } from '@/services/wechat'
 import { points } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 
 const NO_CONTACT: Words = {
@@ -28,7 +28,8 @@ async function writeMail(): Promise<void> {
 }
 
 async function copyAddress(): Promise<void> {
-  if (await copyText(SUPPORT_EMAIL)) showMsg(t('user_setting_copy'))
+  const copied = await copyText(SUPPORT_EMAIL)
+  showMsg(t(copied ? 'user_setting_copy' : 'feedback_error'))
 }
 
 async function openWeChat(): Promise<void> {
@@ -41,23 +42,26 @@ async function openWeChat(): Promise<void> {
 
 const report = (error: unknown) => console.warn('[feedback]:', error)
 
+const hasEmail = SUPPORT_EMAIL !== ''
+const hasProgram = WECHAT_MINI_PROGRAM_ID !== ''
+
 /** The ways to reach whoever makes the app. */
 export function FeedbackScreen() {
   const styles = useStyles()
+  const { colors } = useTheme()
   const t = useText()
   const say = useOwnWords()
   const { bottom } = useSafeAreaInsets()
-  const reachable = SUPPORT_EMAIL !== '' || WECHAT_MINI_PROGRAM_ID !== ''
   return (
     <View style={styles.page} testID="feedback">
-      <CommonHeader title={t('feedback')} />
+      <CommonHeader title={t('feedback')} backgroundColor={colors.background} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <View style={styles.card}>
           <Text>{`* ${t('feedback_msg_1')}`}</Text>
         </View>
-        {reachable ? (
-          <SettingGroup title={`${t('feedback_type_msg')}:`}>
-            {SUPPORT_EMAIL !== '' && device.os === 'ios' && (
+        {hasEmail || hasProgram ? (
+          <SettingGroup title={hasEmail && hasProgram ? `${t('feedback_type_msg')}:` : undefined}>
+            {hasEmail && device.os === 'ios' && (
               <SettingRow
                 icon="email-outline"
                 title={t('feedback_type_email')}
@@ -65,7 +69,7 @@ export function FeedbackScreen() {
                 testID="feedback-email"
               />
             )}
-            {SUPPORT_EMAIL !== '' && (
+            {hasEmail && (
               <SettingRow
                 icon="content-copy"
                 title={`${SUPPORT_EMAIL} ${t('feedback_type_email_copy')}`}
@@ -74,7 +78,7 @@ export function FeedbackScreen() {
                 testID="feedback-copy"
               />
             )}
-            {WECHAT_MINI_PROGRAM_ID !== '' && (
+            {hasProgram && (
               <SettingRow
                 icon="chat-outline"
                 title={t('feedback_type_wx')}

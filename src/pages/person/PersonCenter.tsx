@@ -4,7 +4,6 @@ import { useCallback } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Badge } from '@/components/Badge'
-import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { SettingGroup } from '@/components/SettingGroup'
@@ -47,7 +46,7 @@ function useFreshProfile(uid: string): void {
 /** The person's own page: who they are, their record in numbers, and the ways to everything else. */
 export function PersonCenter() {
   const styles = useStyles()
-  const { top, bottom } = useSafeAreaInsets()
+  const { top, bottom, left, right } = useSafeAreaInsets()
   const { uid, avatar } = useAtomValue(userInfoAtom)
   const { header, tiles, groups } = usePersonEntries()
   const { width, onLayout } = useAreaWidth(GUTTER)
@@ -55,42 +54,41 @@ export function PersonCenter() {
   const room = TAB_BAR_ROOM + (uid ? 0 : SIGN_IN_ROOM)
   return (
     <View style={styles.page} testID="person">
-      <CommonStatusBar />
       <Backdrop avatar={avatar} />
-      <View style={{ paddingTop: top }}>
+      <View style={{ flex: 1, paddingTop: top, paddingLeft: left, paddingRight: right }}>
         <PersonHeader entries={header} />
-        <View onLayout={onLayout}>
+        <View style={styles.numbers} onLayout={onLayout}>
           <StatisticBar containerWidth={width} gutter={GUTTER} />
         </View>
+        <ScrollView
+          bounces={false}
+          contentContainerStyle={[styles.list, { paddingBottom: bottom + room }]}
+        >
+          {tiles.length > 0 && (
+            <View style={styles.tiles}>
+              {tiles.map((entry) => (
+                <Tile key={entry.id} entry={entry} />
+              ))}
+            </View>
+          )}
+          {groups.map((group, index) => (
+            <SettingGroup key={index}>
+              {group.map((entry) => (
+                <SettingRow
+                  key={entry.id}
+                  icon={entry.icon}
+                  title={entry.title}
+                  value={entry.value === undefined ? undefined : String(entry.value)}
+                  onPress={() => runEntry(entry)}
+                  chevron={!entry.destructive}
+                  destructive={entry.destructive}
+                  testID={`person-${entry.id}`}
+                />
+              ))}
+            </SettingGroup>
+          ))}
+        </ScrollView>
       </View>
-      <ScrollView
-        bounces={false}
-        contentContainerStyle={[styles.list, { paddingBottom: bottom + room }]}
-      >
-        {tiles.length > 0 && (
-          <View style={styles.tiles}>
-            {tiles.map((entry) => (
-              <Tile key={entry.id} entry={entry} />
-            ))}
-          </View>
-        )}
-        {groups.map((group, index) => (
-          <SettingGroup key={index}>
-            {group.map((entry) => (
-              <SettingRow
-                key={entry.id}
-                icon={entry.icon}
-                title={entry.title}
-                value={entry.value === undefined ? undefined : String(entry.value)}
-                onPress={() => runEntry(entry)}
-                chevron={!entry.destructive}
-                destructive={entry.destructive}
-                testID={`person-${entry.id}`}
-              />
-            ))}
-          </SettingGroup>
-        ))}
-      </ScrollView>
     </View>
   )
 }
@@ -118,7 +116,9 @@ function Tile({ entry }: { entry: Entry }) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
-  list: { gap: 16, padding: GUTTER },
+  // The list scrolls away below this.
+  numbers: { paddingBottom: points(8) },
+  list: { gap: 16, paddingHorizontal: points(GUTTER), paddingTop: points(8) },
   tiles: { flexDirection: 'row', gap: 8 },
   tile: {
     flex: 1,

@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai'
-import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Badge } from '@/components/Badge'
 import { IconButton } from '@/components/IconButton'
+import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { UserAvatar } from '@/components/UserAvatar'
@@ -12,7 +12,11 @@ import { userSettingAtom } from '@/state/user-setting'
 import { points, scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { Door } from './Door'
 import { type Entry, runEntry } from './entries'
+
+const AVATAR_SIZE = scale(70)
+const NOBODY = 'rgba(255,255,255,0.7)'
 
 /** Who is signed in, whom they follow and who follows them. */
 export function PersonHeader({ entries }: { entries: Entry[] }) {
@@ -26,12 +30,19 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
   const open = hasRoute(route) ? () => navigation.navigate(route) : undefined
   return (
     <View style={styles.row}>
-      <Door open={open} label={name} testID="person-avatar">
-        <UserAvatar avatar={avatar} size={Number(scale(70))} />
+      <Door open={open} accessibilityLabel={name} testID="person-avatar">
+        <View style={styles.ring}>
+          <UserAvatar avatar={avatar} size={AVATAR_SIZE} />
+          {avatar === '' && (
+            <View style={styles.nobody}>
+              <Icon name="account" size={AVATAR_SIZE * 0.6} color={NOBODY} />
+            </View>
+          )}
+        </View>
       </Door>
       <View style={styles.texts}>
         <Door open={open} testID="person-name">
-          <Text style={styles.name} numberOfLines={1}>
+          <Text style={[styles.name, name.length > 10 && styles.longName]} numberOfLines={2}>
             {name}
           </Text>
         </Door>
@@ -59,22 +70,8 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
   )
 }
 
-interface DoorProps {
-  /** Missing while there is no screen behind it. */
-  open?: () => void
-  label?: string
-  testID: string
-  children: ReactNode
-}
-
-function Door({ open, label, testID, children }: DoorProps) {
-  if (!open) return <View testID={testID}>{children}</View>
-  return (
-    <Press onPress={open} accessibilityLabel={label} testID={testID}>
-      {children}
-    </Press>
-  )
-}
+/** Up to a finger's height, without reaching over the neighbour. */
+const FOLLOW_SLOP = { top: 14, bottom: 14, left: 4, right: 4 }
 
 const countOf = (value: unknown): number => Math.max(0, Number(value) || 0)
 
@@ -84,12 +81,16 @@ function FollowLine() {
   const { statistic } = useAtomValue(userInfoAtom)
   return (
     <View style={styles.follow}>
-      <Press hitSlop={12} onPress={() => navigation.navigate('Follow')} testID="person-following">
+      <Press
+        hitSlop={FOLLOW_SLOP}
+        onPress={() => navigation.navigate('Follow')}
+        testID="person-following"
+      >
         <Text style={styles.followText}>{`${t('follower')} ${countOf(statistic.followee)}`}</Text>
       </Press>
       <Text style={styles.followText}>|</Text>
       <Press
-        hitSlop={12}
+        hitSlop={FOLLOW_SLOP}
         onPress={() => navigation.navigate('Follow', { mode: 2 })}
         testID="person-followers"
       >
@@ -99,7 +100,7 @@ function FollowLine() {
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -107,8 +108,23 @@ const useStyles = createStyles(({ fonts }) => ({
     paddingLeft: points(16),
     paddingRight: points(8),
   },
+  ring: {
+    borderWidth: points(2),
+    borderColor: colors.card,
+    borderRadius: 999,
+  },
+  nobody: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: 0,
+    bottom: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   texts: { flex: 1, gap: 4, paddingHorizontal: points(12) },
   name: { ...fonts.h1, fontWeight: '700' },
+  longName: fonts.h2,
   follow: { flexDirection: 'row', gap: 8 },
   followText: { ...fonts.subtitle },
   dot: { position: 'absolute', top: points(8), right: points(8) },

@@ -2,7 +2,6 @@ import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useDatabase } from '@/components/database-context'
-import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import type { TypeKey } from '@/constants/common'
 import { refreshStatistics } from '@/db/sync-record'
@@ -11,8 +10,9 @@ import { statisticAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { type RecordMode, userSettingAtom } from '@/state/user-setting'
 import { points } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { Door } from './Door'
 import { CARD_GAP, cardTypes, cardWidth } from './statistic-cards'
 
 const MODES: RecordMode[] = ['todo', 'doing', 'done']
@@ -29,7 +29,11 @@ export function StatisticBar({ containerWidth, gutter }: StatisticBarProps) {
   const { uid } = useAtomValue(userInfoAtom)
   const { headTabs } = useAtomValue(userSettingAtom)
   const database = useDatabase()
+  const { fonts } = useTheme()
   const types = cardTypes(headTabs)
+  // Three numbers of four digits, or the longest of their names.
+  const least = 9 * (fonts.h3.fontSize ?? 0)
+  const width = cardWidth(containerWidth, types.length, least)
 
   useEffect(() => {
     if (!uid) return
@@ -46,7 +50,7 @@ export function StatisticBar({ containerWidth, gutter }: StatisticBarProps) {
       testID="statistics"
     >
       {types.map((type) => (
-        <Card key={type} type={type} width={cardWidth(containerWidth, types.length)} />
+        <Card key={type} type={type} width={width} />
       ))}
     </ScrollView>
   )
@@ -59,30 +63,25 @@ function Card({ type, width }: { type: TypeKey; width: number }) {
   return (
     <View style={[styles.card, { width }]}>
       {MODES.map((mode) => {
-        const content = (
-          <>
+        const count = counts[`${type}_${mode}`] ?? 0
+        return (
+          <Door
+            key={mode}
+            style={styles.cell}
+            open={
+              hasRoute('PersonItem')
+                ? () => navigation.navigate('PersonItem', { type: mode, mode: type })
+                : undefined
+            }
+            testID={`statistic-${type}-${mode}`}
+          >
             <Text style={styles.title} numberOfLines={1}>
               {t(builtKey(`${type}_${mode}_small`))}
             </Text>
-            <Text style={styles.count} numberOfLines={1}>
-              {counts[`${type}_${mode}`] ?? 0}
+            <Text style={[styles.count, count > 9999 && styles.longCount]} numberOfLines={1}>
+              {count}
             </Text>
-          </>
-        )
-        const testID = `statistic-${type}-${mode}`
-        return hasRoute('PersonItem') ? (
-          <Press
-            key={mode}
-            style={styles.cell}
-            onPress={() => navigation.navigate('PersonItem', { type: mode, mode: type })}
-            testID={testID}
-          >
-            {content}
-          </Press>
-        ) : (
-          <View key={mode} style={styles.cell} testID={testID}>
-            {content}
-          </View>
+          </Door>
         )
       })}
     </View>
@@ -96,7 +95,15 @@ const useStyles = createStyles(({ dark, fonts }) => ({
     borderRadius: points(14),
     backgroundColor: dark ? 'rgba(255,255,255,0.1)' : '#f4f4f4ee',
   },
-  cell: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  // Digits leave the bottom of their line free, so the middle lies a little lower.
+  cell: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingTop: points(3),
+  },
   title: { ...fonts.content, opacity: 0.7 },
   count: { ...fonts.h3, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  longCount: { ...fonts.title, fontWeight: '600' },
 }))

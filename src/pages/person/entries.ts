@@ -126,7 +126,7 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       id: 'feedback',
       icon: 'comment-alert-outline',
       title: t('feedback'),
-      action: ['WebView', { url: FEEDBACK_URL }],
+      action: ['WebView', { url: FEEDBACK_URL, title: t('feedback') }],
     })
   }
   // The settings end with these two; until there are settings, they stand here.

@@ -36,5 +36,5 @@ it.each([
   [5, 1000, 193.6],
   [3, 0, 0],
 ])('%i cards on a strip of %i are %f wide', (cards, strip, width) => {
-  expect(cardWidth(strip, cards)).toBe(width)
+  expect(cardWidth(strip, cards, 180)).toBe(width)
 })

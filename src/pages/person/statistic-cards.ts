@@ -6,9 +6,6 @@ import { scale } from '@/theme/scale'
 export const CARD_GAP = scale(8)
 /** What is seen of the next card. */
 const PEEK = scale(12)
-/** A strip with room for more than two cards of this width shows more. */
-const LEAST_WIDTH = 176
-
 const isTypeKey = (key: string): key is TypeKey => COMMON.TABS.some((type) => type === key)
 
 /** The types that get a card: those that Home shows, in its order. */
@@ -20,9 +17,12 @@ export function cardTypes(headTabs: readonly HeadTab[] = []): TypeKey[] {
     .filter(isTypeKey)
 }
 
-/** Cards that all fit share the strip; otherwise the next one peeks in at its end. */
-export function cardWidth(strip: number, cards: number): number {
-  const shown = Math.min(cards, Math.max(2, Math.floor(strip / LEAST_WIDTH)))
+/**
+ * Cards that all fit share the strip; otherwise the next one peeks in at its end. Two always fit,
+ * more only when each has the least width.
+ */
+export function cardWidth(strip: number, cards: number, least: number): number {
+  const shown = Math.min(cards, Math.max(2, Math.floor(strip / least)))
   const peek = cards > shown ? PEEK : 0
   return Math.max(0, (strip - CARD_GAP * (shown - 1) - peek) / shown)
 }

@@ -1,0 +1,26 @@
+import type { TokenGrant } from '../src/types/server.js'
+import type { Server } from './app.js'
+
+/** Asks the server as another device would. */
+export async function post<T>(server: Server, path: string, body: object, token = ''): Promise<T> {
+  const answer = await fetch(`${server.address}/api/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: token }) },
+    body: JSON.stringify(body),
+  })
+  return answer.json()
+}
+
+/** The last code that went out to a phone number or an e-mail address. */
+export async function codeFor(server: Server, address: string): Promise<string> {
+  const sent: { to: string; code: string }[] = await (
+    await fetch(`${server.address}/dev/outbox`)
+  ).json()
+  return sent.find(({ to }) => to === address)?.code ?? ''
+}
+
+/** Signs in with an e-mail code, which makes the account at the first time. */
+export async function enter(server: Server, email: string): Promise<TokenGrant> {
+  const { token } = await post<{ token: string }>(server, 'email/code', { email })
+  return post(server, 'email/token', { email, token, code: await codeFor(server, email) })
+}

@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test'
+import type { PushAnswer } from '../src/types/sync.js'
+import { codeFor, enter, post } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+
+const NOW = Date.UTC(2026, 2, 1)
+
+/** An account whose record was kept on another device. */
+async function accountWithRecord(server: Server, email: string, nickname: string) {
+  const grant = await enter(server, email)
+  await post(server, 'user/nickname', { nickname }, grant.access_token)
+  const work = { title: '红楼梦', created_at: NOW }
+  const answer = await post<PushAnswer>(
+    server,
+    'push',
+    {
+      owner: grant.properties.id,
+      id: 'first',
+      since: 0,
+      created: {
+        user_items: [
+          { ...work, id: `${nickname}-1`, type: 1, stime: NOW, etime: NOW },
+          { ...work, id: `${nickname}-2`, type: 1, stime: NOW, etime: NOW },
+          { ...work, id: `${nickname}-3`, type: 2 },
+        ],
+      },
+      updated: {},
+      deleted: {},
+    },
+    grant.access_token,
+  )
+  expect(answer.code).toBe(200)
+}
+
+async function signIn(app: Page, server: Server, email: string) {
+  await app.getByTestId('sign-in-email').click()
+  await app.getByTestId('consent').click()
+  await app.getByTestId('email').fill(email)
+  await app.getByTestId('email-send').click()
+  await app.getByTestId('email-code').waitFor()
+  await app.getByTestId('email-code').fill(await codeFor(server, email))
+  await expect(app.getByTestId('sign-in')).toHaveCount(0)
+  await app.getByTestId('tab-Person').click()
+}
+
+const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)
+
+test('the numbers of a record come with its owner and leave with them', async ({ app, server }) => {
+  await accountWithRecord(server, 'lin@example.com', 'linxia')
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-name').click()
+  await signIn(app, server, 'lin@example.com')
+  await expect(app.getByTestId('person-name')).toHaveText('linxia')
+  await expect(count(app, 'book-done')).toHaveText('已读2')
+  await expect(count(app, 'movie-todo')).toHaveText('想看1')
+
+  await app.getByTestId('person-sign-out').click()
+  await app.getByRole('button', { name: '退出登录' }).last().click()
+  await expect(app.getByTestId('sign-in')).toBeVisible()
+  await app.reload()
+  await app.getByTestId('tab-Person').click()
+  await expect(app.getByTestId('person-name')).toHaveText('请先登录')
+  await expect(app.getByTestId('person-sign-out')).toHaveCount(0)
+  await expect(app.getByTestId('person')).not.toContainText(/linxia|[1-9]/)
+
+  await app.getByTestId('person-avatar').click()
+  await signIn(app, server, 'somebody.else@example.com')
+  await expect(app.getByTestId('person-sign-out')).toBeVisible()
+  await expect(count(app, 'book-done')).toHaveText('已读0')
+})
+
+test('About opens each document, and the way to the maker', async ({ app }) => {
+  await app.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-about').click()
+  await expect(app.getByTestId('about-version')).toHaveText(/^v\d+\.\d+\.\d+$/)
+  for (const kind of ['agreement', 'privacy']) {
+    await app.getByTestId(`about-${kind}`).click()
+    await expect(app.getByTestId(`policy-${kind}`)).toBeVisible()
+    await app.getByTestId('policy-document-confirm').click()
+    await expect(app.getByTestId('policy-document')).toHaveCount(0)
+  }
+  await app.getByTestId('about-software').click()
+  await expect(app.getByTestId('software')).toContainText('react-native')
+  await app.keyboard.press('Escape')
+  await expect(app.getByTestId('software')).toHaveCount(0)
+
+  await app.getByTestId('about-contact').click()
+  await app.getByTestId('feedback-copy').click()
+  await expect(app.getByTestId('toast')).toHaveText('已复制到剪贴板')
+  expect(await app.evaluate(() => navigator.clipboard.readText())).toBe('help@nomra.example')
+  await app.goBack()
+  await expect(app.getByTestId('about')).toBeVisible()
+})

@@ -1,0 +1,82 @@
+import type { Database } from '@/db/database'
+import type { UserItems } from '@/db/models/user-items'
+import { groupBySection } from '@/db/sections'
+import { refreshUserData } from '@/db/statistics'
+import { searchAllUserItems } from '@/db/user-item-queries'
+import { bareInsert, bareRead } from './bare'
+import { OWNER, WORKS, workId, works } from './fixture'
+import { duration, longestTask, type Measurement } from './measure'
+
+const ownItems = (database: Database) =>
+  database.get('user_items').query((query) => query.where('owner', '=', OWNER))
+
+/** Lets go of the rows again without telling anybody. */
+const insertAgain = async (database: Database): Promise<number> => {
+  await database.raw('DELETE FROM user_items')
+  const rows = works(WORKS)
+  return duration(() => database.write((writer) => writer.insert('user_items', rows)))
+}
+
+const firstRead = (database: Database): Promise<void> =>
+  new Promise((resolve) => {
+    const stop = ownItems(database).observe(() => {
+      resolve()
+      queueMicrotask(() => stop())
+    })
+  })
+
+/** From the write of one title until a live query over all works has reported it. */
+async function writeToReport(database: Database): Promise<number> {
+  let report: (models: UserItems[]) => void = () => {}
+  const first = new Promise<UserItems[]>((resolve) => {
+    report = resolve
+  })
+  const stop = ownItems(database).observeWithColumns(['title'], (models) => report(models))
+  await first
+  const time = await duration(async () => {
+    const next = new Promise<UserItems[]>((resolve) => {
+      report = resolve
+    })
+    await database.write((writer) =>
+      writer.update('user_items', workId(WORKS / 2), { title: `At ${performance.now()}` }),
+    )
+    await next
+  })
+  stop()
+  return time
+}
+
+async function regroup(database: Database): Promise<number> {
+  const itemList = await ownItems(database).fetch()
+  return duration(async () => groupBySection({ itemList, itemType: 'all' }))
+}
+
+/** Add to this list whatever else must stay fast with a long record. */
+export const MEASUREMENTS: Measurement[] = [
+  { name: 'insert all works', run: insertAgain, bare: bareInsert, most: 1.5, runs: 5 },
+  {
+    name: 'first read of a live query',
+    run: (database) => duration(() => firstRead(database)),
+    bare: bareRead,
+    most: 1.5,
+  },
+  {
+    name: 'longest task during it',
+    run: (database) => longestTask(() => firstRead(database)),
+    most: 50,
+  },
+  { name: 'one write until the live query reports', run: writeToReport, most: 30 },
+  {
+    name: 'refreshUserData',
+    run: (database) => duration(() => refreshUserData(database, OWNER)),
+    bare: bareRead,
+    most: 2,
+  },
+  { name: 'sections of all works', run: regroup, bare: bareRead, most: 1 },
+  {
+    name: 'search in all works',
+    run: (database) => duration(() => searchAllUserItems(database, '第 77')),
+    bare: bareRead,
+    most: 1,
+  },
+]

@@ -1,0 +1,181 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import Animated, {
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { IconButton } from '@/components/IconButton'
+import { Text } from '@/components/Text'
+import { clamp } from '@/components/zoom/zoom'
+import { COMMON } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { onDomEvent } from '@/platform/dom-events'
+import { keepFocusIn } from '@/platform/focus'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { MOVE, Photo } from './Photo'
+
+const PREVIOUS: Words = { en: 'Previous picture', zh_cn: '上一张', zh_tw: '上一張' }
+const NEXT: Words = { en: 'Next picture', zh_cn: '下一张', zh_tw: '下一張' }
+
+/** Free room between two photos while they move. */
+const GAP = 16
+
+const KEY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 }
+
+interface PhotoPagerProps {
+  photos: string[]
+  initIndex: number
+  close: () => void
+}
+
+/** Photos over the whole window, one at a time. */
+export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const insets = useSafeAreaInsets()
+  const root = useRef<View>(null)
+  const count = photos.length
+  const [index, setIndex] = useState(() => clamp(initIndex, 0, count - 1))
+  const [window, setWindow] = useState({ width: COMMON.WIDTH, height: COMMON.HEIGHT })
+  const page = useSharedValue(index)
+  const drawn = useSharedValue(0)
+
+  const step = (by: number) => {
+    const next = clamp(index + by, 0, count - 1)
+    if (next === index) return
+    page.set(withTiming(next, MOVE))
+    setIndex(next)
+  }
+
+  const leave = useEffectEvent(close)
+  const pressKey = useEffectEvent((event: KeyboardEvent) => step(KEY_STEPS[event.key] ?? 0))
+  useEffect(() => {
+    if (!root.current) return
+    const releaseFocus = keepFocusIn(root.current, () => leave())
+    const releaseKeys = onDomEvent(root.current, 'keydown', (event) => pressKey(event))
+    return () => {
+      releaseKeys()
+      releaseFocus()
+    }
+  }, [])
+
+  const leaving = useDerivedValue(() => clamp(drawn.get() / window.height, 0, 1))
+  const ground = useAnimatedStyle(() => ({ opacity: 1 - 1.6 * leaving.get() }))
+  const controls = useAnimatedStyle(() => ({ opacity: drawn.get() === 0 ? 1 : 0 }))
+  const strip = useAnimatedStyle(() => ({
+    transform: [{ translateX: -page.get() * (window.width + GAP) }],
+  }))
+  const pull = useAnimatedStyle(() => ({
+    transform: [{ translateY: drawn.get() }, { scale: 1 - 0.4 * leaving.get() }],
+  }))
+
+  return (
+    <View
+      ref={root}
+      style={styles.screen}
+      onLayout={({ nativeEvent: { layout } }) =>
+        setWindow({ width: layout.width, height: layout.height })
+      }
+      role="dialog"
+      aria-modal
+      testID="image-preview"
+    >
+      <CommonStatusBar content="light" />
+      <Animated.View style={[StyleSheet.absoluteFill, styles.ground, ground]} />
+      <Animated.View style={[StyleSheet.absoluteFill, pull]}>
+        <Animated.View style={[StyleSheet.absoluteFill, strip]}>
+          {photos.map((uri, place) =>
+            // The neighbours are ready before they are turned to.
+            Math.abs(place - index) <= 1 ? (
+              <View
+                key={place}
+                style={[styles.page, window, { left: place * (window.width + GAP) }]}
+                aria-hidden={place !== index}
+              >
+                <Photo
+                  uri={uri}
+                  place={place}
+                  count={count}
+                  index={index}
+                  window={window}
+                  page={page}
+                  drawn={drawn}
+                  turnTo={setIndex}
+                  close={close}
+                />
+              </View>
+            ) : null,
+          )}
+        </Animated.View>
+      </Animated.View>
+      <Animated.View
+        style={[styles.bar, { paddingTop: insets.top + 4 }, controls]}
+        pointerEvents="box-none"
+      >
+        <IconButton
+          name="close"
+          color="#fff"
+          style={styles.control}
+          onPress={close}
+          accessibilityLabel={t('entry_close')}
+          testID="image-preview-close"
+        />
+        {count > 1 && (
+          <Text style={styles.number} aria-live="polite" testID="image-preview-number">
+            {index + 1} / {count}
+          </Text>
+        )}
+        <View style={styles.balance} />
+      </Animated.View>
+      {COMMON.isPad && index > 0 && (
+        <IconButton
+          name="chevron-left"
+          size={32}
+          color="#fff"
+          style={[styles.control, styles.side, { left: 16 }]}
+          onPress={() => step(-1)}
+          accessibilityLabel={say(PREVIOUS)}
+          testID="image-preview-previous"
+        />
+      )}
+      {COMMON.isPad && index < count - 1 && (
+        <IconButton
+          name="chevron-right"
+          size={32}
+          color="#fff"
+          style={[styles.control, styles.side, { right: 16 }]}
+          onPress={() => step(1)}
+          accessibilityLabel={say(NEXT)}
+          testID="image-preview-next"
+        />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  screen: { flex: 1, overflow: 'hidden' },
+  ground: { backgroundColor: '#000' },
+  page: { position: 'absolute', top: 0 },
+  bar: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: points(8),
+  },
+  control: { borderRadius: points(22), backgroundColor: 'rgba(0,0,0,0.35)' },
+  side: { position: 'absolute', top: '50%', marginTop: points(-22) },
+  number: { ...fonts.title, color: '#fff', fontVariant: ['tabular-nums'] },
+  balance: { width: points(44) },
+}))

@@ -1,0 +1,62 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { type ReactElement, type Ref, useImperativeHandle, useRef } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
+import { ListEmptyView } from './ListEmptyView'
+import type { RecordSection } from './record-item'
+
+export interface RecordListRef {
+  scrollToTop(): void
+}
+
+/** What every way of showing the record takes. */
+export interface RecordViewProps {
+  sections: readonly RecordSection[]
+  /** More may still come; shown while there is nothing. */
+  refreshing?: boolean
+  emptyText?: string
+  hideSectionHeader?: boolean
+  ref?: Ref<RecordListRef>
+}
+
+interface Props<T> extends Pick<RecordViewProps, 'refreshing' | 'emptyText' | 'ref'> {
+  entries: readonly T[]
+  renderEntry: (entry: T) => ReactElement
+}
+
+/** Room for what floats over the end of the list. */
+const FOOT = 100
+
+/** The one list behind rows and covers: it draws only what is near the screen. */
+export function EntryList<T extends ListEntry | GridEntry>({
+  entries,
+  renderEntry,
+  refreshing,
+  emptyText,
+  ref,
+}: Props<T>) {
+  const { bottom } = useSafeAreaInsets()
+  const list = useRef<FlashListRef<T>>(null)
+  useImperativeHandle(ref, () => ({
+    scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: false }),
+  }))
+  return (
+    <FlashList
+      ref={list}
+      data={entries}
+      renderItem={({ item }) => renderEntry(item)}
+      keyExtractor={entryKey}
+      getItemType={kindOf}
+      // A work that moves to another section must not take the list along.
+      maintainVisibleContentPosition={{ disabled: true }}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={{
+        flexGrow: entries.length === 0 ? 1 : 0,
+        paddingHorizontal: 16,
+        paddingBottom: FOOT + bottom,
+      }}
+      ListEmptyComponent={<ListEmptyView text={emptyText} refreshing={refreshing} />}
+      testID="record-list"
+    />
+  )
+}

@@ -1,0 +1,147 @@
+import { View } from 'react-native'
+import { Image } from '@/components/Image'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { getItemThumbImage } from '@/utils/images'
+import { hasRoute } from '@/utils/navigation'
+import { ChannelIcons } from './ChannelIcons'
+import { LabelPill } from './LabelPill'
+import { ProgressFill } from './ProgressFill'
+import type { RowProgress } from './progress'
+import { RecordBadges } from './RecordBadges'
+import { openRecord } from './RowFrame'
+import type { ChannelEntry } from './record-channels'
+import { labelsOf, type RecordItem } from './record-item'
+
+interface Props {
+  item: RecordItem
+  /** Of the cover, in points. */
+  width: number
+  height: number
+  largeTitle: boolean
+  hasLabels: boolean
+  channels: readonly ChannelEntry[]
+  progress: RowProgress | null
+}
+
+/** A work as its cover, with what is known of it on top and its title below. */
+export function GridTile({
+  item,
+  width,
+  height,
+  largeTitle,
+  hasLabels,
+  channels,
+  progress,
+}: Props) {
+  const styles = useStyles()
+  const stepTitle = item.shua ? '' : item.timeInfo[0]?.stepInfo?.at(-1)?.stepTitle
+  const hasBar = progress !== null && !progress.infinity
+  return (
+    <Press
+      style={{ width }}
+      onPress={hasRoute('UserItem') ? () => openRecord(item) : undefined}
+      testID="home-list-item"
+    >
+      <View style={[styles.frame, { height }]}>
+        <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} />
+        {stepTitle && (
+          <Text style={styles.step} numberOfLines={1}>
+            {stepTitle}
+          </Text>
+        )}
+        <View style={styles.top}>
+          <View style={styles.badges}>
+            <RecordBadges
+              item={item}
+              thumb={item.thumb}
+              style={styles.badge}
+              textStyle={BADGE_TEXT}
+            />
+          </View>
+          {channels.length > 0 && (
+            <ChannelIcons channels={channels} size={14} color="#000" ground="#fff" />
+          )}
+        </View>
+        {hasLabels && item.labelInfo.length > 0 && (
+          <View style={[styles.labels, hasBar && styles.aboveBar]}>
+            {labelsOf(item).map((label) => (
+              <LabelPill
+                key={label.id}
+                label={label}
+                style={styles.label}
+                textStyle={styles.labelText}
+              />
+            ))}
+          </View>
+        )}
+        {hasBar && (
+          <View style={styles.bar}>
+            <ProgressFill step={progress.step} total={progress.total} />
+          </View>
+        )}
+      </View>
+      <Text style={[styles.title, largeTitle && styles.largeTitle]} numberOfLines={2}>
+        {item.title || item.info?.title}
+      </Text>
+    </Press>
+  )
+}
+
+const LABEL_LINES = 3
+const BADGE_TEXT = { color: '#666' }
+
+const useStyles = createStyles(({ fonts }) => ({
+  frame: { borderRadius: 4, boxShadow: '1px 1px 3px rgba(0,0,0,0.1)' },
+  cover: { width: '100%', height: '100%', borderRadius: 4 },
+  step: {
+    ...fonts.content,
+    position: 'absolute',
+    top: 80,
+    left: 0,
+    right: 0,
+    paddingHorizontal: 2,
+    paddingVertical: points(2),
+    textAlign: 'center',
+    color: '#fff',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  top: { position: 'absolute', top: 4, left: 5, right: 5, flexDirection: 'row', gap: 2 },
+  badges: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 2 },
+  badge: { backgroundColor: 'rgba(255,255,255,0.9)', borderColor: '#999' },
+  labels: {
+    position: 'absolute',
+    left: 5,
+    right: 0,
+    bottom: 0,
+    // Whole lines of labels, so that none is cut in half.
+    maxHeight: points(LABEL_LINES * (Number(fonts.content.lineHeight) + 7)),
+    overflow: 'hidden',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+  },
+  aboveBar: { bottom: 14 },
+  label: {
+    paddingHorizontal: 8,
+    marginRight: 4,
+    marginBottom: points(3),
+    borderWidth: 0,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  labelText: { ...fonts.content, color: '#fff' },
+  bar: {
+    position: 'absolute',
+    left: 5,
+    bottom: 4,
+    width: '90%',
+    height: 8,
+    padding: 2,
+    borderRadius: 20,
+    overflow: 'hidden',
+    backgroundColor: '#fff',
+  },
+  title: { ...fonts.subtitle, marginTop: 6, textAlign: 'center' },
+  largeTitle: { ...fonts.title },
+}))

@@ -1,0 +1,50 @@
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import type { LabelRef } from '@/types/record'
+import { hasRoute, navigation } from '@/utils/navigation'
+
+interface Props {
+  label: LabelRef
+  style?: StyleProp<ViewStyle>
+  textStyle?: StyleProp<TextStyle>
+}
+
+/** A label of a work; it leads to the other works that carry it. */
+export function LabelPill({ label, style, textStyle }: Props) {
+  const styles = useStyles()
+  const text = (
+    <Text style={[styles.text, textStyle]} numberOfLines={1}>
+      {label.content}
+    </Text>
+  )
+  if (!hasRoute('UserItemLabel')) return <View style={[styles.label, style]}>{text}</View>
+  const { id, label: name, content } = label
+  return (
+    <Press
+      style={[styles.label, style]}
+      onPress={() => navigation.navigate('UserItemLabel', { id, label: name, content })}
+      hitSlop={HIT_SLOP}
+      accessibilityRole="link"
+      testID={`label-${id}`}
+    >
+      {text}
+    </Press>
+  )
+}
+
+const HIT_SLOP = { top: 12, bottom: 12 }
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  label: {
+    maxWidth: 150,
+    paddingHorizontal: points(7),
+    paddingVertical: points(2),
+    borderRadius: points(20),
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.subText,
+  },
+  text: { ...fonts.body, color: colors.subText },
+}))

@@ -1,0 +1,52 @@
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import { ItemStar } from '@/components/ItemStar'
+import { ItemTag } from '@/components/ItemTag'
+import { Text } from '@/components/Text'
+import { COMMON } from '@/constants/common'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { passText, type RecordItem } from './record-item'
+
+interface Props {
+  item: RecordItem
+  /** The rating to show; none hides its badge. */
+  thumb?: number
+  /** Of the rating and of the number of the pass, where they lie on a cover. */
+  style?: StyleProp<ViewStyle>
+  textStyle?: StyleProp<TextStyle>
+}
+
+const STATUSES = {
+  [COMMON.GIVEUP]: { text: '已弃', ground: 'rgba(240,50,50,0.75)' },
+  [COMMON.ARCHIVE]: { text: '归档', ground: 'rgba(255,180,50,0.75)' },
+}
+
+/** What a work's entry is marked with: given up or archived, its rating, which reading it is. */
+export function RecordBadges({ item, thumb, style, textStyle }: Props) {
+  const styles = useStyles()
+  const status = item.status === COMMON.NORMAL ? null : STATUSES[item.status]
+  const pass = passText(item)
+  return (
+    <>
+      {status && (
+        <View style={[styles.status, { backgroundColor: status.ground }]}>
+          <Text style={styles.statusText}>{status.text}</Text>
+        </View>
+      )}
+      <ItemStar thumb={thumb} style={style} contentStyle={textStyle} />
+      {pass !== '' && (
+        <ItemTag title={pass} theme={!style} style={style} contentStyle={textStyle} />
+      )}
+    </>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  status: {
+    minHeight: points(16),
+    justifyContent: 'center',
+    paddingHorizontal: points(3),
+    borderRadius: points(4),
+  },
+  statusText: { ...fonts.label, color: '#eee' },
+}))

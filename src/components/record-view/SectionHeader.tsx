@@ -1,0 +1,25 @@
+import { Text } from '@/components/Text'
+import { createStyles } from '@/theme/styles'
+
+interface Props {
+  section: { title: string }
+  hideSectionHeader?: boolean
+}
+
+/** "2024_三月" shows the month large and its year beside it. */
+export function SectionHeader({ section, hideSectionHeader = false }: Props) {
+  const styles = useStyles()
+  if (hideSectionHeader) return null
+  const [first, second] = section.title.split('_')
+  return (
+    <Text style={styles.title} accessibilityRole="header" testID="section-header">
+      {second || first}
+      {second && <Text style={styles.year}>{` / ${first} `}</Text>}
+    </Text>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  title: { ...fonts.h3, fontWeight: '600', paddingTop: 14, paddingBottom: 6 },
+  year: { ...fonts.subtitle, fontWeight: '400' },
+}))

@@ -1,0 +1,26 @@
+import type { UserLabel } from '@/types/record'
+import { type ChannelInfo, getChannelInfo } from '@/utils/channels'
+import { getLabelThumbImage } from '@/utils/images'
+import type { RecordItem } from './record-item'
+
+/** A built-in channel, or the picture that the user gave to one of their own. */
+export type ChannelEntry = ChannelInfo | { image: string }
+
+/** Channels of the user's own: their rows by id. */
+export type UserChannels = ReadonlyMap<string, Pick<UserLabel, 'options'>>
+
+function ownChannel(id: string, channels: UserChannels): ChannelEntry | null {
+  const { img, source } = channels.get(id)?.options ?? {}
+  if (img) return { image: getLabelThumbImage(img) }
+  return source ? getChannelInfo(source) : null
+}
+
+export const resolveChannelList = (
+  { channel, type }: Pick<RecordItem, 'channel' | 'type'>,
+  channels: UserChannels,
+): ChannelEntry[] =>
+  channel
+    .split(',')
+    .filter(Boolean)
+    .map((id) => getChannelInfo(id, type) ?? ownChannel(id, channels))
+    .filter((entry) => entry !== null)

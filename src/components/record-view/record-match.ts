@@ -1,0 +1,151 @@
+import type { ItemType, TypeKey } from '@/constants/common'
+import {
+  FILTER_ALL,
+  FILTER_UNSET,
+  isActive,
+  RECORD_TYPES,
+  type RecordFilter,
+  TYPE_KEY_TO_CODE,
+} from './record-filter'
+import {
+  channelsOf,
+  isChannelUnset,
+  isLabelUnset,
+  isThumbUnset,
+  parseRecordTimestamp,
+  type RecordDate,
+  type RecordValues,
+  resolveThumb,
+} from './record-values'
+
+export interface RecordMatchOptions extends Partial<RecordFilter> {
+  /** Searched for in title and authors. */
+  searchKey?: string
+  /** Which date decides the year: that of a mode or "recommend"; by default that of `mode`. */
+  yearMode?: typeof FILTER_ALL | string
+  knownTypesOnly?: boolean
+  /** "exact" picks the entry of the n-th pass; "atLeast" works with n passes or more. */
+  shiaMatchMode?: 'exact' | 'atLeast'
+  /** The labels of a group; goes before `itemGroup`. */
+  itemGroupLabels?: ReadonlySet<string> | null
+  groupLabelMap?: ReadonlyMap<string, ReadonlySet<string>> | null
+}
+
+const KNOWN_TYPES: ReadonlySet<unknown> = new Set([
+  ...RECORD_TYPES,
+  ...Object.values(TYPE_KEY_TO_CODE),
+])
+
+export function matchRecordSearch(record: RecordValues, searchKey: string | undefined): boolean {
+  const key = (searchKey ?? '').trim().toLowerCase()
+  if (key === '') return true
+  const { title = '', author = '' } = record
+  const authors = typeof author === 'string' ? author : author.join(' ')
+  return title.toLowerCase().includes(key) || authors.toLowerCase().includes(key)
+}
+
+/** To do, doing and done follow from the dates alone. */
+export function matchRecordMode(record: RecordValues, mode: RecordFilter['mode']): boolean {
+  if (!isActive(mode)) return true
+  const started = parseRecordTimestamp(record.stime) !== null
+  const finished = parseRecordTimestamp(record.etime) !== null
+  if (mode === 'done') return finished
+  return !finished && started === (mode === 'doing')
+}
+
+const DECIDING_DATES: ReadonlyMap<unknown, (record: RecordValues) => RecordDate[]> = new Map([
+  ['todo', ({ createdAt }: RecordValues) => [createdAt]],
+  ['doing', ({ stime }) => [stime]],
+  ['done', ({ etime }) => [etime]],
+  ['recommend', ({ stime, etime }) => [stime, etime]],
+])
+
+const latestStage = ({ etime, stime, createdAt }: RecordValues): RecordDate[] => [
+  [etime, stime, createdAt].find((date) => parseRecordTimestamp(date) !== null),
+]
+
+/** By the local calendar; without a mode the latest stage that the record has reached decides. */
+export function matchRecordYear(
+  record: RecordValues,
+  year: number,
+  yearMode: RecordMatchOptions['yearMode'] = FILTER_ALL,
+): boolean {
+  if (!isActive(year) || Number.isNaN(year)) return true
+  const dates = (DECIDING_DATES.get(yearMode) ?? latestStage)(record)
+  return dates.some((date) => {
+    const time = parseRecordTimestamp(date)
+    return time !== null && new Date(time).getFullYear() === year
+  })
+}
+
+/** An unknown name imposes nothing. */
+function matchType(record: RecordValues, type: TypeKey | ItemType): boolean {
+  const code = typeof type === 'string' ? TYPE_KEY_TO_CODE[type] : type
+  return code === undefined || record.type === code || record.type === type
+}
+
+const matchThumb = ({ thumb }: RecordValues, wanted: typeof FILTER_UNSET | number): boolean =>
+  wanted === FILTER_UNSET ? isThumbUnset(thumb) : resolveThumb(thumb) === wanted
+
+function matchPasses(
+  { timeInfo, shua = 0 }: RecordValues,
+  passes: number,
+  mode: RecordMatchOptions['shiaMatchMode'],
+): boolean {
+  if (!timeInfo) return false
+  // Of three rounds, the newest stands first and is the third pass.
+  return mode === 'atLeast' ? timeInfo.length >= passes : timeInfo.length - shua === passes
+}
+
+const hasLabel = ({ labelInfo }: RecordValues, isWanted: (id: string) => boolean): boolean =>
+  labelInfo?.some(({ id }) => isWanted(id)) ?? false
+
+const matchLabel = (record: RecordValues, wanted: string): boolean =>
+  wanted === FILTER_UNSET ? isLabelUnset(record) : hasLabel(record, (id) => id === wanted)
+
+const matchChannel = (record: RecordValues, wanted: string): boolean =>
+  wanted === FILTER_UNSET ? isChannelUnset(record) : channelsOf(record.channel).includes(wanted)
+
+function matchGroup(record: RecordValues, options: RecordMatchOptions): boolean {
+  const { itemGroup, itemGroupLabels, groupLabelMap } = options
+  if (!itemGroupLabels && !isActive(itemGroup)) return true
+  // A group that is not known has no labels, so nothing passes.
+  const labels = itemGroupLabels ?? groupLabelMap?.get(String(itemGroup))
+  return hasLabel(record, (id) => labels?.has(id) ?? false)
+}
+
+export function matchRecordFilter(record: RecordValues, options: RecordMatchOptions = {}): boolean {
+  const { type, mode, selectYear, thumb, itemShia, itemLabel, itemChannel } = options
+  return (
+    matchRecordSearch(record, options.searchKey) &&
+    (!options.knownTypesOnly || KNOWN_TYPES.has(record.type)) &&
+    (!isActive(type) || matchType(record, type)) &&
+    (!isActive(mode) || matchRecordMode(record, mode)) &&
+    (!isActive(selectYear) || matchRecordYear(record, selectYear, options.yearMode ?? mode)) &&
+    (!isActive(thumb) || matchThumb(record, thumb)) &&
+    (!isActive(itemShia) || matchPasses(record, itemShia, options.shiaMatchMode)) &&
+    (!isActive(itemLabel) || matchLabel(record, itemLabel)) &&
+    (!isActive(itemChannel) || matchChannel(record, itemChannel)) &&
+    matchGroup(record, options)
+  )
+}
+
+export const filterRecords = <T extends RecordValues>(
+  records: readonly T[] | null | undefined,
+  options?: RecordMatchOptions,
+): T[] => (records ?? []).filter((record) => matchRecordFilter(record, options))
+
+/** One entry for each round: the current one with the record's own dates, then the earlier ones. */
+export function expandMultiShuaItems<T extends RecordValues & { stime?: string; etime?: string }>(
+  items: readonly T[] | null | undefined,
+): (T & { shua: number })[] {
+  return (items ?? []).flatMap((item) => [
+    { ...item, shua: 0 },
+    ...(item.timeInfo ?? []).slice(1).map((round, i) => ({
+      ...item,
+      stime: round?.stime || '',
+      etime: round?.etime || round?.stime || '',
+      shua: i + 1,
+    })),
+  ])
+}

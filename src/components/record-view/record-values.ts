@@ -1,0 +1,75 @@
+import type { ItemType, TypeKey } from '@/constants/common'
+import type { TimeInfoRound } from '@/types/record'
+
+/** Milliseconds, an ISO text or a date; 0 and "" mean none. */
+export type RecordDate = string | number | Date | null | undefined
+
+/** What filter and sort read of a record, be it in its plain form or as its row holds it. */
+export interface RecordValues {
+  id?: string
+  title?: string
+  author?: readonly string[] | string
+  type?: ItemType | TypeKey | 0
+  stime?: RecordDate
+  etime?: RecordDate
+  createdAt?: RecordDate
+  thumb?: number | string | null
+  /** The current round first. */
+  timeInfo?: readonly (TimeInfoRound | null)[] | null
+  /** Which of the rounds an entry stands for. */
+  shua?: number
+  labelInfo?: readonly { id: string }[] | null
+  /** Channel ids, joined with ",". */
+  channel?: string | null
+}
+
+/** Milliseconds, or null for what is no date. The instant 0 is none either. */
+export function parseRecordTimestamp(value: RecordDate): number | null {
+  let time = value
+  if (typeof value === 'string') {
+    const text = value.trim()
+    time = /^-?\d+$/.test(text) ? Number(text) : Date.parse(text)
+  }
+  const milliseconds = Number(time ?? 0)
+  return Number.isFinite(milliseconds) && milliseconds !== 0 ? milliseconds : null
+}
+
+/** Ratings of older records, by their number of stars. */
+export const OLD_THUMBS: ReadonlyMap<number, number> = new Map([
+  [0, 1],
+  [1, 3],
+  [2, 5],
+  [5, 0.5],
+])
+
+/** The stars of a stored rating. Unlike the badge it reads texts, and anything below 0 as none. */
+export function resolveThumb(thumb: number | string | null | undefined): number | null {
+  if (thumb == null || thumb === '') return null
+  const code = Number(thumb)
+  if (!Number.isFinite(code) || code < 0) return null
+  return code >= 10 ? code / 10 : (OLD_THUMBS.get(code) ?? code)
+}
+
+export const isThumbUnset = (thumb: number | string | null | undefined): boolean =>
+  resolveThumb(thumb) === null
+
+/** The channels in a record's text, "none" included. */
+export const channelsOf = (text: string | null | undefined): string[] =>
+  (text ?? '')
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+
+/** Of a record or of its channel text. */
+export function isChannelUnset(source: RecordValues | string | null | undefined): boolean {
+  const text = typeof source === 'object' ? source?.channel : source
+  return channelsOf(text).every((channel) => channel === 'none')
+}
+
+/** Of a record or of its labels. */
+export function isLabelUnset(
+  source: RecordValues | readonly { id: string }[] | null | undefined,
+): boolean {
+  const labels = source && 'length' in source ? source : source?.labelInfo
+  return !labels?.length
+}

@@ -1,0 +1,19 @@
+import { useDatabase } from '@/components/database-context'
+import { setUserItemTimeById } from '@/db/user-items'
+import { useText } from '@/i18n/i18n'
+import { showMsg } from '@/utils/toast'
+import type { UpdateRecord } from './quick-sheet'
+
+/** Stores what the sheet of a long press chose and tells how it went. The lists follow the store. */
+export function useRecordUpdate(): UpdateRecord {
+  const database = useDatabase()
+  const t = useText()
+  return async (item, round) => {
+    const rounds = [round, ...item.timeInfo.slice(1)]
+    const written = await setUserItemTimeById(database, item, rounds).catch((error: unknown) => {
+      console.warn('[record update]:', error)
+      return false
+    })
+    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+  }
+}

@@ -1,0 +1,25 @@
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import { useDatabase } from '@/components/database-context'
+import { userInfoAtom } from '@/state/user-info'
+import type { UserChannels } from './record-channels'
+
+const NONE: UserChannels = new Map()
+
+/** The channels that the user made, live. */
+export function useUserChannels(): UserChannels {
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const [channels, setChannels] = useState(NONE)
+  useEffect(() => {
+    if (!uid) return
+    return database
+      .get('user_labels')
+      .query((query) => query.where('owner', '=', uid).where('options', 'like', '%"channel"%'))
+      .observeWithColumns(['options', 'content'], (labels) => {
+        const own = labels.map(({ id, options }) => [id, { options }] as const)
+        setChannels(new Map(own.filter(([, { options }]) => options.type === 'channel')))
+      })
+  }, [database, uid])
+  return channels
+}

@@ -1,0 +1,11 @@
+import { t } from '@/i18n/i18n'
+import { store } from '@/state/store'
+import { userConfigAtom } from '@/state/user-config'
+import { showMsg } from '@/utils/toast'
+
+/** After a failed sync new records and notes wait for the next good one; the user is told. */
+export function canWriteToDatabase(): boolean {
+  if (store.get(userConfigAtom).syncStatus !== -1) return true
+  showMsg(t('person_sync_fail'))
+  return false
+}

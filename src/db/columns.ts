@@ -1,0 +1,46 @@
+import { checkTime, type DateInput } from '@/utils/dates'
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** The list in a JSON column, a new one at every call; anything else reads as empty. */
+export function readList<T>(text: string): T[] {
+  if (text === '[]') return []
+  const value = parse(text)
+  return Array.isArray(value) ? value : []
+}
+
+/** The object in a JSON column, in the same way. */
+export function readObject<T extends object>(text: string): Partial<T> {
+  if (text === '{}') return {}
+  const value = parse(text)
+  return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : {}
+}
+
+/** Older records hold one name in place of a list. */
+export function readNames(text: string): string[] {
+  if (text.startsWith('[')) return readList(text)
+  const value = parse(text)
+  const name = typeof value === 'string' ? value : text
+  return name && value !== null ? [name] : []
+}
+
+export function readContent(text: string): string | Record<string, unknown> {
+  const value = parse(text)
+  return typeof value === 'string' ? value : readObject(text)
+}
+
+/** A column's date as ISO text; empty without one. */
+export function isoText(time: number): string {
+  const date = new Date(time)
+  // Dates beyond the calendar have no text.
+  return time && Number.isFinite(date.getTime()) ? date.toISOString() : ''
+}
+
+/** A date as its column holds it: milliseconds, 0 without one. */
+export const toMillis = (date: DateInput): number => checkTime(date) || 0

@@ -1,0 +1,173 @@
+import type { ItemStatus, ItemType } from '@/constants/common'
+import type {
+  FeedPayload,
+  LabelRef,
+  Ticket,
+  TicketDisplay,
+  TimeInfoRound,
+  UserItemExtra,
+  UserItemTickets,
+  UserItemWithInfo,
+  UserLabel,
+} from '@/types/record'
+import type { DateInput } from '@/utils/dates'
+import { toMillis } from './columns'
+import type { UserItems } from './models/user-items'
+import type { NewRow } from './writer'
+
+/** The plain item that record views show, with the work's description gathered in `info`. */
+export function convertRecordToUserItem(record: UserItems): UserItemWithInfo {
+  const item = record.toPureData()
+  const { title, subtitle, author, publisher, translator, pubdate, thumb, desc, extra } = item
+  return {
+    ...item,
+    origin: record.origin,
+    createdAt: record.createdAt,
+    updatedAt: record.updatedAt,
+    info: {
+      title,
+      subtitle,
+      author,
+      publisher,
+      translator,
+      pubdate,
+      thumb,
+      desc,
+      ...extra,
+      ...record.info,
+    },
+  }
+}
+
+/** A number, or nothing when the value is empty or none. */
+function numberOf(value: unknown): number | undefined {
+  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined
+  const number = Number(value)
+  return Number.isFinite(number) ? number : undefined
+}
+
+/** What is kept of a work beside the columns, in one form whatever source it came from. */
+export function normalizeUserItemExtra(given: Record<string, unknown>): UserItemExtra {
+  const { extra: nested, ...outer } = given
+  const merged = { ...(typeof nested === 'object' ? nested : undefined), ...outer }
+  const { page, pages, duration, episodes, deepLink: _, ...others } = merged as UserItemExtra
+  const numbers = {
+    page: numberOf(page) ?? numberOf(pages),
+    duration: numberOf(duration),
+    episodes: numberOf(episodes),
+  }
+  const present = Object.entries(numbers).filter(([, number]) => number !== undefined)
+  return { ...others, ...Object.fromEntries(present) }
+}
+
+/** A work as imports and forms hand it over; the description lies in `info`. */
+export interface UserItemDraft {
+  id: string
+  owner: string
+  did?: string
+  type: ItemType
+  image?: string
+  origin?: string
+  status?: ItemStatus
+  /** -1 without a rating. */
+  thumb?: number
+  stime?: DateInput
+  etime?: DateInput
+  timeInfo?: TimeInfoRound[]
+  labelInfo?: LabelRef[]
+  info: {
+    title?: string
+    subtitle?: string
+    author?: string[]
+    publisher?: string
+    translator?: string
+    desc?: string
+    pubdate?: string
+    [member: string]: unknown
+  }
+  tickets?: UserItemTickets
+  itemRef?: string
+  feedRef?: string
+  influence?: number
+  channel?: string
+}
+
+export function convertUserItemToRecord(item: UserItemDraft): NewRow<'user_items'> {
+  const { title, subtitle, author, publisher, translator, desc, pubdate, ...extra } = item.info
+  return {
+    id: item.id,
+    owner: item.owner,
+    did: item.did || item.id,
+    type: item.type,
+    title,
+    subtitle,
+    author,
+    publisher,
+    translator,
+    desc,
+    pubdate,
+    extra: normalizeUserItemExtra(extra),
+    image: item.image,
+    origin: item.origin,
+    status: item.status,
+    thumb: item.thumb,
+    stime: toMillis(item.stime),
+    etime: toMillis(item.etime),
+    time_info: item.timeInfo,
+    label_info: item.labelInfo,
+    tickets: item.tickets,
+    item_ref: item.itemRef,
+    feed_ref: item.feedRef,
+    influence: item.influence,
+    channel: item.channel,
+  }
+}
+
+export const convertFeedToRecord = (
+  note: FeedPayload & { id: string; owner: string },
+): NewRow<'feeds'> => ({
+  id: note.id,
+  owner: note.owner,
+  user_item_id: note.item,
+  content: note.content,
+  content_json: note.contentJSON,
+  feed_type: note.feedType,
+  label_info: note.labelInfo,
+  feed_time: note.feedTime,
+})
+
+export const convertUserLabelToRecord = ({
+  id,
+  owner,
+  content,
+  label,
+  options,
+  items,
+}: Pick<UserLabel, 'id' | 'owner' | 'content'> & Partial<UserLabel>): NewRow<'user_labels'> => ({
+  id,
+  owner,
+  content,
+  label,
+  options,
+  items,
+})
+
+export const convertRecordToTicket = ({
+  id,
+  item,
+  ticketTime,
+  info,
+  detail,
+}: Pick<Ticket, 'id' | 'item' | 'ticketTime' | 'info' | 'detail'>): TicketDisplay => ({
+  id,
+  item,
+  cinema: ticketTime.cinema,
+  hall: ticketTime.hall,
+  seat: { row: info.row, seat: info.seat },
+  price: ticketTime.price,
+  time: ticketTime.date,
+  bgColor: ticketTime.bgColor,
+  bgType: ticketTime.bgType === 'cover' ? 'cover' : 'color',
+  movieType: { type: ticketTime.movieType, language: ticketTime.movieLanguage },
+  scanImage: detail.scanImage || '',
+})

@@ -1,0 +1,26 @@
+import type { SqlValue } from '@/platform/sqlite'
+import { columnNames, quoted, type Row, type TableName } from './schema'
+
+// Many rows cross between engine and app as one JSON text far faster than value by value.
+
+/** For `id IN ${inList}`: a list of any length, bound as one JSON text. */
+export const inList = '(SELECT value FROM json_each(?))'
+
+/** A row of the table as an object. */
+export function jsonObject(table: TableName): string {
+  const members = columnNames(table).map((name) => `'${name}', ${quoted(name)}`)
+  return `json_object(${members.join(', ')})`
+}
+
+/** The statement that writes whole rows, and its one value. */
+export function insertRows<T extends TableName>(
+  verb: 'INSERT' | 'INSERT OR REPLACE',
+  table: T,
+  rows: readonly Row<T>[],
+): [sql: string, values: SqlValue[]] {
+  const names = columnNames(table) as (keyof Row<T> & string)[]
+  const sql =
+    `${verb} INTO ${table} (${names.map(quoted).join(', ')}) ` +
+    `SELECT ${names.map((_, i) => `value ->> ${i}`).join(', ')} FROM json_each(?)`
+  return [sql, [JSON.stringify(rows.map((row) => names.map((name) => row[name])))]]
+}

@@ -1,0 +1,160 @@
+import { expect, test } from 'vitest'
+import type { LabelOptions, LabelRef } from '@/types/record'
+import type { Database } from './database'
+import {
+  clearGroupIdForLabels,
+  deleteUserLabelById,
+  insertUserLabel,
+  renameUserLabelById,
+  setFeedLabelInfoById,
+  setLabelInfoById,
+  setUserItemChannelByChannel,
+  setUserItemLabelByLabel,
+  setUserLabelById,
+  setUserLabelsByItemId,
+} from './labels'
+import { databaseWith, ME } from './test-database'
+import type { NewRow } from './writer'
+
+const ref = (id: string, content = id): LabelRef => ({ id, label: '', content })
+
+const withLabels = async (
+  labels: readonly Partial<NewRow<'user_labels'>>[],
+  items: readonly Partial<NewRow<'user_items'>>[] = [],
+): Promise<Database> => {
+  const database = await databaseWith(items)
+  const rows = labels.map((label, i) => ({ id: `l${i}`, owner: ME, content: `L${i}`, ...label }))
+  await database.write((writer) => writer.insert('user_labels', rows))
+  return database
+}
+
+const labelOf = async (database: Database, id: string) =>
+  (await database.get('user_labels').find(id)).toPureData()
+
+const itemOf = async (database: Database, id: string) =>
+  (await database.get('user_items').find(id)).toPureData()
+
+test.each<[string, LabelOptions, number]>([
+  ['a label', { type: 'item' }, 201],
+  ['a label without a type', {}, 201],
+  ['a group', { labelGroup: true }, 201],
+  ['a list', { type: 'ranking' }, 200],
+  ['a channel', { type: 'channel' }, 200],
+  ['a collected ranking', { type: 'favorite' }, 200],
+])('a new label named like %s', async (_, options, expected) => {
+  const database = await withLabels([{ content: 'Same', options }])
+  expect(await insertUserLabel(database, { id: 'new', content: 'Same' })).toBe(expected)
+  // A rename meets every kind of row.
+  const other = { id: 'new', content: 'Other' }
+  if (expected === 201) await insertUserLabel(database, other)
+  expect(await renameUserLabelById(database, { ...other, content: 'Same' })).toBe(201)
+  if (expected === 200) {
+    expect(await labelOf(database, 'new')).toEqual({
+      id: 'new',
+      owner: ME,
+      content: 'Same',
+      label: '',
+      options: {},
+      items: [],
+    })
+  }
+})
+
+test('another user may have the same names', async () => {
+  const database = await withLabels([{ content: 'Same', owner: 'you' }, {}])
+  expect(await renameUserLabelById(database, { id: 'l1', content: 'Same' })).toBe(200)
+  expect(await setUserLabelById(database, { id: 'l1', content: 'Same' })).toBe(200)
+})
+
+test('a new name reaches every record and note that carries the label', async () => {
+  const carriers = Array.from({ length: 1200 }, (_, i) => ({
+    id: `i${i}`,
+    label_info: [ref('x'), ref('l0', 'Old')],
+  }))
+  const database = await withLabels([{}, { content: 'Taken' }], carriers)
+  const note = { id: 'n', owner: ME, label_info: [ref('l0', 'Old')] }
+  await database.write((writer) => writer.insert('feeds', [note]))
+  expect(await renameUserLabelById(database, { id: 'l0', content: 'Taken' })).toBe(201)
+  expect(await renameUserLabelById(database, { id: 'l0', content: '新' })).toBe(200)
+  const items = await database.get('user_items').query().fetch()
+  const named = items.filter(({ labelInfo }) => labelInfo[1]?.content === '新')
+  expect([named.length, named[0]?.labelInfo[0]]).toEqual([1200, ref('x')])
+  expect((await database.get('feeds').find('n')).labelInfo).toEqual([ref('l0', '新')])
+  await expect(renameUserLabelById(database, { id: 'no', content: 'x' })).rejects.toThrow('no row')
+})
+
+test('an update replaces what is given, and its failure reaches the caller', async () => {
+  const options = { type: 'item', img: 'cover', labelPriority: 2 } as const
+  const database = await withLabels([{ options, label: 'L', items: [{ id: 'a' }] }, {}])
+  const change = { id: 'l0', content: '', options: { type: 'item' }, items: [] } as const
+  expect(await setUserLabelById(database, { ...change, items: [] })).toBe(200)
+  expect(await labelOf(database, 'l0')).toMatchObject({
+    content: 'L0',
+    label: 'L',
+    options: { type: 'item' },
+    items: [],
+  })
+  expect(await setUserLabelById(database, { id: 'l0', content: 'L1' })).toBe(201)
+  await expect(setUserLabelById(database, { id: 'no' })).rejects.toThrow('no row')
+
+  const model = await database.get('user_labels').find('l1')
+  await model.updateInfo({ content: 'Own', options: { type: 'channel', source: 'qq' } })
+  expect(await labelOf(database, 'l1')).toMatchObject({ content: 'Own', options: { source: 'qq' } })
+  await deleteUserLabelById(database, 'l1')
+  await expect(deleteUserLabelById(database, 'l1')).rejects.toThrow('no row')
+  await expect(model.updateInfo({ content: 'Lost' })).rejects.toThrow('no row')
+})
+
+test('members of a group are free when it goes, those of a group with a similar id stay', async () => {
+  const inGroup = (groupId: string) => ({ options: { type: 'item' as const, groupId } })
+  const database = await withLabels([inGroup('g_1'), inGroup('gx1'), inGroup('g_1')])
+  await clearGroupIdForLabels(database, 'g_1')
+  const groups = await Promise.all(
+    ['l0', 'l1', 'l2'].map(async (id) => (await labelOf(database, id)).options),
+  )
+  expect(groups).toEqual([{ type: 'item' }, { type: 'item', groupId: 'gx1' }, { type: 'item' }])
+})
+
+test('labels, channels and lists are given and taken in one write', async () => {
+  const database = await withLabels(
+    [{ items: [{ id: 'item0' }, { id: 'x' }] }, { items: [{ id: 'x' }] }, { owner: 'you' }],
+    [
+      { channel: 'qq,,iqiyi,qq', label_info: [ref('l0'), ref('l1')] },
+      { channel: 'qq' },
+      { channel: '' },
+      { owner: 'you' },
+    ],
+  )
+  const refs = (...ids: string[]) => ids.map((id) => ({ id }))
+  await setUserItemChannelByChannel(
+    database,
+    { add: refs('item1', 'item2', 'item3'), delete: refs('item0') },
+    'qq',
+  )
+  await setUserItemLabelByLabel(database, { add: refs('item1', 'item3'), delete: refs('item0') }, {
+    ...ref('l0'),
+    options: {},
+  } as LabelRef)
+  const items = await Promise.all(['0', '1', '2', '3'].map((n) => itemOf(database, `item${n}`)))
+  expect(items.map(({ channel }) => channel)).toEqual(['iqiyi', 'qq', 'qq', ''])
+  expect(items.map(({ labelInfo }) => labelInfo)).toEqual([[ref('l1')], [ref('l0')], [], []])
+
+  const lists = { add: refs('l1', 'l2'), delete: refs('l0') }
+  await setUserLabelsByItemId(database, lists, 'item0')
+  await setUserLabelsByItemId(database, lists, 'item0')
+  const members = await Promise.all(
+    ['l0', 'l1', 'l2'].map(async (id) => (await labelOf(database, id)).items),
+  )
+  expect(members).toEqual([refs('x'), refs('x', 'item0'), []])
+})
+
+test('the label list of one record or note is replaced', async () => {
+  const database = await databaseWith([{}])
+  await database.write((writer) => writer.insert('feeds', [{ id: 'n', owner: ME }]))
+  expect(await setLabelInfoById(database, 'item0', [ref('a')])).toBe(true)
+  expect(await setFeedLabelInfoById(database, 'n', [ref('b')])).toBe(true)
+  expect((await itemOf(database, 'item0')).labelInfo).toEqual([ref('a')])
+  expect((await database.get('feeds').find('n')).labelInfo).toEqual([ref('b')])
+  await expect(setLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
+  await expect(setFeedLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
+})

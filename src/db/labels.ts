@@ -1,0 +1,228 @@
+import type { LabelRef, UserLabel } from '@/types/record'
+import { parseChannels } from '@/utils/channels'
+import { readList, readObject } from './columns'
+import { convertUserLabelToRecord } from './conversions'
+import type { Database } from './database'
+import { inList } from './json-rows'
+import type { Row, TableName } from './schema'
+import { likeText } from './sql-builder'
+import { ownerOf } from './user-record'
+import { batches, type RowChange, type Writer } from './writer'
+
+/** 201: the name is taken. */
+export type LabelAnswer = 200 | 201
+
+interface Ref {
+  id: string
+}
+
+/** What is added to, and what is taken from. */
+export interface MemberChange {
+  add: readonly Ref[]
+  delete: readonly Ref[]
+}
+
+const idsOf = (refs: readonly Ref[]): string[] => refs.map(({ id }) => id)
+
+/** Changes the owner's rows among the given ids, read and written together. */
+async function changeRows<T extends TableName>(
+  writer: Writer,
+  table: T,
+  owner: string,
+  ids: readonly string[],
+  change: (row: Row<T>) => RowChange<T>,
+): Promise<void> {
+  for (const batch of batches(ids)) {
+    const rows = await writer.all<Row<T>>(
+      `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' AND id IN ${inList}`,
+      [owner, JSON.stringify(batch)],
+    )
+    await writer.updateAll(
+      table,
+      rows.map((row) => ({ ...change(row), id: row.id })),
+    )
+  }
+}
+
+/** The ids of the owner's rows whose column holds the text. */
+async function idsWith(
+  writer: Writer,
+  table: TableName,
+  owner: string,
+  column: string,
+  text: string,
+): Promise<string[]> {
+  const rows = await writer.all<Ref>(
+    `SELECT id FROM ${table}
+     WHERE owner = ? AND _status != 'deleted' AND ${column} LIKE ? ESCAPE '\\'`,
+    [owner, `%${likeText(text)}%`],
+  )
+  return idsOf(rows)
+}
+
+export async function setLabelInfoById(
+  database: Database,
+  itemId: string,
+  labelInfo: LabelRef[],
+): Promise<true> {
+  await database.write((writer) => writer.update('user_items', itemId, { label_info: labelInfo }))
+  return true
+}
+
+export async function setFeedLabelInfoById(
+  database: Database,
+  feedId: string,
+  labelInfo: LabelRef[],
+): Promise<true> {
+  await database.write((writer) => writer.update('feeds', feedId, { label_info: labelInfo }))
+  return true
+}
+
+/** Gives a label to records and takes it from others. */
+export async function setUserItemLabelByLabel(
+  database: Database,
+  change: MemberChange,
+  { id, label, content }: LabelRef,
+): Promise<void> {
+  const owner = await ownerOf(database)
+  const added = new Set(idsOf(change.add))
+  const deleted = new Set(idsOf(change.delete))
+  await database.write((writer) =>
+    changeRows(writer, 'user_items', owner, [...added, ...deleted], (row) => {
+      const labels = readList<LabelRef>(row.label_info)
+      const kept = deleted.has(row.id) ? labels.filter((entry) => entry.id !== id) : labels
+      return { label_info: added.has(row.id) ? [...kept, { id, label, content }] : kept }
+    }),
+  )
+}
+
+/** Gives a channel to records and takes it from others. */
+export async function setUserItemChannelByChannel(
+  database: Database,
+  change: MemberChange,
+  channel: string,
+): Promise<void> {
+  const owner = await ownerOf(database)
+  const added = new Set(idsOf(change.add))
+  const deleted = new Set(idsOf(change.delete))
+  await database.write((writer) =>
+    changeRows(writer, 'user_items', owner, [...added, ...deleted], (row) => {
+      const present = parseChannels(row.channel)
+      const kept = deleted.has(row.id) ? present.filter((value) => value !== channel) : present
+      const missing = added.has(row.id) && !kept.includes(channel)
+      return { channel: [...kept, ...(missing ? [channel] : [])].join(',') }
+    }),
+  )
+}
+
+/** Puts a record at the end of lists and takes it from others. */
+export async function setUserLabelsByItemId(
+  database: Database,
+  change: MemberChange,
+  itemId: string,
+): Promise<void> {
+  const owner = await ownerOf(database)
+  const added = new Set(idsOf(change.add))
+  const deleted = new Set(idsOf(change.delete))
+  await database.write((writer) =>
+    changeRows(writer, 'user_labels', owner, [...added, ...deleted], (row) => {
+      const items = readList<UserLabel['items'][number]>(row.items)
+      const kept = deleted.has(row.id) ? items.filter(({ id }) => id !== itemId) : items
+      const missing = added.has(row.id) && !kept.some(({ id }) => id === itemId)
+      return { items: missing ? [...kept, { id: itemId }] : kept }
+    }),
+  )
+}
+
+/** A new label may be called like a list, a channel or a collected ranking, but not like a label or a group. */
+export async function insertUserLabel(
+  database: Database,
+  label: Pick<UserLabel, 'id' | 'content'> & Partial<UserLabel>,
+): Promise<LabelAnswer> {
+  const owner = await ownerOf(database)
+  return database.write(async (writer) => {
+    const [taken] = await writer.all(
+      `SELECT 1 FROM user_labels
+       WHERE owner = ? AND content = ? AND _status != 'deleted' AND options NOT LIKE '%"favorite"%'
+         AND options NOT LIKE '%"ranking"%' AND options NOT LIKE '%"channel"%' LIMIT 1`,
+      [owner, label.content],
+    )
+    if (taken) return 201
+    await writer.insert('user_labels', [convertUserLabelToRecord({ ...label, owner })])
+    return 200
+  })
+}
+
+/** Whether another row of the same owner, of whatever kind, has the name. */
+async function isNameTaken(
+  writer: Writer,
+  { owner, id }: Row<'user_labels'>,
+  content: string,
+): Promise<boolean> {
+  const found = await writer.all(
+    `SELECT 1 FROM user_labels
+     WHERE owner = ? AND content = ? AND id != ? AND _status != 'deleted' LIMIT 1`,
+    [owner, content, id],
+  )
+  return found.length > 0
+}
+
+/** Renames a label or list, also where records and notes name it. */
+export async function renameUserLabelById(
+  database: Database,
+  { id, content }: Pick<UserLabel, 'id' | 'content'>,
+): Promise<LabelAnswer> {
+  return database.write(async (writer) => {
+    const row = await writer.find('user_labels', id)
+    if (await isNameTaken(writer, row, content)) return 201
+    await writer.update('user_labels', id, { content })
+    const renamed = ({ label_info }: { label_info: string }) => ({
+      label_info: readList<LabelRef>(label_info).map((entry) =>
+        entry.id === id ? { ...entry, content } : entry,
+      ),
+    })
+    for (const table of ['user_items', 'feeds'] as const) {
+      const naming = await idsWith(writer, table, row.owner, 'label_info', `"${id}"`)
+      await changeRows(writer, table, row.owner, naming, renamed)
+    }
+    return 200
+  })
+}
+
+/** Members that are not given stay; options and items are replaced as a whole. */
+export async function setUserLabelById(
+  database: Database,
+  { id, content, label, options, items }: Pick<UserLabel, 'id'> & Partial<UserLabel>,
+): Promise<LabelAnswer> {
+  return database.write(async (writer) => {
+    const row = await writer.find('user_labels', id)
+    if (content && (await isNameTaken(writer, row, content))) return 201
+    await writer.update('user_labels', id, {
+      content: content || undefined,
+      label: label || undefined,
+      options,
+      items,
+    })
+    return 200
+  })
+}
+
+/** Records and notes that name the label keep its name. */
+export async function deleteUserLabelById(database: Database, id: string): Promise<void> {
+  await database.write(async (writer) => {
+    await writer.find('user_labels', id)
+    await writer.markDeleted('user_labels', [id])
+  })
+}
+
+/** Leaves the labels of a group without one. */
+export async function clearGroupIdForLabels(database: Database, groupId: string): Promise<void> {
+  const owner = await ownerOf(database)
+  await database.write(async (writer) => {
+    const members = await idsWith(writer, 'user_labels', owner, 'options', `"groupId":"${groupId}"`)
+    await changeRows(writer, 'user_labels', owner, members, (row) => {
+      const { groupId: _, ...options } = readObject<UserLabel['options']>(row.options)
+      return { options }
+    })
+  })
+}

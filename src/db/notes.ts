@@ -1,0 +1,109 @@
+import type { FeedPayload } from '@/types/record'
+import { uuid } from '@/utils/id'
+import { canWriteToDatabase } from './can-write'
+import { convertFeedToRecord } from './conversions'
+import type { Database } from './database'
+import { ownerOf } from './user-record'
+
+/** What `work` answers, or null when writing is refused or fails. */
+async function tryWrite<T>(name: string, work: () => Promise<T>): Promise<T | null> {
+  if (!canWriteToDatabase()) return null
+  try {
+    return await work()
+  } catch (error) {
+    console.warn(`[${name}]:`, error)
+    return null
+  }
+}
+
+/** The new note's id, or null when it was not written. */
+export const addUserItemFeed = (database: Database, payload: FeedPayload): Promise<string | null> =>
+  tryWrite('addUserItemFeed', async () => {
+    const note = { ...payload, id: uuid(), owner: await ownerOf(database) }
+    await database.write((writer) => writer.insert('feeds', [convertFeedToRecord(note)]))
+    return note.id
+  })
+
+/** Writes text, visibility and labels anew; answers the work's id, or null when that failed. */
+export const updateUserItemFeed = (
+  database: Database,
+  { id = '', item, content, contentJSON, feedType, labelInfo }: FeedPayload,
+): Promise<string | null> =>
+  tryWrite('updateUserItemFeed', async () => {
+    await database.write((writer) =>
+      writer.update('feeds', id, {
+        content,
+        content_json: contentJSON,
+        feed_type: feedType,
+        label_info: labelInfo,
+      }),
+    )
+    return item
+  })
+
+/** False when the note was not deleted. */
+export async function deleteUserItemFeed(database: Database, feedId: string): Promise<boolean> {
+  const deleted = await tryWrite('deleteUserItemFeed', async () => {
+    await database.write(async (writer) => {
+      await writer.find('feeds', feedId)
+      await writer.markDeleted('feeds', [feedId])
+    })
+    return true
+  })
+  return deleted === true
+}
+
+export interface FeedEntry {
+  /** Milliseconds: the note's own time, else its creation. */
+  time: number
+  userItemId: string
+}
+
+/** The notes of a span of time, both ends included. */
+export async function getFeedEntriesInRange(
+  database: Database,
+  startMs: number,
+  endMs: number,
+): Promise<FeedEntry[]> {
+  return database.raw<FeedEntry>(
+    `SELECT feed_time AS time, user_item_id AS userItemId FROM feeds
+     WHERE owner = ?1 AND _status != 'deleted' AND feed_time != 0 AND feed_time BETWEEN ?2 AND ?3
+     UNION ALL
+     SELECT created_at, user_item_id FROM feeds
+     WHERE owner = ?1 AND _status != 'deleted' AND feed_time = 0 AND created_at BETWEEN ?2 AND ?3`,
+    [await ownerOf(database), startMs, endMs],
+  )
+}
+
+export interface MonthCount {
+  /** "01" to "12" */
+  month: string
+  sum: number
+}
+
+/** Notes per month of their own time; nothing when they cannot be read. */
+export async function getFeedsGroupByMonth(
+  database: Database,
+  year: number,
+): Promise<MonthCount[]> {
+  // Months are those of this device's clock, which the engine does not always know.
+  const starts = Array.from({ length: 13 }, (_, month) => new Date(year, month, 1).getTime())
+  try {
+    const rows = await database.raw<{ feed_time: number }>(
+      `SELECT feed_time FROM feeds
+       WHERE owner = ? AND _status != 'deleted' AND feed_time != 0 AND feed_time >= ? AND feed_time < ?`,
+      [await ownerOf(database), starts[0] ?? 0, starts[12] ?? 0],
+    )
+    const sums = new Map<number, number>()
+    for (const { feed_time } of rows) {
+      const month = new Date(feed_time).getMonth()
+      sums.set(month, (sums.get(month) ?? 0) + 1)
+    }
+    return [...sums]
+      .sort(([a], [b]) => a - b)
+      .map(([month, sum]) => ({ month: String(month + 1).padStart(2, '0'), sum }))
+  } catch (error) {
+    console.warn('[getFeedsGroupByMonth]:', error)
+    return []
+  }
+}

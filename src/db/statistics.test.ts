@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import type { TimeInfoRound } from '@/types/record'
+import { refreshUserData } from './statistics'
+import { databaseWith, ME } from './test-database'
+
+const at = (year: number, month: number, day: number, hour = 12) =>
+  new Date(year, month - 1, day, hour).getTime()
+
+const iso = (time: number) => new Date(time).toISOString()
+
+const round = (stime: number, etime?: number): TimeInfoRound => ({
+  stime: iso(stime),
+  etime: etime ? iso(etime) : null,
+})
+
+test('records count by type and state, the finished ones on each day of their rounds', async () => {
+  const may1 = at(2024, 5, 1)
+  const dec31 = at(2024, 12, 31, 23)
+  const database = await databaseWith([
+    { type: 1, created_at: at(2023, 2, 2) },
+    { type: 1, stime: at(2024, 1, 1) },
+    { type: 1, stime: may1, etime: may1 },
+    { type: 1, stime: may1, etime: dec31, time_info: [round(may1, dec31)] },
+    // A second reading is under way; the first ended, the one before has only a start.
+    { type: 2, stime: may1, time_info: [round(may1), round(1, may1), round(at(2022, 3, 1))] },
+    { type: 5, status: -1, stime: may1, etime: may1 },
+    { type: 5, status: 1 },
+    { type: 1, etime: may1, owner: 'you' },
+  ])
+  await database.write((writer) =>
+    writer.insert('feeds', [
+      { id: 'a', owner: ME },
+      { id: 'b', owner: 'you' },
+    ]),
+  )
+  const { statisticData, widgetData } = (await refreshUserData(database)) ?? {}
+  expect(statisticData).toMatchObject({
+    book_todo: 1,
+    book_doing: 1,
+    book_done: 2,
+    movie_doing: 1,
+    movie_done: 0,
+    entertainment_giveup: 1,
+    entertainment_archive: 1,
+    entertainment_done: 0,
+    feed: 1,
+  })
+  expect(widgetData).toMatchObject({
+    book_todo: { 2023: 1 },
+    book_doing: { 2024: 1 },
+    book_done: { 2024: 2 },
+    movie_doing: { 2024: 1 },
+    movie_done: { 2022: 1, 2024: 1 },
+    entertainment_done: {},
+    done: { 2022: 1, 2024: 3 },
+    todo: { 2023: 1 },
+    doing: { 2024: 2 },
+  })
+  const { score = {}, book = {} } = widgetData ?? {}
+  expect([score[2022]?.length, score[2024]?.length]).toEqual([365, 366])
+  // 31 January, 29 February, 31 March and 30 April lie before 1 May.
+  expect([score[2024]?.[121], score[2024]?.[365], book[2024]?.[365]]).toEqual([11, 1, 1])
+  expect(score[2024]?.filter(Boolean)).toHaveLength(2)
+})
+
+test('a day code holds at most nine works of a type', async () => {
+  const day = at(2024, 1, 1)
+  const database = await databaseWith(Array.from({ length: 12 }, () => ({ type: 3, etime: day })))
+  const data = await refreshUserData(database, ME)
+  expect(data?.widgetData.score?.[2024]?.[0]).toBe(900)
+  expect(data?.widgetData.sound?.[2024]?.[0]).toBe(12)
+})
+
+test('one refresh at a time; a failed one rejects and makes room for the next', async () => {
+  const database = await databaseWith()
+  const first = refreshUserData(database, ME)
+  expect(await refreshUserData(database, ME)).toBeNull()
+  expect(await first).not.toBeNull()
+  const closed = await databaseWith()
+  await closed.close()
+  await expect(refreshUserData(closed, ME)).rejects.toThrow('closed')
+  expect(await refreshUserData(database, ME)).not.toBeNull()
+})

@@ -1,0 +1,30 @@
+import type { Database } from './database'
+import { initDataBase } from './init'
+import { setUserRecord } from './user-record'
+import type { NewRow } from './writer'
+
+export const ME = 'me'
+
+/** A database in memory in which "me" is signed in and has these works. */
+export async function databaseWith(
+  items: readonly Partial<NewRow<'user_items'>>[] = [],
+): Promise<Database> {
+  const { database } = await initDataBase()
+  await setUserRecord(database, { uid: ME, nickname: 'Me', avatar: '' })
+  await addItems(database, items)
+  return database
+}
+
+export const addItems = (
+  database: Database,
+  items: readonly Partial<NewRow<'user_items'>>[],
+): Promise<void> =>
+  database.write((writer) =>
+    writer.insert(
+      'user_items',
+      items.map((item, i) => ({ id: `item${i}`, owner: ME, title: `Work ${i}`, ...item })),
+    ),
+  )
+
+/** Long enough for the notices of a commit and the reads that follow them. */
+export const settled = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 40))

@@ -1,0 +1,119 @@
+import type { ItemType } from '@/constants/common'
+import type { UserItem, UserItemWithInfo } from '@/types/record'
+import { convertRecordToUserItem } from './conversions'
+import type { Database } from './database'
+import type { UserItems } from './models/user-items'
+import { contains, containsInJson, type TableQuery } from './sql-builder'
+import { ownerOf } from './user-record'
+import { batches } from './writer'
+
+type ItemQuery = TableQuery<'user_items'>
+
+/** The signed-in user's records; fails with code 401 when nobody is signed in. */
+async function ownItems(
+  database: Database,
+  build: (query: ItemQuery) => ItemQuery = (query) => query,
+): Promise<UserItems[]> {
+  const owner = await ownerOf(database)
+  const own = (query: ItemQuery) => build(query.where('owner', '=', owner))
+  return database.get('user_items').query(own).fetch()
+}
+
+export const getUserItems = async (database: Database): Promise<UserItemWithInfo[]> =>
+  (await ownItems(database)).map(convertRecordToUserItem)
+
+/** The same with every date as text. */
+export const getAllUserItemsPure = async (database: Database): Promise<UserItem[]> =>
+  (await ownItems(database)).map((record) => record.toPureData())
+
+/** Ids that are not found are missing from the answer. */
+export async function getUserItemsByIds(
+  database: Database,
+  ids: readonly string[],
+): Promise<UserItemWithInfo[]> {
+  const found: UserItems[] = []
+  for (const batch of batches(ids)) {
+    found.push(...(await ownItems(database, (query) => query.where('id', 'in', batch))))
+  }
+  return found.map(convertRecordToUserItem)
+}
+
+/** The records of a work, whatever catalogue its id comes from. */
+export async function getUserItemByDid(
+  database: Database,
+  did: string | number,
+): Promise<UserItemWithInfo[]> {
+  const found = await ownItems(database, (query) => query.where('did', '=', String(did)))
+  return found.map(convertRecordToUserItem)
+}
+
+/** The first record that is one of these works of the catalogues. */
+export async function checkUserItemByOrigins(
+  database: Database,
+  pairs: readonly { origin: string; id: string | number }[],
+): Promise<UserItems | undefined> {
+  if (pairs.length === 0) return undefined
+  const [found] = await ownItems(database, (query) =>
+    query.where((is) =>
+      is.or(
+        pairs.map(({ origin, id }) =>
+          is.and([is('origin', '=', origin), is('did', '=', String(id))]),
+        ),
+      ),
+    ),
+  )
+  return found
+}
+
+async function search(
+  database: Database,
+  text: string,
+  type?: ItemType,
+): Promise<UserItemWithInfo[]> {
+  const found = await ownItems(database, (query) => {
+    const matching = query.where((is) =>
+      is.or([contains('title', text), containsInJson('author', text), contains('publisher', text)]),
+    )
+    const typed = type ? matching.where('type', '=', type) : matching
+    return typed.orderBy('created_at', 'desc')
+  })
+  return found.map(convertRecordToUserItem)
+}
+
+/** Records of one type with the text in the title, an author or the publisher, newest first. */
+export const searchUserItems = (
+  database: Database,
+  text: string,
+  type: ItemType,
+): Promise<UserItemWithInfo[]> => search(database, text, type)
+
+export const searchAllUserItems = (database: Database, text: string): Promise<UserItemWithInfo[]> =>
+  search(database, text)
+
+export interface RecommendedItem {
+  id: string
+  image: string
+  type: ItemType
+  title: string
+  custom_image: string
+}
+
+/** The year's works with five stars; nothing when they cannot be read. */
+export async function getUserRecommendItems(
+  database: Database,
+  year: number,
+): Promise<RecommendedItem[]> {
+  const start = new Date(year, 0, 1).getTime()
+  const end = new Date(year + 1, 0, 1).getTime() - 1
+  try {
+    return await database.raw<RecommendedItem>(
+      `SELECT id, image, type, title, custom_image FROM user_items
+       WHERE owner = ? AND status = 0 AND _status != 'deleted' AND thumb IN (2, 50)
+         AND (stime BETWEEN ? AND ? OR etime BETWEEN ? AND ?)`,
+      [await ownerOf(database), start, end, start, end],
+    )
+  } catch (error) {
+    console.warn('[getUserRecommendItems]:', error)
+    return []
+  }
+}

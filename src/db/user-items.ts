@@ -1,0 +1,238 @@
+import type { ItemStatus, ItemType } from '@/constants/common'
+import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/types/record'
+import type { DateInput } from '@/utils/dates'
+import { uuid } from '@/utils/id'
+import { getLargeCoverImage } from '@/utils/images'
+import { showMsg } from '@/utils/toast'
+import { canWriteToDatabase } from './can-write'
+import { isoText, readObject, toMillis } from './columns'
+import { convertUserItemToRecord, normalizeUserItemExtra } from './conversions'
+import type { Database } from './database'
+import { likeText } from './sql-builder'
+import { StoreError } from './store-error'
+import { ownerOf } from './user-record'
+import { RowMissing } from './writer'
+
+/** A work to add: a search hit with what the form adds to it. Unknown members go into `extra`. */
+export interface NewUserItem {
+  did?: string | number
+  type: ItemType
+  origin?: string
+  image?: string
+  status?: ItemStatus
+  thumb?: number
+  channel?: string
+  tickets?: UserItemTickets
+  stime?: DateInput
+  etime?: DateInput
+  title?: string
+  subtitle?: string
+  author?: string[]
+  publisher?: string
+  translator?: string
+  desc?: string
+  pubdate?: string
+  [member: string]: unknown
+}
+
+/** The id of the new record. Fails when it cannot be written or the work is there already. */
+export async function addUserItem(
+  database: Database,
+  item: NewUserItem,
+  itemRef = '',
+  feedRef = '',
+): Promise<string> {
+  if (!canWriteToDatabase()) throw new Error('sync error')
+  const owner = await ownerOf(database)
+  // A search hit's own members say nothing about the work.
+  const {
+    id: _hitId,
+    isLocal,
+    distance,
+    did,
+    type,
+    origin = '',
+    image = '',
+    status,
+    thumb,
+    channel,
+    tickets,
+    stime,
+    etime,
+    ...info
+  } = item
+  const id = uuid()
+  const started = isoText(toMillis(stime))
+  const finished = isoText(toMillis(etime))
+  const row = convertUserItemToRecord({
+    id,
+    owner,
+    did: did ? String(did) : id,
+    type,
+    origin,
+    image: getLargeCoverImage(image),
+    status,
+    thumb,
+    channel,
+    tickets,
+    stime: started,
+    etime: finished,
+    timeInfo: started ? [{ stime: started, etime: finished || null }] : [],
+    info,
+    itemRef,
+    feedRef,
+  })
+  await database.write(async (writer) => {
+    const present = await writer.all(
+      `SELECT 1 FROM user_items
+       WHERE did = ? AND owner = ? AND origin = ? AND _status != 'deleted' LIMIT 1`,
+      [row.did ?? id, owner, origin],
+    )
+    if (present.length > 0) throw new StoreError(201, 'UserItem is Existed')
+    await writer.insert('user_items', [row])
+  })
+  return id
+}
+
+type EditedItem = Pick<UserItem, 'id' | 'image' | 'type' | 'origin' | 'title' | 'pubdate'> &
+  Pick<UserItem, 'author'> &
+  Partial<Pick<UserItem, 'subtitle' | 'publisher' | 'translator' | 'desc'>> & {
+    /** Empty takes the user's own cover away; absent leaves it. */
+    customImage?: string
+    extra?: UserItemExtra
+  }
+
+/** Writes the description of a work anew; false when that failed. */
+export async function updateUserItem(database: Database, item: EditedItem): Promise<boolean> {
+  const { id, image, customImage, type, origin, title, author, pubdate, extra } = item
+  const { subtitle = '', publisher = '', translator = '', desc = '' } = item
+  try {
+    await database.write((writer) =>
+      writer.update('user_items', id, {
+        image,
+        custom_image: customImage,
+        type,
+        origin,
+        title,
+        subtitle,
+        author,
+        publisher,
+        translator,
+        pubdate,
+        desc,
+        extra: extra && normalizeUserItemExtra(extra),
+      }),
+    )
+    return true
+  } catch (error) {
+    console.warn('[updateUserItem]:', error)
+    return false
+  }
+}
+
+/** 201 while notes of the record exist, 202 while a list holds it, 200 done, 500 failed. */
+export async function deleteUserItemById(
+  database: Database,
+  itemId: string,
+): Promise<200 | 201 | 202 | 500> {
+  try {
+    return await database.write(async (writer) => {
+      const [referring] = await writer.all<{ notes: 0 | 1; lists: 0 | 1 }>(
+        `SELECT
+           EXISTS (SELECT 1 FROM feeds WHERE user_item_id = ? AND _status != 'deleted') AS notes,
+           EXISTS (SELECT 1 FROM user_labels
+                   WHERE items LIKE ? ESCAPE '\\' AND _status != 'deleted') AS lists`,
+        [itemId, `%"${likeText(itemId)}"%`],
+      )
+      if (referring?.notes) return 201
+      if (referring?.lists) return 202
+      await writer.find('user_items', itemId)
+      await writer.markDeleted('user_items', [itemId])
+      return 200
+    })
+  } catch (error) {
+    console.warn('[deleteUserItemById]:', error)
+    return 500
+  }
+}
+
+const DELETE_MESSAGES = {
+  200: '删除成功',
+  201: '请先删除该记录下的感想',
+  202: '请先从关联榜单中移除',
+  500: '删除失败，请重试',
+}
+
+/** Deletes a record to which nothing refers and tells the user; nothing is answered on a failure. */
+export async function deleteUserItem(
+  database: Database,
+  { id }: { id: string },
+): Promise<boolean | undefined> {
+  const code = await deleteUserItemById(database, id)
+  showMsg(DELETE_MESSAGES[code])
+  return code === 500 ? undefined : code === 200
+}
+
+/** Fills in the page count that a catalogue told, never over one that is there. */
+export async function fillUserItemPageById(
+  database: Database,
+  id: string,
+  pages: number,
+): Promise<void> {
+  const page = Math.floor(pages)
+  if (!(page > 0 && Number.isFinite(page))) return
+  await database.write(async (writer) => {
+    const extra = readObject<UserItemExtra>((await writer.find('user_items', id)).extra)
+    if (extra.localDetail || Number(extra.page) > 0) return
+    await writer.update('user_items', id, { extra: { ...extra, page } })
+  })
+}
+
+/** The same for the publisher. */
+export async function fillUserItemPublisherById(
+  database: Database,
+  id: string,
+  publisher: string,
+): Promise<void> {
+  await database.write(async (writer) => {
+    const row = await writer.find('user_items', id)
+    if (row.publisher || readObject<UserItemExtra>(row.extra).localDetail) return
+    await writer.update('user_items', id, { publisher })
+  })
+}
+
+/** Writes all rounds; the record's own dates follow the first. False when the write failed. */
+export async function setUserItemTimeById(
+  database: Database,
+  { id }: { id: string },
+  rounds: TimeInfoRound[],
+): Promise<boolean> {
+  try {
+    await database.write((writer) =>
+      writer.update('user_items', id, {
+        time_info: rounds,
+        stime: toMillis(rounds[0]?.stime),
+        etime: toMillis(rounds[0]?.etime),
+      }),
+    )
+    return true
+  } catch (error) {
+    if (error instanceof RowMissing) throw error
+    console.warn('[setUserItemTimeById]:', error)
+    return false
+  }
+}
+
+/** True, or the error that kept the write from happening. */
+export async function setUserItemStatusById(
+  database: Database,
+  { id }: { id: string },
+  status: ItemStatus,
+): Promise<unknown> {
+  try {
+    await database.write((writer) => writer.update('user_items', id, { status }))
+    return true
+  } catch (error) {
+    return error
+  }
+}

@@ -1,0 +1,63 @@
+import { ScrollView } from 'react-native'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+export interface Chip<K extends string = string> {
+  key: K
+  text: string
+}
+
+interface Props<K extends string> {
+  chips: readonly Chip<K>[]
+  chosen: K | null
+  onChoose: (key: K) => void
+  testID: string
+}
+
+/** Choices in one line that scrolls sideways, of which one at most is chosen. */
+export function Chips<K extends string>({ chips, chosen, onChoose, testID }: Props<K>) {
+  const styles = useStyles()
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.line}
+      contentContainerStyle={styles.chips}
+      testID={testID}
+    >
+      {chips.map(({ key, text }) => (
+        <Press
+          key={key}
+          style={[styles.chip, key === chosen && styles.chosen]}
+          onPress={() => onChoose(key)}
+          hitSlop={HIT_SLOP}
+          aria-pressed={key === chosen}
+          testID={`${testID}-${key}`}
+        >
+          <Text style={[styles.text, key === chosen && styles.chosenText]} numberOfLines={1}>
+            {text}
+          </Text>
+        </Press>
+      ))}
+    </ScrollView>
+  )
+}
+
+const HIT_SLOP = { top: 6, bottom: 6 }
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  line: { flexGrow: 0, flexShrink: 0 },
+  chips: { alignItems: 'center', gap: 4, paddingHorizontal: points(8), paddingVertical: points(4) },
+  chip: {
+    minHeight: points(32),
+    maxWidth: points(180),
+    justifyContent: 'center',
+    paddingHorizontal: points(12),
+    borderRadius: points(16),
+  },
+  chosen: { backgroundColor: dark ? '#2A2A2A' : '#f2f2ee' },
+  text: { ...fonts.subtitle, color: colors.subText },
+  chosenText: { color: colors.activeColor },
+}))

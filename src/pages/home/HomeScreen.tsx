@@ -1,0 +1,84 @@
+import { useAtomValue } from 'jotai'
+import { useEffect, useMemo, useState } from 'react'
+import { ActivityIndicator, View } from 'react-native'
+import { CommonHeader } from '@/components/CommonHeader'
+import { IconButton } from '@/components/IconButton'
+import { useText } from '@/i18n/i18n'
+import { SearchContext } from '@/state/shared-refs'
+import { userConfigAtom } from '@/state/user-config'
+import { userSettingAtom } from '@/state/user-setting'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { getModeByKey } from '@/utils/item-types'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { HomeListScreen } from './HomeListScreen'
+import { buildTabs } from './head-tabs'
+import { TabPager } from './TabPager'
+import { TabTitles } from './TabTitles'
+
+/** The user's record: a tab for each type, and those that the user made. */
+export function HomeScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { headTabs } = useAtomValue(userSettingAtom)
+  const tabs = useMemo(() => buildTabs(headTabs, t), [headTabs, t])
+  const [picked, setPicked] = useState(0)
+  const chosen = picked < tabs.length ? picked : 0
+  const chosenKey = tabs[chosen]?.key
+
+  useEffect(() => {
+    // A search begins with the type that is on screen.
+    SearchContext.current = getModeByKey(chosenKey)
+  }, [chosenKey])
+
+  return (
+    <View style={styles.page}>
+      <CommonHeader
+        leftComponent={null}
+        centerFill
+        centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setPicked} />}
+        rightComponent={<RecordButton />}
+      />
+      <TabPager
+        pages={tabs}
+        chosen={chosen}
+        onChoose={setPicked}
+        renderPage={(tab) => <HomeListScreen tab={tab} />}
+      />
+    </View>
+  )
+}
+
+/** Leads to the list of all works; while they synchronise, it says so. */
+function RecordButton() {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const { syncStatus } = useAtomValue(userConfigAtom)
+  if (syncStatus === 1) {
+    return (
+      <ActivityIndicator
+        size="small"
+        color={colors.subText}
+        style={styles.syncing}
+        accessibilityLabel={t('person_sync_doing')}
+        testID="syncing"
+      />
+    )
+  }
+  if (!hasRoute('PersonItem')) return null
+  return (
+    <IconButton
+      name="archive-outline"
+      color={colors.activeColor}
+      onPress={() => navigation.navigate('PersonItem')}
+      accessibilityLabel={t('record_archive')}
+      testID="person-item"
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  syncing: { width: points(44), height: points(44) },
+}))

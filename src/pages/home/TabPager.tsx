@@ -1,0 +1,84 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
+import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
+import { COMMON } from '@/constants/common'
+import { setInert } from '@/platform/inert'
+import { TouchContext } from '@/state/shared-refs'
+
+interface Props<T> {
+  pages: readonly T[]
+  chosen: number
+  onChoose: (index: number) => void
+  renderPage: (page: T) => ReactNode
+}
+
+/** Pages side by side that are swiped; each is built when it first comes into sight. */
+export function TabPager<T extends { key: string }>({
+  pages,
+  chosen,
+  onChoose,
+  renderPage,
+}: Props<T>) {
+  const scroller = useRef<ScrollView>(null)
+  const [width, setWidth] = useState<number>(COMMON.WIDTH)
+  const [built, setBuilt] = useState<ReadonlySet<string>>(new Set())
+  /** Where the scroller stands; a swipe is there before the owner knows of it. */
+  const shown = useRef(0)
+
+  const goTo = useEffectEvent((index: number) => {
+    if (index === shown.current) return
+    shown.current = index
+    scroller.current?.scrollTo({ x: index * width, animated: false })
+  })
+  useEffect(() => goTo(chosen), [chosen])
+  useEffect(() => {
+    // A turned phone has other pages at the same place.
+    scroller.current?.scrollTo({ x: shown.current * width, animated: false })
+  }, [width])
+
+  const build = (...indexes: number[]) => {
+    const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
+    if (keys.some((key) => !built.has(key))) setBuilt(new Set([...built, ...keys]))
+  }
+
+  const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const place = nativeEvent.contentOffset.x / width
+    const nearest = Math.round(place)
+    const rests = Math.abs(place - nearest) < 0.01
+    TouchContext.current = !rests
+    build(Math.floor(place + 0.01), Math.ceil(place - 0.01))
+    if (nearest === shown.current) return
+    shown.current = nearest
+    onChoose(nearest)
+  }
+
+  return (
+    <ScrollView
+      ref={scroller}
+      horizontal
+      pagingEnabled
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={takeScroll}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      contentContainerStyle={FULL_HEIGHT}
+      testID="tab-pager"
+    >
+      {pages.map((page, index) => (
+        <View
+          key={page.key}
+          ref={(view) => setInert(view, index !== chosen)}
+          style={[{ width }, ONE_AT_A_TIME]}
+          aria-hidden={index !== chosen}
+        >
+          {index === chosen || built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
+        </View>
+      ))}
+    </ScrollView>
+  )
+}
+
+const FULL_HEIGHT = { height: '100%' } as const
+/** Browsers would let a strong swipe pass several pages. */
+const ONE_AT_A_TIME: object = { height: '100%', scrollSnapAlign: 'start', scrollSnapStop: 'always' }

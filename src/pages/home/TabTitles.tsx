@@ -1,0 +1,76 @@
+import { useEffect, useRef } from 'react'
+import { ScrollView } from 'react-native'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { TabEntry } from './head-tabs'
+
+interface Props {
+  tabs: readonly TabEntry[]
+  chosen: number
+  onChoose: (index: number) => void
+}
+
+/** The tabs' names in a line that scrolls sideways. */
+export function TabTitles({ tabs, chosen, onChoose }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const list = useRef<ScrollView>(null)
+  const places = useRef<{ x: number; width: number }[]>([])
+  const room = useRef(0)
+
+  useEffect(() => {
+    const place = places.current[chosen]
+    if (!place) return
+    list.current?.scrollTo({ x: place.x - (room.current - place.width) / 2 })
+  }, [chosen])
+
+  return (
+    <ScrollView
+      ref={list}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.tabs}
+      onLayout={({ nativeEvent }) => {
+        room.current = nativeEvent.layout.width
+      }}
+      accessibilityRole="tablist"
+    >
+      {tabs.map(({ key, title }, index) => (
+        <Press
+          key={key}
+          style={styles.tab}
+          onPress={() => onChoose(index)}
+          onLayout={({ nativeEvent }) => {
+            places.current[index] = nativeEvent.layout
+          }}
+          accessibilityRole="tab"
+          aria-selected={index === chosen}
+          testID={`head-tab-${key}`}
+        >
+          <Text
+            style={[
+              styles.title,
+              { color: index === chosen ? colors.activeColor : colors.inactiveColor },
+            ]}
+            numberOfLines={1}
+          >
+            {title}
+          </Text>
+        </Press>
+      ))}
+    </ScrollView>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  tabs: { alignItems: 'center', paddingHorizontal: points(8) },
+  tab: {
+    minHeight: points(44),
+    maxWidth: points(200),
+    justifyContent: 'center',
+    paddingHorizontal: points(8),
+  },
+  title: { ...fonts.h4, fontWeight: '600' },
+}))

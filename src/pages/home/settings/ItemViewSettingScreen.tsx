@@ -1,0 +1,142 @@
+import { useAtom } from 'jotai'
+import { useState } from 'react'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow, SettingSwitch } from '@/components/SettingRow'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { userSettingAtom } from '@/state/user-setting'
+import { ActionSheet } from '@/utils/overlays'
+import { showLoading, showMsg } from '@/utils/toast'
+import { SettingPage } from './SettingPage'
+
+type Options<T> = readonly { value: T; text: TextKey }[]
+
+const SECTION_ORDERS: Options<'todo' | 'doing'> = [
+  { value: 'todo', text: 'setting_record_section_order_todo' },
+  { value: 'doing', text: 'setting_record_section_order_doing' },
+]
+const DOING_SORTS: Options<'createdAt' | 'stime' | 'updatedAt'> = [
+  { value: 'createdAt', text: 'setting_item_doing_sort_created' },
+  { value: 'stime', text: 'setting_item_doing_sort_stime' },
+  { value: 'updatedAt', text: 'setting_item_doing_sort_updated' },
+]
+const GROUP_MODES: Options<'month' | 'year'> = [
+  { value: 'month', text: 'setting_record_group_month' },
+  { value: 'year', text: 'setting_record_group_year' },
+]
+const PROGRESS_WIDTHS: Options<'fixed' | 'full'> = [
+  { value: 'fixed', text: 'setting_item_progress_width_fixed' },
+  { value: 'full', text: 'setting_item_progress_width_full' },
+]
+
+/** How works are grouped and sorted in lists, and what their rows show. */
+export function ItemViewSettingScreen() {
+  const t = useText()
+  const [setting, changeSetting] = useAtom(userSettingAtom)
+  const {
+    sectionOrder = 'todo',
+    doingSort = 'createdAt',
+    groupMode = 'month',
+    tagMode = 1,
+    channelMode = 1,
+    progressBarMode = 1,
+    progressBarWidth = 'fixed',
+  } = setting
+  const [draft, setDraft] = useState({
+    sectionOrder,
+    doingSort,
+    groupMode,
+    tagMode,
+    channelMode,
+    progressBarMode,
+    progressBarWidth,
+  })
+  const change = (part: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...part }))
+
+  const save = async () => {
+    void showLoading(true, '', 500)
+    try {
+      await changeSetting(draft)
+    } catch {
+      showMsg(t('save_failed'))
+    }
+  }
+
+  return (
+    <SettingPage title={t('setting_item')} onSave={save} testID="item-view-setting">
+      <SettingGroup>
+        <OptionRow
+          title={t('setting_record_section_order')}
+          options={SECTION_ORDERS}
+          value={draft.sectionOrder}
+          onChange={(value) => change({ sectionOrder: value })}
+          testID="section-order"
+        />
+        <OptionRow
+          title={t('setting_item_doing_sort')}
+          options={DOING_SORTS}
+          value={draft.doingSort}
+          onChange={(value) => change({ doingSort: value })}
+          testID="doing-sort"
+        />
+        <OptionRow
+          title={t('setting_record_group')}
+          options={GROUP_MODES}
+          value={draft.groupMode}
+          onChange={(value) => change({ groupMode: value })}
+          testID="group-mode"
+        />
+        <SettingSwitch
+          title={t('setting_item_label_show')}
+          value={draft.tagMode === 1}
+          onValueChange={(on) => change({ tagMode: on ? 1 : 0 })}
+          testID="show-labels"
+        />
+        <SettingSwitch
+          title={t('setting_item_channel_show')}
+          value={draft.channelMode === 1}
+          onValueChange={(on) => change({ channelMode: on ? 1 : 0 })}
+          testID="show-channels"
+        />
+      </SettingGroup>
+      <SettingGroup title={t('setting_item_progress_group')}>
+        <SettingSwitch
+          title={t('setting_item_progress_show')}
+          value={draft.progressBarMode === 1}
+          onValueChange={(on) => change({ progressBarMode: on ? 1 : 0 })}
+          testID="show-progress"
+        />
+        <OptionRow
+          title={t('setting_item_progress_width')}
+          options={PROGRESS_WIDTHS}
+          value={draft.progressBarWidth}
+          onChange={(value) => change({ progressBarWidth: value })}
+          disabled={draft.progressBarMode === 0}
+          testID="progress-width"
+        />
+      </SettingGroup>
+    </SettingPage>
+  )
+}
+
+interface OptionRowProps<T> {
+  title: string
+  options: Options<T>
+  value: T
+  onChange: (value: T) => void
+  disabled?: boolean
+  testID: string
+}
+
+/** A row whose value is chosen from a sheet. */
+function OptionRow<T>({ options, value, onChange, ...row }: OptionRowProps<T>) {
+  const t = useText()
+  const chosen = options.findIndex((option) => option.value === value)
+  const choose = () =>
+    ActionSheet.show({
+      title: row.title,
+      options: options.map(({ text }) => t(text)),
+      selectedIndex: chosen,
+      onPress: (index) => onChange(options[index].value),
+    })
+  return <SettingRow {...row} value={chosen < 0 ? '' : t(options[chosen].text)} onPress={choose} />
+}

@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { FormScrollView } from '@/components/FormScrollView'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+
+interface Props {
+  title: string
+  onSave: () => void
+  testID: string
+  children: ReactNode
+}
+
+/** A page of choices that count once they are saved; going back drops them. */
+export function SettingPage({ title, onSave, testID, children }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  return (
+    <View style={styles.page} testID={testID}>
+      <CommonHeader
+        title={title}
+        backgroundColor={colors.background}
+        rightComponent={
+          <Button kind="plain" title={t('save')} onPress={onSave} testID={`${testID}-save`} />
+        }
+      />
+      <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        {children}
+      </FormScrollView>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  content: { gap: 24, paddingHorizontal: points(16), paddingTop: points(8) },
+}))

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { Dialog } from '@/components/overlays/Dialog'
+import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { WheelPicker } from '@/components/pickers/WheelPicker'
+import { useText } from '@/i18n/i18n'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+
+interface Props {
+  visible: boolean
+  close: () => void
+  years: readonly number[]
+  /** Where the wheel begins. */
+  start: number
+  onConfirm: (year: number) => void
+}
+
+/** A wheel of years; where it was left it stands when the sheet opens again. */
+export function YearSheet({ visible, close, years, start, onConfirm }: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const [year, setYear] = useState(start)
+  const confirm = () => {
+    close()
+    onConfirm(year)
+  }
+  return (
+    <Dialog
+      bottom
+      visible={visible}
+      onDismiss={close}
+      accessibilityLabel={t('record_filter_pick_year')}
+      testID="filter-years"
+    >
+      <PickerBar>
+        <PickerAction secondary onPress={close} testID="picker-cancel">
+          {t('cancel')}
+        </PickerAction>
+        <PickerAction primary onPress={confirm} testID="picker-confirm">
+          {t('confirm')}
+        </PickerAction>
+      </PickerBar>
+      <View style={styles.wheel}>
+        <WheelPicker
+          options={years.map((value) => ({ value, label: String(value) }))}
+          value={year}
+          onChange={setYear}
+          accessibilityLabel={t('record_filter_year')}
+          testID="wheel-year"
+        />
+      </View>
+    </Dialog>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  wheel: { flexDirection: 'row', paddingHorizontal: points(16) },
+}))

@@ -1,0 +1,79 @@
+import { COMMON } from '@/constants/common'
+import type { GroupType } from '@/db/sections'
+import { builtKey, type Translate } from '@/i18n/i18n'
+import type { HeadTab, UserSetting } from '@/state/user-setting'
+import type { LabelRef } from '@/types/record'
+import { type TabEntry, typeOfTab } from '../head-tabs'
+
+type Statuses = NonNullable<UserSetting['typeMode']>
+
+/** What the page changes, until it is saved. */
+export interface ViewDraft {
+  headTabs: HeadTab[]
+  viewMode: NonNullable<UserSetting['viewMode']>
+  isTypeMode: boolean
+  typeMode: Statuses
+  isLabelMode: boolean
+  /** By the key of the tab. */
+  labelMode: Record<string, LabelRef[]>
+}
+
+const ALL_STATUSES: Statuses = [
+  { key: 'todo' },
+  { key: 'doing' },
+  { key: 'done' },
+  { key: 'giveup' },
+  { key: 'archive' },
+]
+
+export function draftOf({
+  headTabs = [],
+  viewMode = 1,
+  isTypeMode = false,
+  typeMode = [],
+  isLabelMode = false,
+  labelMode,
+}: UserSetting): ViewDraft {
+  return {
+    headTabs: headTabs.length > 0 ? headTabs : COMMON.TABS.map((key) => ({ key })),
+    viewMode,
+    isTypeMode,
+    typeMode: typeMode.length > 0 ? typeMode : ALL_STATUSES,
+    isLabelMode,
+    // Older settings hold a number in its place.
+    labelMode: typeof labelMode === 'object' ? labelMode : {},
+  }
+}
+
+/** An entry of a list that may be shown or hidden; one is always shown. */
+interface Entry {
+  key: string
+  hidden?: boolean
+}
+
+const orRefused = <T extends Entry>(list: T[]): T[] | null =>
+  list.some(({ hidden }) => !hidden) ? list : null
+
+/** Null when it would hide the last one that is shown. */
+export const toggleEntry = <T extends Entry>(list: readonly T[], key: string): T[] | null =>
+  orRefused(list.map((entry) => (entry.key === key ? { ...entry, hidden: !entry.hidden } : entry)))
+
+/** Without the tab and its labels; null when no other tab is shown. */
+export function removeTab(draft: ViewDraft, key: string): ViewDraft | null {
+  const headTabs = orRefused(draft.headTabs.filter((tab) => tab.key !== key))
+  const { [key]: _, ...labelMode } = draft.labelMode
+  return headTabs && { ...draft, headTabs, labelMode }
+}
+
+/** An edited tab keeps its place, a new one comes last. */
+export const putTab = (tabs: readonly HeadTab[], tab: HeadTab): HeadTab[] =>
+  tabs.some(({ key }) => key === tab.key)
+    ? tabs.map((old) => (old.key === tab.key ? tab : old))
+    : [...tabs, tab]
+
+/** What a status is called for the works of a tab: books are read, films are watched. */
+export function statusName(status: GroupType, tab: TabEntry, t: Translate): string {
+  if (status === 'giveup' || status === 'archive') return t(`record_${status}`)
+  const type = typeOfTab(tab)
+  return t(type === -1 ? status : builtKey(`${type}_${status}`))
+}
