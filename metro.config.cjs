@@ -12,6 +12,13 @@ config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
   return middleware(request, response, next)
 }
 
+// The query builder can read migrations from a disk. The app has none, and the phones' engine
+// cannot even parse how that file does it.
+config.resolver.resolveRequest = (context, name, platform) =>
+  name.endsWith('/file-migration-provider.js')
+    ? { type: 'empty' }
+    : context.resolveRequest(context, name, platform)
+
 // Settings are put into the code while it is translated, so each set of them has a cache of its own.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = JSON.stringify(settings.sort())

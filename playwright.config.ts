@@ -15,6 +15,11 @@ export default defineConfig({
   timeout: 30_000,
   expect: { timeout: 8_000 },
   reporter: process.env.CI ? 'line' : 'list',
+  // What looks at the clock runs before the others, alone.
+  projects: [
+    { name: 'speed', testMatch: /\.speed\.ts$/ },
+    { name: 'screens', testMatch: /\.spec\.ts$/, dependencies: ['speed'] },
+  ],
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 390, height: 844 },

@@ -1,15 +1,8 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { expect, type Server, test } from './app.js'
+import { codeFor, enter } from './accounts.js'
+import { expect, test } from './app.js'
 
 const PHONE_FORM = ['password', 'confirmation', 'phone', 'captcha', 'code'] as const
-
-/** The last code that went out to a phone number or an e-mail address. */
-async function codeFor(server: Server, address: string): Promise<string> {
-  const sent: { to: string; code: string }[] = await (
-    await fetch(`${server.address}/dev/outbox`)
-  ).json()
-  return sent.find(({ to }) => to === address)?.code ?? ''
-}
 
 const toast = (page: Page, text: string) =>
   expect(page.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
@@ -104,23 +97,9 @@ test('an e-mail code signs in, after a wrong one too', async ({ app, server }) =
   await expectSignedIn(app)
 })
 
-/** An account that came to be with an e-mail code, as such accounts do. */
-async function newEmailAccount(server: Server, email: string): Promise<void> {
-  const post = async (path: string, body: object) => {
-    const answer = await fetch(`${server.address}/api/${path}`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    })
-    return answer.json()
-  }
-  const { token } = await post('email/code', { email })
-  await post('email/token', { email, token, code: await codeFor(server, email) })
-}
-
 test('a password is set by e-mail', async ({ app, server }) => {
   const email = 'forgetful@example.com'
-  await newEmailAccount(server, email)
+  await enter(server, email)
   await openSignIn(app, 'password')
   await app.getByTestId('to-forgot-password').click()
   await app.getByTestId('reset-by-email').click()

@@ -1,24 +1,5 @@
 import { expect, test } from './app.js'
 
-test('the first screen comes quickly and with little script', async ({ page }) => {
-  const session = await page.context().newCDPSession(page)
-  await session.send('Network.enable')
-  const scripts = new Set<string>()
-  let bytes = 0
-  session.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script') scripts.add(requestId)
-  })
-  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (scripts.has(requestId)) bytes += encodedDataLength
-  })
-  const started = Date.now()
-  await page.goto('/')
-  await page.getByTestId('tab-bar').waitFor()
-  expect(Date.now() - started).toBeLessThan(1500)
-  expect(bytes).toBeGreaterThan(100_000)
-  expect(bytes).toBeLessThan(700_000)
-})
-
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
   await expect(calendar).toHaveAttribute('aria-selected', 'false')
@@ -53,4 +34,25 @@ test("the browser's back button goes back within the app", async ({ app }) => {
   await expect(app.getByTestId('tab-Person')).toHaveAttribute('aria-selected', 'true')
   await app.goBack()
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a screen whose script does not come says so and can be tried again', async ({ app }) => {
+  await app.route('**/LoginScreen-*.js', (route) => route.abort())
+  await app.getByTestId('sign-in-tip').click()
+  await expect(app.getByTestId('screen-error')).toBeVisible()
+  await app.unroute('**/LoginScreen-*.js')
+  await app.getByTestId('screen-error-retry').click()
+  await expect(app.getByTestId('sign-in')).toBeVisible()
+})
+
+test('the newest page takes the record over, and the one before can call it back', async ({
+  app,
+}) => {
+  const second = await app.context().newPage()
+  await second.goto('/')
+  await expect(second.getByTestId('tab-bar')).toBeVisible()
+  await expect(app.getByTestId('parked')).toBeVisible()
+  await app.getByTestId('parked-use-here').click()
+  await expect(app.getByTestId('tab-bar')).toBeVisible()
+  await expect(second.getByTestId('parked')).toBeVisible()
 })

@@ -88,7 +88,7 @@ export class Records {
       CREATE INDEX pushes_time ON pushes (time);`,
     ])
     for (const table of TABLE_NAMES) {
-      db.migrate(table, [
+      db.migrate(`records ${table}`, [
         `CREATE TABLE ${table} (
           id TEXT PRIMARY KEY,
           ${owned},

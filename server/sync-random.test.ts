@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { Row, TableName } from '@/db/schema'
-import { TABLE_NAMES } from '@/db/schema'
+import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
 import { startSyncServer, TestDevice, type Way } from './test-devices.js'
 
@@ -41,6 +40,8 @@ type Cells = Record<string, unknown>
  * seen it; a change counts for more than what a row was created with; deleted stays deleted.
  */
 class Model {
+  constructor(readonly name: string) {}
+
   private readonly created = new Set<string>()
   private readonly deleted = new Set<string>()
   private readonly writes = new Map<string, { value: unknown; seen: unknown }[]>()
@@ -129,7 +130,7 @@ async function changeTable<T extends TableName>(
   const values = VALUES[table](number)
   if (rows.length === 0 || random.chance(0.3)) {
     // Imports give a work the same id on every device.
-    const name = random.chance(0.4) ? `${owner}-${random.below(10)}` : `${number}`
+    const name = random.chance(0.4) ? `${model.name}-${random.below(10)}` : `${number}`
     const id = `${table}-${name}`
     const [known] = await writer.all(`SELECT 1 FROM ${table} WHERE id = ?`, [id])
     if (known || model.isDeleted(id)) return
@@ -152,7 +153,7 @@ async function run(seed: number): Promise<void> {
   const random = randomFrom(seed)
   const { send, enter } = await startSyncServer()
   const accounts = [await enter('lin@example.com'), await enter('chen@example.com')]
-  const models = new Map(accounts.map(({ uid }) => [uid, new Model()]))
+  const models = new Map(accounts.map(({ uid }, index) => [uid, new Model(`user${index}`)]))
   const { connection, way } = badWay(random)
   const devices = [
     await new TestDevice(send, accounts[0], way).start(),
@@ -165,10 +166,9 @@ async function run(seed: number): Promise<void> {
     const model = models.get(owner)
     if (!model) throw new Error('no model')
     number += 1
-    const mine = number
-    const table = random.pick(TABLE_NAMES)
+    const [own, table] = [number, random.pick(TABLE_NAMES)]
     await device.database.write((writer) =>
-      changeTable(writer, table, mine, { random, model, owner }),
+      changeTable(writer, table, own, { random, model, owner }),
     )
   }
 
@@ -216,7 +216,7 @@ async function run(seed: number): Promise<void> {
 }
 
 test('two devices come to the same record over a bad connection', {
-  timeout: 3_600_000,
+  timeout: 60_000 * RUNS,
 }, async () => {
   // Nearly every failure here is meant.
   vi.spyOn(console, 'warn').mockImplementation(() => {})

@@ -56,6 +56,9 @@ test('one run at a time; a failure shows, and the next run mends it', async () =
   expect(status()).toBe(1)
   expect(await run).toEqual({ success: false, error: new Error('offline') })
   expect([status(), showMsg.mock.calls.length]).toEqual([-1, 1])
+  const stopped = device.sync()
+  await device.modules.stopSync()
+  expect([await stopped, status()]).toEqual([{ success: false, error: expect.any(Error) }, 0])
   online = true
   expect([await device.sync(), status()]).toEqual([idle, 0])
   expect(showMsg).toHaveBeenCalledTimes(1)
@@ -178,11 +181,12 @@ test('a long record travels in pieces and goes on where it broke off', async () 
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { send, enter } = await startSyncServer()
   const account = await enter('lin@example.com')
-  let largest = 0
-  const one = await new TestDevice((path, body, token) => {
-    largest = Math.max(largest, Buffer.byteLength(JSON.stringify(body)))
+  const bodies: string[] = []
+  const listen: Send = (path, body, token) => {
+    bodies.push(JSON.stringify(body))
     return send(path, body, token)
-  }, account).start()
+  }
+  const one = await new TestDevice(listen, account).start()
   const works = Array.from({ length: 3000 }, (_, n) => ({
     id: n.toString(16).padStart(24, '0'),
     owner: account.uid,
@@ -190,28 +194,21 @@ test('a long record travels in pieces and goes on where it broke off', async () 
   }))
   await one.database.write((writer) => writer.insert('user_items', works))
   await one.sync()
-  expect(largest).toBeLessThan(1_000_000)
+  expect(Math.max(...bodies.map((body) => Buffer.byteLength(body)))).toBeLessThan(1_000_000)
 
   let parts = 0
-  const two = await new TestDevice(send, account, async (request) => {
+  const two = await new TestDevice(listen, account, async (request) => {
     parts += 1
     if (parts === 4) throw new Error('offline')
     return request()
   }).start()
   expect(await two.sync()).toMatchObject({ success: false })
-  const arrived = (await two.rows('user_items')).length
-  expect(arrived).toBeGreaterThan(500)
-  expect(arrived).toBeLessThan(3000)
-  const before = parts
+  const arrived = await two.rows('user_items')
+  expect(arrived.length).toBeGreaterThan(500)
+  bodies.length = 0
   expect(await two.sync()).toEqual(done)
-  expect(await two.rows('user_items')).toHaveLength(3000)
-  parts = parts - before
-  const three = await new TestDevice(send, account, (request) => {
-    parts -= 1
-    return request()
-  }).start()
-  await three.sync()
-  expect(parts).toBeLessThan(0)
+  expect(JSON.parse(bodies[0]).since).toBeGreaterThan(0)
+  expect(await two.rows('user_items')).toEqual(await one.rows('user_items'))
 })
 
 test('the server takes valid rows of the signed-in user only', async () => {

@@ -57,16 +57,24 @@ export async function startSyncServer(folder = testFolder()) {
 
 export type Account = { uid: string; token: string }
 
-const loadModules = async () => ({
-  ...(await import('@/db/database')),
-  ...(await import('@/db/migrations')),
-  ...(await import('@/db/sync')),
-  ...(await import('@/platform/sqlite.node')),
-  ...(await import('@/state/store')),
-  ...(await import('@/state/user-config')),
-  ...(await import('@/state/user-info')),
-  ...(await import('@/utils/toast')),
-})
+/** Fresh ones at every call. */
+async function loadModules() {
+  vi.resetModules()
+  return {
+    ...(await import('@/db/database')),
+    ...(await import('@/db/migrations')),
+    ...(await import('@/db/sync')),
+    ...(await import('@/db/sync/push')),
+    ...(await import('@/platform/sqlite.node')),
+    ...(await import('@/state/store')),
+    ...(await import('@/state/user-config')),
+    ...(await import('@/state/user-info')),
+    ...(await import('@/utils/toast')),
+  }
+}
+
+/** One device after the other, or they would share some of their modules. */
+let loading: Promise<unknown> = Promise.resolve()
 
 /** The real store and sync of one device, with modules of its own as in a process of its own. */
 export class TestDevice {
@@ -85,8 +93,9 @@ export class TestDevice {
 
   /** Also after a death: the database file is as that left it. */
   async start(): Promise<this> {
-    vi.resetModules()
-    this.modules = await loadModules()
+    const modules = loading.then(loadModules)
+    loading = modules
+    this.modules = await modules
     const { Database, migrate, openSqlite, setSqliteFolder, setSyncTransport } = this.modules
     setSqliteFolder(this.folder)
     const connection = await openSqlite('NmData')

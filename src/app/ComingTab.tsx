@@ -17,7 +17,6 @@ function ComingTab({ icon }: { icon: IconName }) {
   )
 }
 
-export const HomeTab = () => <ComingTab icon="home-variant-outline" />
 export const CommunityTab = () => <ComingTab icon="account-group-outline" />
 export const CalendarTab = () => <ComingTab icon="calendar-month-outline" />
 

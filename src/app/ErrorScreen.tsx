@@ -7,6 +7,7 @@ import { hideSplash } from '@/platform/splash'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
+import { forgetFailedLoads } from './lazy-screen'
 
 const TITLE: Words = {
   en: 'Something went wrong on this screen',
@@ -36,9 +37,14 @@ export class ErrorBoundary extends Component<Props, { failed: boolean }> {
     console.error('[screen]:', error)
   }
 
+  retry = () => {
+    forgetFailedLoads()
+    this.setState({ failed: false })
+  }
+
   render() {
     if (!this.state.failed) return this.props.children
-    return <ErrorMessage retry={() => this.setState({ failed: false })} />
+    return <ErrorMessage retry={this.retry} />
   }
 }
 

@@ -1,14 +1,6 @@
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
 import type { OuterParams, RootParams } from '@/types/routes'
-
-/** A screen whose code loads when it is first opened. */
-export function lazyScreen<K extends string>(
-  load: () => Promise<Record<K, ComponentType>>,
-  name: K,
-): ComponentType {
-  const Screen = lazy<ComponentType>(async () => ({ default: (await load())[name] }))
-  return () => <Screen />
-}
+import { lazyScreen } from './lazy-screen'
 
 export interface ScreenEntry {
   component: ComponentType

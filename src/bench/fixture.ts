@@ -17,7 +17,7 @@ export const workId = (n: number): string => hex(n, 'a')
 
 const iso = (time: number): string => new Date(time).toISOString()
 
-/** One round in three is begun, two are finished; every tenth work was read again. */
+/** One work in six is to do, one is under way; the others are finished, some of them twice. */
 function roundsOf(n: number, began: number): TimeInfoRound[] {
   if (n % 6 === 0) return []
   const steps = Array.from({ length: n % 4 }, (_, i) => ({

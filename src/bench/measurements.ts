@@ -6,11 +6,11 @@ import { searchAllUserItems } from '@/db/user-item-queries'
 import { bareInsert, bareRead } from './bare'
 import { OWNER, WORKS, workId, works } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'
+import { SYNC_MEASUREMENTS } from './sync'
 
 const ownItems = (database: Database) =>
   database.get('user_items').query((query) => query.where('owner', '=', OWNER))
 
-/** Lets go of the rows again without telling anybody. */
 const insertAgain = async (database: Database): Promise<number> => {
   await database.raw('DELETE FROM user_items')
   const rows = works(WORKS)
@@ -20,8 +20,8 @@ const insertAgain = async (database: Database): Promise<number> => {
 const firstRead = (database: Database): Promise<void> =>
   new Promise((resolve) => {
     const stop = ownItems(database).observe(() => {
+      stop()
       resolve()
-      queueMicrotask(() => stop())
     })
   })
 
@@ -79,4 +79,6 @@ export const MEASUREMENTS: Measurement[] = [
     bare: bareRead,
     most: 1,
   },
+  // Last, since they empty the store.
+  ...SYNC_MEASUREMENTS,
 ]

@@ -1,9 +1,6 @@
 import { expect, test } from 'vitest'
-import {
-  convertRecordToUserItem,
-  convertUserItemToRecord,
-  normalizeUserItemExtra,
-} from './conversions'
+import { convertRecordToUserItem, convertUserItemToRecord } from './conversions'
+import { normalizeUserItemExtra } from './item-extra'
 import { databaseWith, ME } from './test-database'
 
 test.each([

@@ -5,7 +5,6 @@ import type {
   Ticket,
   TicketDisplay,
   TimeInfoRound,
-  UserItemExtra,
   UserItemTickets,
   UserItemWithInfo,
   UserLabel,
@@ -37,27 +36,6 @@ export function convertRecordToUserItem(record: UserItems): UserItemWithInfo {
       ...record.info,
     },
   }
-}
-
-/** A number, or nothing when the value is empty or none. */
-function numberOf(value: unknown): number | undefined {
-  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined
-  const number = Number(value)
-  return Number.isFinite(number) ? number : undefined
-}
-
-/** What is kept of a work beside the columns, in one form whatever source it came from. */
-export function normalizeUserItemExtra(given: Record<string, unknown>): UserItemExtra {
-  const { extra: nested, ...outer } = given
-  const merged = { ...(typeof nested === 'object' ? nested : undefined), ...outer }
-  const { page, pages, duration, episodes, deepLink: _, ...others } = merged as UserItemExtra
-  const numbers = {
-    page: numberOf(page) ?? numberOf(pages),
-    duration: numberOf(duration),
-    episodes: numberOf(episodes),
-  }
-  const present = Object.entries(numbers).filter(([, number]) => number !== undefined)
-  return { ...others, ...Object.fromEntries(present) }
 }
 
 /** A work as imports and forms hand it over; the description lies in `info`. */
@@ -106,7 +84,7 @@ export function convertUserItemToRecord(item: UserItemDraft): NewRow<'user_items
     translator,
     desc,
     pubdate,
-    extra: normalizeUserItemExtra(extra),
+    extra,
     image: item.image,
     origin: item.origin,
     status: item.status,

@@ -1,4 +1,3 @@
-import type { CompiledQuery } from 'kysely'
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { type Changes, mergeChanges } from './changes'
 import { Collection } from './collection'
@@ -15,10 +14,6 @@ export interface Models {
   feeds: Feeds
   tickets: Tickets
   user_labels: UserLabels
-}
-
-interface Compilable<T> {
-  compile(): CompiledQuery<T>
 }
 
 type ChangeListener = (changes: Changes) => void
@@ -98,11 +93,6 @@ export class Database {
   /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
   raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
     return this.enqueue(() => this.connection.all<T>(sql, values))
-  }
-
-  select<T>(query: Compilable<T>): Promise<T[]> {
-    const { sql, parameters } = query.compile()
-    return this.raw<T>(sql, parameters as SqlValue[])
   }
 
   async getValue<T>(key: string): Promise<T | undefined> {

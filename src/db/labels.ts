@@ -78,61 +78,60 @@ export async function setFeedLabelInfoById(
   return true
 }
 
-/** Gives a label to records and takes it from others. */
-export async function setUserItemLabelByLabel(
+/** Adds something to rows and takes it from others, in one write. */
+async function changeMembers<T extends TableName>(
   database: Database,
-  change: MemberChange,
-  { id, label, content }: LabelRef,
+  table: T,
+  { add, delete: taken }: MemberChange,
+  change: (row: Row<T>, isAdded: boolean, isDeleted: boolean) => RowChange<T>,
 ): Promise<void> {
   const owner = await ownerOf(database)
-  const added = new Set(idsOf(change.add))
-  const deleted = new Set(idsOf(change.delete))
+  const added = new Set(idsOf(add))
+  const deleted = new Set(idsOf(taken))
   await database.write((writer) =>
-    changeRows(writer, 'user_items', owner, [...added, ...deleted], (row) => {
-      const labels = readList<LabelRef>(row.label_info)
-      const kept = deleted.has(row.id) ? labels.filter((entry) => entry.id !== id) : labels
-      return { label_info: added.has(row.id) ? [...kept, { id, label, content }] : kept }
-    }),
+    changeRows(writer, table, owner, [...added, ...deleted], (row) =>
+      change(row, added.has(row.id), deleted.has(row.id)),
+    ),
   )
 }
+
+/** Gives a label to records and takes it from others. */
+export const setUserItemLabelByLabel = (
+  database: Database,
+  members: MemberChange,
+  { id, label, content }: LabelRef,
+): Promise<void> =>
+  changeMembers(database, 'user_items', members, ({ label_info }, isAdded, isDeleted) => {
+    const labels = readList<LabelRef>(label_info)
+    const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
+    return { label_info: isAdded ? [...kept, { id, label, content }] : kept }
+  })
 
 /** Gives a channel to records and takes it from others. */
-export async function setUserItemChannelByChannel(
+export const setUserItemChannelByChannel = (
   database: Database,
-  change: MemberChange,
+  members: MemberChange,
   channel: string,
-): Promise<void> {
-  const owner = await ownerOf(database)
-  const added = new Set(idsOf(change.add))
-  const deleted = new Set(idsOf(change.delete))
-  await database.write((writer) =>
-    changeRows(writer, 'user_items', owner, [...added, ...deleted], (row) => {
-      const present = parseChannels(row.channel)
-      const kept = deleted.has(row.id) ? present.filter((value) => value !== channel) : present
-      const missing = added.has(row.id) && !kept.includes(channel)
-      return { channel: [...kept, ...(missing ? [channel] : [])].join(',') }
-    }),
-  )
-}
+): Promise<void> =>
+  changeMembers(database, 'user_items', members, (row, isAdded, isDeleted) => {
+    const present = parseChannels(row.channel)
+    const kept = isDeleted ? present.filter((value) => value !== channel) : present
+    const next = isAdded && !kept.includes(channel) ? [...kept, channel] : kept
+    return { channel: next.join(',') }
+  })
 
 /** Puts a record at the end of lists and takes it from others. */
-export async function setUserLabelsByItemId(
+export const setUserLabelsByItemId = (
   database: Database,
-  change: MemberChange,
+  members: MemberChange,
   itemId: string,
-): Promise<void> {
-  const owner = await ownerOf(database)
-  const added = new Set(idsOf(change.add))
-  const deleted = new Set(idsOf(change.delete))
-  await database.write((writer) =>
-    changeRows(writer, 'user_labels', owner, [...added, ...deleted], (row) => {
-      const items = readList<UserLabel['items'][number]>(row.items)
-      const kept = deleted.has(row.id) ? items.filter(({ id }) => id !== itemId) : items
-      const missing = added.has(row.id) && !kept.some(({ id }) => id === itemId)
-      return { items: missing ? [...kept, { id: itemId }] : kept }
-    }),
-  )
-}
+): Promise<void> =>
+  changeMembers(database, 'user_labels', members, (row, isAdded, isDeleted) => {
+    const items = readList<UserLabel['items'][number]>(row.items)
+    const kept = isDeleted ? items.filter(({ id }) => id !== itemId) : items
+    const isMissing = isAdded && !kept.some(({ id }) => id === itemId)
+    return { items: isMissing ? [...kept, { id: itemId }] : kept }
+  })
 
 /** A new label may be called like a list, a channel or a collected ranking, but not like a label or a group. */
 export async function insertUserLabel(

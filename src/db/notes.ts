@@ -66,11 +66,8 @@ export async function getFeedEntriesInRange(
   endMs: number,
 ): Promise<FeedEntry[]> {
   return database.raw<FeedEntry>(
-    `SELECT feed_time AS time, user_item_id AS userItemId FROM feeds
-     WHERE owner = ?1 AND _status != 'deleted' AND feed_time != 0 AND feed_time BETWEEN ?2 AND ?3
-     UNION ALL
-     SELECT created_at, user_item_id FROM feeds
-     WHERE owner = ?1 AND _status != 'deleted' AND feed_time = 0 AND created_at BETWEEN ?2 AND ?3`,
+    `SELECT coalesce(nullif(feed_time, 0), created_at) AS time, user_item_id AS userItemId
+     FROM feeds WHERE owner = ? AND _status != 'deleted' AND time BETWEEN ? AND ?`,
     [await ownerOf(database), startMs, endMs],
   )
 }
@@ -86,13 +83,12 @@ export async function getFeedsGroupByMonth(
   database: Database,
   year: number,
 ): Promise<MonthCount[]> {
-  // Months are those of this device's clock, which the engine does not always know.
-  const starts = Array.from({ length: 13 }, (_, month) => new Date(year, month, 1).getTime())
   try {
+    // Months are those of this device's clock, which the engine does not always know.
     const rows = await database.raw<{ feed_time: number }>(
       `SELECT feed_time FROM feeds
        WHERE owner = ? AND _status != 'deleted' AND feed_time != 0 AND feed_time >= ? AND feed_time < ?`,
-      [await ownerOf(database), starts[0] ?? 0, starts[12] ?? 0],
+      [await ownerOf(database), Number(new Date(year, 0)), Number(new Date(year + 1, 0))],
     )
     const sums = new Map<number, number>()
     for (const { feed_time } of rows) {

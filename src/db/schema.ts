@@ -12,6 +12,7 @@ import type {
   UserItemTickets,
   UserLabel,
 } from '@/types/record'
+import { normalizeUserItemExtra } from './item-extra'
 
 /** V is what a row holds; for JSON columns what their text stands for. */
 interface TextColumn {
@@ -27,6 +28,8 @@ interface JsonColumn<V> {
   default: string
   /** Carries the type alone. */
   value?: V
+  /** Brings a value into the form that readers expect, at every write. */
+  prepare?(value: V): V
 }
 type Column = TextColumn | NumberColumn<number> | JsonColumn<unknown>
 
@@ -58,7 +61,7 @@ export const TABLES = {
     desc: text(),
     image: text(),
     custom_image: text(),
-    extra: object<UserItemExtra>(),
+    extra: { ...object<UserItemExtra>(), prepare: normalizeUserItemExtra },
     info: object<Record<string, unknown>>(),
     stime: number(),
     etime: number(),
@@ -154,7 +157,7 @@ export const columnNames = (table: TableName): string[] => Object.keys(emptyRow(
 
 /** None on the owner, to whom nearly all rows belong: the engine would prefer it to the useful ones. */
 const INDEXES: Record<TableName, string[]> = {
-  user_items: ['did', 'stime', 'etime', 'created_at', '_status'],
+  user_items: ['did', 'created_at', '_status'],
   feeds: ['user_item_id', 'created_at', 'feed_time', '_status'],
   tickets: ['user_item_id', '_status'],
   user_labels: ['_status'],

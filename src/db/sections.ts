@@ -29,17 +29,13 @@ interface Entries {
 
 const known = new WeakMap<UserItems, Entries>()
 
-function earlierEntry(
-  item: UserItemWithInfo,
-  round: TimeInfoRound | null,
-  shua: number,
-): Entry | [] {
+/** None when the round has no date by which to file it. */
+function earlierEntry(item: UserItemWithInfo, round: TimeInfoRound | null, shua: number): Entry[] {
   const ended = toMillis(round?.etime)
   const time = ended || toMillis(round?.stime)
-  // Without any date there is no section for it.
   if (!time) return []
   const stime = round?.stime ?? ''
-  return { item: { ...item, stime, etime: (ended && round?.etime) || stime, shua }, time }
+  return [{ item: { ...item, stime, etime: (ended && round?.etime) || stime, shua }, time }]
 }
 
 /** Made once for each state of a record: lists redraw only the lines that are new. Nobody changes them. */

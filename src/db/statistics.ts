@@ -12,7 +12,7 @@ export interface UserData {
 }
 
 /** What the statistics need of a record. */
-export type StatisticRow = Pick<
+type StatisticRow = Pick<
   Row<'user_items'>,
   'type' | 'status' | 'stime' | 'etime' | 'created_at' | 'time_info'
 >
@@ -20,7 +20,10 @@ export type StatisticRow = Pick<
 const DAY_MS = 86_400_000
 const DIGIT_MAX = 9
 
-const daysOf = (year: number): number => (Date.UTC(year + 1, 0, 1) - Date.UTC(year, 0, 1)) / DAY_MS
+const isLeapYear = (year: number): boolean =>
+  year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0)
+
+const daysOf = (year: number): number => (isLeapYear(year) ? 366 : 365)
 
 /** From 0, counted by calendar dates, so that a change of the clocks moves nothing. */
 const dayOfYear = (date: Date): number =>
@@ -83,7 +86,7 @@ function widgetDataOf(types: readonly TypeCounts[]): WidgetData {
 }
 
 /** The counts of all records, and by year and day those of the ones neither given up nor archived. */
-export function computeUserData(rows: readonly StatisticRow[], feed: number): UserData {
+function computeUserData(rows: readonly StatisticRow[], feed: number): UserData {
   const statisticData: Counts = { feed }
   const types = COMMON.TABS.map((): TypeCounts => ({ days: {}, done: {}, todo: {}, doing: {} }))
   for (const key of COMMON.TABS) {

@@ -9,9 +9,7 @@ import { pull } from './sync/pull'
 import { hasUnsentRows, push } from './sync/push'
 import { SyncRun } from './sync/run'
 
-export { hasUnsentRows } from './sync/push'
 export { setSyncTransport } from './sync/run'
-export { lastPulledAtKey } from './sync/watermark'
 
 export type SyncResult =
   | { success: true; hasChanges: boolean }
@@ -21,7 +19,8 @@ export type SyncResult =
 const MOST_ROUNDS = 8
 
 let running: { run: SyncRun; end: Promise<SyncResult> } | undefined
-const atEnd = new Set<() => void>()
+/** What follows a good run: see `onUnsentRows`. */
+const looks = new Set<() => void>()
 
 const setStatus = (syncStatus: UserConfig['syncStatus']): void =>
   store.set(userConfigAtom, { syncStatus })
@@ -77,7 +76,7 @@ export async function nmSync(
   const result = await end
   if (running === present) {
     running = undefined
-    if (result.success) for (const look of atEnd) look()
+    if (result.success) for (const look of looks) look()
   }
   return result
 }
@@ -95,14 +94,18 @@ export async function stopSync(): Promise<void> {
  */
 export function onUnsentRows(database: Database, owner: string, start: () => void): () => void {
   const look = async () => {
-    // A run that is under way sends them, and looks again at its end.
+    // A run that is under way sends them, and there is another look at its end.
     if (running || !(await hasUnsentRows(database, owner))) return
-    if (!running && atEnd.has(look)) start()
+    if (!running && looks.has(check)) start()
   }
-  const stop = database.onChange(TABLE_NAMES, look)
-  atEnd.add(look)
+  const check = () =>
+    void look().catch((error: unknown) => {
+      if (!database.closed) console.error('[unsent rows]:', error)
+    })
+  const stop = database.onChange(TABLE_NAMES, check)
+  looks.add(check)
   return () => {
     stop()
-    atEnd.delete(look)
+    looks.delete(check)
   }
 }

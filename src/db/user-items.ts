@@ -6,7 +6,7 @@ import { getLargeCoverImage } from '@/utils/images'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
 import { isoText, readObject, toMillis } from './columns'
-import { convertUserItemToRecord, normalizeUserItemExtra } from './conversions'
+import { convertUserItemToRecord } from './conversions'
 import type { Database } from './database'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
@@ -49,7 +49,7 @@ export async function addUserItem(
     id: _hitId,
     isLocal,
     distance,
-    did,
+    did: sourceId,
     type,
     origin = '',
     image = '',
@@ -62,12 +62,13 @@ export async function addUserItem(
     ...info
   } = item
   const id = uuid()
+  const did = sourceId ? String(sourceId) : id
   const started = isoText(toMillis(stime))
   const finished = isoText(toMillis(etime))
   const row = convertUserItemToRecord({
     id,
     owner,
-    did: did ? String(did) : id,
+    did,
     type,
     origin,
     image: getLargeCoverImage(image),
@@ -86,7 +87,7 @@ export async function addUserItem(
     const present = await writer.all(
       `SELECT 1 FROM user_items
        WHERE did = ? AND owner = ? AND origin = ? AND _status != 'deleted' LIMIT 1`,
-      [row.did ?? id, owner, origin],
+      [did, owner, origin],
     )
     if (present.length > 0) throw new StoreError(201, 'UserItem is Existed')
     await writer.insert('user_items', [row])
@@ -94,8 +95,10 @@ export async function addUserItem(
   return id
 }
 
-type EditedItem = Pick<UserItem, 'id' | 'image' | 'type' | 'origin' | 'title' | 'pubdate'> &
-  Pick<UserItem, 'author'> &
+type EditedItem = Pick<
+  UserItem,
+  'id' | 'image' | 'type' | 'origin' | 'title' | 'author' | 'pubdate'
+> &
   Partial<Pick<UserItem, 'subtitle' | 'publisher' | 'translator' | 'desc'>> & {
     /** Empty takes the user's own cover away; absent leaves it. */
     customImage?: string
@@ -120,7 +123,7 @@ export async function updateUserItem(database: Database, item: EditedItem): Prom
         translator,
         pubdate,
         desc,
-        extra: extra && normalizeUserItemExtra(extra),
+        extra,
       }),
     )
     return true

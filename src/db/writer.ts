@@ -25,13 +25,13 @@ type StoredValues = Record<string, SqlValue>
 /** The given members as their columns hold them; absent ones are left out. */
 function stored(table: TableName, values: object): StoredValues {
   const columns = columnsOf(table)
-  const given = Object.entries(values).filter(([, value]) => value !== undefined)
-  return Object.fromEntries(
-    given.map(([name, value]) => [
-      name,
-      columns[name]?.kind === 'json' ? JSON.stringify(value) : (value as SqlValue),
-    ]),
-  )
+  const row: StoredValues = {}
+  for (const [name, value] of Object.entries(values)) {
+    if (value === undefined) continue
+    const column = columns[name]
+    row[name] = column?.kind === 'json' ? JSON.stringify(column.prepare?.(value) ?? value) : value
+  }
+  return row
 }
 
 /** What a piece of work may do to the tables within its transaction. */

@@ -19,7 +19,13 @@ const fileOf = (name: string, suffix = ''): File => new File(folder(), `${name}.
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const path = folder().uri.replace(/^file:\/\//, '')
   const database = await SQLite.openDatabaseAsync(`${name}.db`, undefined, path)
-  await database.execAsync('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+  try {
+    await database.execAsync('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+  } catch (error) {
+    // Open, a damaged file would be handed out again under its name.
+    await database.closeAsync()
+    throw error
+  }
   return {
     all: (sql, values = []) => database.getAllAsync(sql, [...values]),
     run: async (sql, values = []) => {

@@ -25,17 +25,26 @@ async function openFile(file: string): Promise<SQLite.SQLiteDatabase> {
   }
 }
 
-/**
- * The page alone has the file open, so the write-ahead log needs no shared memory. Temporary files
- * would take places among the few that the engine has for files.
- */
-const SETTINGS =
-  'PRAGMA page_size = 4096; PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; ' +
-  'PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000'
+const SETTINGS = [
+  // First: only a file that one page has to itself can have a write-ahead log here.
+  'locking_mode = EXCLUSIVE',
+  // Private windows take long for each access to a file, whatever its size.
+  'page_size = 16384',
+  'cache_size = -32000',
+  'journal_mode = WAL',
+  'synchronous = NORMAL',
+  // The engine has room for few files.
+  'temp_store = MEMORY',
+]
 
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = await openFile(await currentFile(name))
-  await database.execAsync(SETTINGS)
+  try {
+    await database.execAsync(SETTINGS.map((setting) => `PRAGMA ${setting};`).join(' '))
+  } catch (error) {
+    await database.closeAsync()
+    throw error
+  }
   return {
     all: (sql, values = []) => database.getAllAsync(sql, [...values]),
     run: async (sql, values = []) => {
@@ -47,7 +56,7 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
   }
 }
 
-/** The engine has room for few files: only the last damaged one is kept. */
+/** Only the last damaged file is kept, for want of room. */
 export async function setAsideSqlite(name: string): Promise<string> {
   const older = await kvStore.get(DAMAGED_FILE + name)
   if (older) {

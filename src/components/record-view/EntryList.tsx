@@ -1,6 +1,8 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { type ReactElement, type Ref, useImperativeHandle, useRef } from 'react'
+import { View, type ViewProps } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useTheme } from '@/theme/styles'
 import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
 import { ListEmptyView } from './ListEmptyView'
 import type { RecordSection } from './record-item'
@@ -27,6 +29,9 @@ interface Props<T> extends Pick<RecordViewProps, 'refreshing' | 'emptyText' | 'r
 /** Room for what floats over the end of the list. */
 const FOOT = 100
 
+/** Entries keep their height until they are drawn anew, and the list measures them then. */
+const Cell = ({ onLayout: _, ...props }: ViewProps) => <View {...props} />
+
 /** The one list behind rows and covers: it draws only what is near the screen. */
 export function EntryList<T extends ListEntry | GridEntry>({
   entries,
@@ -46,6 +51,9 @@ export function EntryList<T extends ListEntry | GridEntry>({
       data={entries}
       renderItem={({ item }) => renderEntry(item)}
       keyExtractor={entryKey}
+      CellRendererComponent={Cell}
+      // Other fonts make other heights.
+      extraData={useTheme()}
       getItemType={kindOf}
       // A work that moves to another section must not take the list along.
       maintainVisibleContentPosition={{ disabled: true }}

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Gradient } from '@/components/Gradient'
 import { points } from '@/theme/scale'
@@ -12,11 +11,12 @@ interface Props {
   ground: string
 }
 
-/** The labels of a work in one line that scrolls sideways. */
+/**
+ * The labels of a work in one line that scrolls sideways. Its end lies in the page's margin and is
+ * clear unless labels go on there, so that nothing needs to be measured.
+ */
 export function LabelStrip({ labels, ground }: Props) {
   const styles = useStyles()
-  const [room, setRoom] = useState(0)
-  const [length, setLength] = useState(0)
   return (
     <View style={styles.strip}>
       <ScrollView
@@ -24,20 +24,20 @@ export function LabelStrip({ labels, ground }: Props) {
         showsHorizontalScrollIndicator={false}
         bounces={false}
         contentContainerStyle={styles.labels}
-        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
-        onContentSizeChange={setLength}
       >
         {labels.map((label) => (
           <LabelPill key={label.id} label={label} />
         ))}
       </ScrollView>
-      {length > room + 1 && <Gradient colors={[ground, ground]} fadeIn style={styles.fade} />}
+      <Gradient colors={[ground, ground]} fadeIn style={styles.fade} />
     </View>
   )
 }
 
+const MARGIN = 16
+
 const useStyles = createStyles(() => ({
-  strip: { flexShrink: 1 },
-  labels: { alignItems: 'center', gap: 4 },
-  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: points(20) },
+  strip: { flexShrink: 1, marginRight: points(-MARGIN) },
+  labels: { alignItems: 'center', gap: 4, paddingRight: points(MARGIN) },
+  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: points(MARGIN) },
 }))

@@ -29,7 +29,7 @@ export function RecordViewItem({
   const full = progressWidth === 'full'
   return (
     <RowFrame {...press} item={item} style={styles.row} testID="home-list-item">
-      <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} />
+      <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} transition={0} />
       <View style={styles.lines}>
         <View style={styles.line}>
           <View style={styles.heading}>

@@ -37,7 +37,7 @@ export function RecordViewLargeItem({
   const hasByline = byline !== '' && !(hasBadges && progress && (hasChannels || hasLabels))
   return (
     <RowFrame {...press} item={item} style={styles.row} testID="home-list-item-large">
-      <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} />
+      <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} transition={0} />
       <View style={styles.lines}>
         {hasBadges && (
           <View style={styles.badges}>

@@ -14,7 +14,7 @@ import { lastPulledAt, lastPulledAtKey } from './watermark'
 const PIECE_CHARACTERS = 300_000
 const PIECE_ROWS = 500
 
-/** The sign keeps the engine from searching by the owner, who has all the other rows as well. */
+/** The plus sign keeps the engine from going through all rows of the owner for these few. */
 const UNSENT = "+owner = ? AND _status IN ('created', 'updated', 'deleted')"
 
 /** Whether the owner's rows hold changes that the server does not have yet. */

@@ -129,9 +129,24 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       action: ['WebView', { url: FEEDBACK_URL, title: t('feedback') }],
     })
   }
-  // The settings end with these two; until there are settings, they stand here.
+  // All of these belong to the settings; until there is a screen for them, they stand here.
+  const views: Entry[] = []
   const settings: Entry[] = []
   if (!hasRoute('PersonSetting')) {
+    views.push(
+      {
+        id: 'record-view',
+        icon: 'view-compact-outline',
+        title: t('setting_record'),
+        action: ['RecordViewSetting'],
+      },
+      {
+        id: 'item-view',
+        icon: 'clipboard-text-outline',
+        title: t('setting_item'),
+        action: ['ItemViewSetting'],
+      },
+    )
     maker.push({
       id: 'about',
       icon: 'information-outline',
@@ -151,7 +166,7 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   return {
     header: header.filter(isReady),
     tiles: tiles.filter(isReady),
-    groups: [record, maker, settings]
+    groups: [record, views, maker, settings]
       .map((group) => group.filter(isReady))
       .filter((group) => group.length > 0),
   }

@@ -22,14 +22,13 @@ interface Props<T> {
   /** Gets the whole list in its new order. */
   onSort: (entries: T[]) => void
   /** Without it the entries cannot be hidden. */
-  onToggle?: (key: string) => void
+  onToggle?: (entry: T) => void
   /** Between the title and the button that moves the entry up. */
   renderEnd?: (entry: T) => ReactNode
-  testID: string
 }
 
 /** The entries of a sheet, which are put in order and shown or hidden. */
-export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd, testID }: Props<T>) {
+export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd }: Props<T>) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -40,33 +39,33 @@ export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd, t
         itemHeight={ROW_HEIGHT}
         keyExtractor={(entry) => lookOf(entry).key}
         onSortEnd={onSort}
-        isEdit
         renderItem={({ item, index }) => {
-          const { key, title, hidden } = lookOf(item)
-          const shown = !hidden
+          const { key, title, hidden = false } = lookOf(item)
           return (
-            <View style={styles.row} testID={`${testID}-${key}`}>
+            <View style={styles.row} testID={`arrange-${key}`}>
               {onToggle && (
                 <IconButton
-                  name={shown ? 'check-circle-outline' : 'checkbox-blank-circle-outline'}
-                  color={shown ? colors.text : colors.inactiveColor}
-                  onPress={() => onToggle(key)}
+                  name={hidden ? 'checkbox-blank-circle-outline' : 'check-circle-outline'}
+                  color={hidden ? colors.inactiveColor : colors.text}
+                  onPress={() => onToggle(item)}
                   accessibilityRole="checkbox"
-                  aria-checked={shown}
+                  aria-checked={!hidden}
                   accessibilityLabel={title}
-                  testID={`${testID}-${key}-shown`}
+                  testID={`arrange-${key}-shown`}
                 />
               )}
-              <Text style={[styles.title, !shown && styles.hidden]} numberOfLines={1}>
+              <Text style={[styles.title, hidden && styles.hidden]} numberOfLines={1}>
                 {title}
               </Text>
               {renderEnd?.(item)}
               {index > 0 ? (
                 <IconButton
                   name="arrow-up-thin-circle-outline"
+                  size={22}
+                  color={colors.subText}
                   onPress={() => onSort(moveRow(entries, index, index - 1))}
                   accessibilityLabel={`${t('entry_up')} ${title}`}
-                  testID={`${testID}-${key}-up`}
+                  testID={`arrange-${key}-up`}
                 />
               ) : (
                 <View style={styles.noButton} />
@@ -74,15 +73,14 @@ export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd, t
             </View>
           )
         }}
-        testID={testID}
       />
     </View>
   )
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  list: { flexShrink: 1, marginHorizontal: points(8) },
-  row: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingLeft: points(4) },
+  list: { flexShrink: 1 },
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, paddingHorizontal: points(8) },
   hidden: { color: colors.subText },
   noButton: { width: points(44) },

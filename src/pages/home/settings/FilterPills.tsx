@@ -27,8 +27,8 @@ export function Pill({ text, chosen, onPress, starred, opens = false, testID }: 
       style={[styles.pill, chosen && styles.chosen]}
       onPress={onPress}
       hitSlop={4}
-      accessibilityRole={opens ? 'button' : 'radio'}
-      aria-checked={opens ? undefined : chosen}
+      accessibilityRole="radio"
+      aria-checked={chosen}
       testID={testID}
     >
       {starred && <Icon name="star" size={16} color={STAR_COLOR} />}

@@ -196,6 +196,6 @@ export function RecordFilterScreen() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  card: { gap: 16, padding: 16, borderRadius: points(14), backgroundColor: colors.card },
+  card: { gap: 16, padding: 16, borderRadius: points(14), backgroundColor: colors.entryPanel },
   caption: { ...fonts.title, color: colors.subText },
 }))

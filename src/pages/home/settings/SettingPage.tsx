@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -21,13 +22,18 @@ export function SettingPage({ title, onSave, testID, children }: Props) {
   const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  // A second tap may still reach the page while it leaves.
+  const save = () => {
+    if (navigation.isFocused()) onSave()
+  }
   return (
     <View style={styles.page} testID={testID}>
       <CommonHeader
         title={title}
         backgroundColor={colors.background}
         rightComponent={
-          <Button kind="plain" title={t('save')} onPress={onSave} testID={`${testID}-save`} />
+          <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
         }
       />
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>

@@ -83,7 +83,8 @@ export function ViewPicker({ value, onChange }: Props) {
                   width={width}
                   height={height}
                   rx={2}
-                  fill={chosen ? colors.text : colors.border}
+                  fill={chosen ? colors.text : colors.inactiveColor}
+                  fillOpacity={chosen ? 1 : 0.45}
                 />
               ))}
             </Svg>

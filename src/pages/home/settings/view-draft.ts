@@ -51,18 +51,21 @@ interface Entry {
   hidden?: boolean
 }
 
-const orRefused = <T extends Entry>(list: T[]): T[] | null =>
+const unlessNone = <T extends Entry>(list: T[]): T[] | null =>
   list.some(({ hidden }) => !hidden) ? list : null
 
 /** Null when it would hide the last one that is shown. */
 export const toggleEntry = <T extends Entry>(list: readonly T[], key: string): T[] | null =>
-  orRefused(list.map((entry) => (entry.key === key ? { ...entry, hidden: !entry.hidden } : entry)))
+  unlessNone(list.map((entry) => (entry.key === key ? { ...entry, hidden: !entry.hidden } : entry)))
 
-/** Without the tab and its labels; null when no other tab is shown. */
-export function removeTab(draft: ViewDraft, key: string): ViewDraft | null {
-  const headTabs = orRefused(draft.headTabs.filter((tab) => tab.key !== key))
-  const { [key]: _, ...labelMode } = draft.labelMode
-  return headTabs && { ...draft, headTabs, labelMode }
+/** What is left without a tab and its labels; null when no other tab is shown. */
+export function removeTab(
+  { headTabs, labelMode }: ViewDraft,
+  key: string,
+): Pick<ViewDraft, 'headTabs' | 'labelMode'> | null {
+  const others = unlessNone(headTabs.filter((tab) => tab.key !== key))
+  const { [key]: _, ...labels } = labelMode
+  return others && { headTabs: others, labelMode: labels }
 }
 
 /** An edited tab keeps its place, a new one comes last. */

@@ -1,0 +1,90 @@
+import { ScrollView, View } from 'react-native'
+import { IconButton } from '@/components/IconButton'
+import type { IconName } from '@/components/icons/Icon'
+import { SettingRow } from '@/components/SettingRow'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+
+const HIDE: Words = { en: 'Hide', zh_cn: '隐藏', zh_tw: '隱藏' }
+const SORT: Words = { en: 'Sort', zh_cn: '排序', zh_tw: '排序' }
+
+interface Props {
+  title: string
+  /** Without any, the row offers to add them. */
+  chips: readonly string[]
+  onAdd: () => void
+  onHide: () => void
+  onEdit?: () => void
+  onSort: () => void
+  testID: string
+}
+
+/** The chips that Home shows above its lists, and what can be done with them. */
+export function ChipRow({ title, chips, onAdd, onHide, onEdit, onSort, testID }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
+  if (chips.length === 0) {
+    return (
+      <SettingRow
+        icon="plus"
+        title={title}
+        onPress={onAdd}
+        chevron={false}
+        testID={`${testID}-add`}
+      />
+    )
+  }
+  const button = (name: IconName, action: string, onPress: () => void, id: string) => (
+    <IconButton
+      name={name}
+      size={22}
+      color={colors.subText}
+      onPress={onPress}
+      accessibilityLabel={`${action} ${title}`}
+      testID={`${testID}-${id}`}
+    />
+  )
+  return (
+    <View style={styles.row} testID={testID}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.chips}
+      >
+        {chips.map((chip, index) => (
+          <View key={index} style={styles.chip}>
+            <Text style={styles.text} numberOfLines={1}>
+              {chip}
+            </Text>
+          </View>
+        ))}
+      </ScrollView>
+      {button('close-circle-outline', say(HIDE), onHide, 'hide')}
+      {onEdit && button('circle-edit-outline', t('edit'), onEdit, 'edit')}
+      {button('swap-vertical', say(SORT), onSort, 'sort')}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  row: {
+    minHeight: points(52),
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: points(4),
+  },
+  chips: { alignItems: 'center', gap: 8, paddingHorizontal: points(16) },
+  chip: {
+    maxWidth: points(180),
+    paddingHorizontal: points(12),
+    paddingVertical: points(6),
+    borderRadius: points(16),
+    backgroundColor: dark ? colors.entryLine : colors.entryInner,
+  },
+  text: { ...fonts.subtitle },
+}))
