@@ -75,7 +75,7 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   const sixYearsAgo = String(new Date().getFullYear() - 6)
   await expect(app.getByTestId('filter-year-other')).toHaveText(sixYearsAgo)
   await app.getByTestId('filter-year').getByText('全部').click()
-  await app.getByTestId('record-filter-save').dblclick()
+  await app.getByTestId('record-filter-save').click()
 
   await app.getByTestId('record-edit-categories').click()
   const own = app.getByTestId(/^arrange-[0-9a-f]{24}$/)

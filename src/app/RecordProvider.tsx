@@ -39,29 +39,45 @@ async function firstSync(database: Database, uid: string): Promise<void> {
   else showMsg(t('login_only'))
 }
 
+interface Opening {
+  /** Never answered in a page that has handed the record over. */
+  database: Promise<Database>
+  parked: Promise<boolean>
+}
+
+function openRecord(): Opening {
+  store.set(userConfigAtom, { syncStatus: 1 })
+  const claimed = claimRecord()
+  const open = async () => {
+    if (!(await claimed)) return new Promise<never>(() => {})
+    const { database, setAside } = await initDataBase()
+    await setUserRecord(database, store.get(userInfoAtom))
+    store.set(userConfigAtom, { syncStatus: 0 })
+    if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
+    return database
+  }
+  return { database: open(), parked: claimed.then((mine) => !mine) }
+}
+
 /** Opens the record store, hands it to every screen and keeps it in step with the server. */
 export function RecordProvider({ children }: { children: ReactNode }) {
+  const [opening] = useState(openRecord)
   const [database, setDatabase] = useState<Database | null>(null)
   const [parked, setParked] = useState(false)
-  const [failure, setFailure] = useState<unknown>(null)
   const { uid, nickname, avatar } = useAtomValue(userInfoAtom)
 
   useEffect(() => {
-    const open = async () => {
-      if (!(await claimRecord())) return setParked(true)
-      store.set(userConfigAtom, { syncStatus: 1 })
-      const { database: opened, setAside } = await initDataBase()
-      const user = store.get(userInfoAtom)
-      await setUserRecord(opened, user)
-      setDatabase(opened)
-      store.set(userConfigAtom, { syncStatus: 0 })
-      // The screens mount first: they draw the toasts.
-      await new Promise((resolve) => setTimeout(resolve))
-      if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
-      if (user.uid) await firstSync(opened, user.uid)
-    }
-    open().catch(setFailure)
-  }, [])
+    void opening.parked.then(setParked)
+    opening.database.then(
+      (opened) => {
+        setDatabase(opened)
+        const user = store.get(userInfoAtom)
+        if (user.uid) void firstSync(opened, user.uid)
+      },
+      // Each screen that needs the record says that it cannot show it.
+      (error: unknown) => console.error('[database]:', error),
+    )
+  }, [opening])
 
   useEffect(() => {
     if (database) void setUserRecord(database, { uid, nickname, avatar })
@@ -83,9 +99,6 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     }
   }, [database, uid])
 
-  // The nearest error screen tells the user.
-  if (failure) throw failure
   if (parked) return <ParkedScreen />
-  if (!database) return null
-  return <DatabaseContext value={database}>{children}</DatabaseContext>
+  return <DatabaseContext value={opening.database}>{children}</DatabaseContext>
 }

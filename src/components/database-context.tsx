@@ -1,11 +1,12 @@
-import { createContext, useContext } from 'react'
+import { createContext, use } from 'react'
 import type { Database } from '@/db/database'
 
-export const DatabaseContext = createContext<Database | null>(null)
+/** The record store opens while the first screen is drawn. */
+export const DatabaseContext = createContext<Promise<Database> | null>(null)
 
-/** The open record store; after a restore, the new one. */
+/** The open record store; after a restore, the new one. A screen that needs it waits for it. */
 export function useDatabase(): Database {
-  const database = useContext(DatabaseContext)
-  if (!database) throw new Error('no database above this component')
-  return database
+  const opening = use(DatabaseContext)
+  if (!opening) throw new Error('no database above this component')
+  return use(opening)
 }

@@ -16,26 +16,15 @@ import type { NewRow } from './writer'
 
 /** The plain item that record views show, with the work's description gathered in `info`. */
 export function convertRecordToUserItem(record: UserItems): UserItemWithInfo {
-  const item = record.toPureData()
-  const { title, subtitle, author, publisher, translator, pubdate, thumb, desc, extra } = item
-  return {
-    ...item,
+  const item = record.plainFields()
+  const { title, subtitle, author, publisher, translator, pubdate, thumb, desc } = item
+  const described = { title, subtitle, author, publisher, translator, pubdate, thumb, desc }
+  return Object.assign(item, {
     origin: record.origin,
     createdAt: record.createdAt,
     updatedAt: record.updatedAt,
-    info: {
-      title,
-      subtitle,
-      author,
-      publisher,
-      translator,
-      pubdate,
-      thumb,
-      desc,
-      ...extra,
-      ...record.info,
-    },
-  }
+    info: Object.assign(described, item.extra, record.info),
+  })
 }
 
 /** A work as imports and forms hand it over; the description lies in `info`. */

@@ -29,6 +29,9 @@ interface Props<T> extends Pick<RecordViewProps, 'refreshing' | 'emptyText' | 'r
 /** Room for what floats over the end of the list. */
 const FOOT = 100
 
+/** A screenful at once; by itself the list would begin with two entries and measure after each few. */
+const FIRST_DRAW = { initialDrawBatchSize: 16 }
+
 /** Entries keep their height until they are drawn anew, and the list measures them then. */
 const Cell = ({ onLayout: _, ...props }: ViewProps) => <View {...props} />
 
@@ -56,6 +59,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
       extraData={useTheme()}
       getItemType={kindOf}
       // A work that moves to another section must not take the list along.
+      overrideProps={FIRST_DRAW}
       maintainVisibleContentPosition={{ disabled: true }}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{

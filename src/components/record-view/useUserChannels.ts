@@ -18,7 +18,9 @@ export function useUserChannels(): UserChannels {
       .query((query) => query.where('owner', '=', uid).where('options', 'like', '%"channel"%'))
       .observeWithColumns(['options', 'content'], (labels) => {
         const own = labels.map(({ id, options }) => [id, { options }] as const)
-        setChannels(new Map(own.filter(([, { options }]) => options.type === 'channel')))
+        const next = new Map(own.filter(([, { options }]) => options.type === 'channel'))
+        // Another map would draw every row anew.
+        setChannels(next.size > 0 ? next : NONE)
       })
   }, [database, uid])
   return channels

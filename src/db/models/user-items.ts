@@ -100,7 +100,8 @@ export class UserItems extends RecordModel<'user_items'> {
     return this.row.influence
   }
 
-  toPureData(): UserItem {
+  /** What all full plain forms have in common. */
+  plainFields(): Omit<UserItem, 'origin' | 'createdAt' | 'updatedAt'> {
     const { row } = this
     return {
       id: row.id,
@@ -117,7 +118,6 @@ export class UserItems extends RecordModel<'user_items'> {
       desc: row.desc,
       extra: readObject<UserItemExtra>(row.extra),
       pubdate: row.pubdate,
-      origin: row.origin === row.owner ? 'local' : row.origin,
       status: row.status,
       stime: isoText(row.stime),
       etime: isoText(row.etime),
@@ -130,9 +130,16 @@ export class UserItems extends RecordModel<'user_items'> {
       feedRef: row.feed_ref,
       influence: row.influence,
       shua: 0,
+    }
+  }
+
+  toPureData(): UserItem {
+    const { row } = this
+    return Object.assign(this.plainFields(), {
+      origin: row.origin === row.owner ? 'local' : row.origin,
       createdAt: isoText(row.created_at),
       updatedAt: isoText(row.updated_at),
-    }
+    })
   }
 
   toPureSimpleData(): SimpleUserItem {

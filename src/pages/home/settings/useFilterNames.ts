@@ -24,7 +24,7 @@ async function readNames(database: Database, uid: string): Promise<FilterNames> 
     )
     .fetch()
   const priority = ({ options }: (typeof rows)[number]) => options.labelPriority ?? 0
-  const sorted = rows.toSorted((a, b) => priority(b) - priority(a))
+  const sorted = [...rows].sort((a, b) => priority(b) - priority(a))
   const named = (channels: boolean) =>
     sorted
       .filter(({ options }) => (options.type === 'channel') === channels)
