@@ -1,5 +1,6 @@
+import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
-import type { Server } from './app.js'
+import { expect, type Server } from './app.js'
 
 /** Asks the server as another device would. */
 export async function post<T>(server: Server, path: string, body: object, token = ''): Promise<T> {
@@ -23,4 +24,15 @@ export async function codeFor(server: Server, address: string): Promise<string> 
 export async function enter(server: Server, email: string): Promise<TokenGrant> {
   const { token } = await post<{ token: string }>(server, 'email/code', { email })
   return post(server, 'email/token', { email, token, code: await codeFor(server, email) })
+}
+
+/** Signs in with an e-mail code on the sign-in screen, as a person does. */
+export async function signIn(app: Page, server: Server, email: string): Promise<void> {
+  await app.getByTestId('sign-in-email').click()
+  await app.getByTestId('consent').click()
+  await app.getByTestId('email').fill(email)
+  await app.getByTestId('email-send').click()
+  await app.getByTestId('email-code').waitFor()
+  await app.getByTestId('email-code').fill(await codeFor(server, email))
+  await expect(app.getByTestId('sign-in')).toHaveCount(0)
 }

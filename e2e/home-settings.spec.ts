@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import type { PushAnswer } from '../src/types/sync.js'
-import { codeFor, enter, post } from './accounts.js'
+import { enter, post, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const DAY = 86_400_000
 const NOW = Date.UTC(2026, 2, 1)
 
 /** Signs in to an account that brings some books and a film with it. */
-async function signIn(app: Page, server: Server, email: string) {
+async function enterWithRecord(app: Page, server: Server, email: string) {
   const { access_token: token, properties } = await enter(server, email)
   const id = (name: string) => `${properties.id.slice(0, 20)}-${name}`
   const label = { id: id('label'), label: '', content: '科幻' }
@@ -37,13 +37,7 @@ async function signIn(app: Page, server: Server, email: string) {
   expect(answer.code).toBe(200)
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
-  await app.getByTestId('sign-in-email').click()
-  await app.getByTestId('consent').click()
-  await app.getByTestId('email').fill(email)
-  await app.getByTestId('email-send').click()
-  await app.getByTestId('email-code').waitFor()
-  await app.getByTestId('email-code').fill(await codeFor(server, email))
-  await expect(app.getByTestId('sign-in')).toHaveCount(0)
+  await signIn(app, server, email)
 }
 
 /** The screen on top, while Home may still lie below it. */
@@ -59,7 +53,7 @@ const homeTabs = (app: Page) =>
   app.getByTestId('header').filter({ visible: true }).getByRole('tab').allTextContents()
 
 test('Home is arranged as the user wants it, also after a restart', async ({ app, server }) => {
-  await signIn(app, server, 'arranges@example.com')
+  await enterWithRecord(app, server, 'arranges@example.com')
   await openViews(app)
   await app.getByTestId('record-edit-categories').click()
   await app.getByTestId('record-add-category').click()
@@ -132,7 +126,7 @@ test('what is not saved is dropped, and a save that fails says so', async ({ app
 })
 
 test('rows follow the record settings', async ({ app, server }) => {
-  await signIn(app, server, 'rows@example.com')
+  await enterWithRecord(app, server, 'rows@example.com')
   const sections = app.getByTestId('section-header').filter({ visible: true })
   const openRows = async () => {
     await app.getByTestId('tab-Person').click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { PushAnswer } from '../src/types/sync.js'
-import { codeFor, enter, post } from './accounts.js'
+import { enter, post, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
@@ -32,17 +32,6 @@ async function accountWithRecord(server: Server, email: string, nickname: string
   expect(answer.code).toBe(200)
 }
 
-async function signIn(app: Page, server: Server, email: string) {
-  await app.getByTestId('sign-in-email').click()
-  await app.getByTestId('consent').click()
-  await app.getByTestId('email').fill(email)
-  await app.getByTestId('email-send').click()
-  await app.getByTestId('email-code').waitFor()
-  await app.getByTestId('email-code').fill(await codeFor(server, email))
-  await expect(app.getByTestId('sign-in')).toHaveCount(0)
-  await app.getByTestId('tab-Person').click()
-}
-
 const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)
 
 test('the numbers of a record come with its owner and leave with them', async ({ app, server }) => {
@@ -50,6 +39,7 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
   await signIn(app, server, 'lin@example.com')
+  await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).toHaveText('linxia')
   await expect(count(app, 'book-done')).toHaveText('已读2')
   await expect(count(app, 'movie-todo')).toHaveText('想看1')
@@ -65,6 +55,7 @@ test('the numbers of a record come with its owner and leave with them', async ({
 
   await app.getByTestId('person-avatar').click()
   await signIn(app, server, 'somebody.else@example.com')
+  await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-sign-out')).toBeVisible()
   await expect(count(app, 'book-done')).toHaveText('已读0')
 })

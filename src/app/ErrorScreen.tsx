@@ -1,11 +1,9 @@
 import { Component, type ReactNode, useEffect } from 'react'
-import { Pressable, View } from 'react-native'
-import { Text } from '@/components/Text'
+import { Button } from '@/components/Button'
+import { PageMessage } from '@/components/PageMessage'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { hideSplash } from '@/platform/splash'
-import { points } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { forgetFailedLoads } from './lazy-screen'
 
@@ -49,7 +47,6 @@ export class ErrorBoundary extends Component<Props, { failed: boolean }> {
 }
 
 function ErrorMessage({ retry }: { retry: () => void }) {
-  const styles = useStyles()
   const t = useText()
   const say = useOwnWords()
   const canGoBack = navigation.isReady() && navigation.canGoBack()
@@ -63,51 +60,16 @@ function ErrorMessage({ retry }: { retry: () => void }) {
     retry()
   }
   return (
-    <View style={styles.page} accessibilityRole="alert" testID="screen-error">
-      <Text style={styles.title}>{say(TITLE)}</Text>
-      <Text style={styles.message}>{say(MESSAGE)}</Text>
-      <View style={styles.actions}>
-        {canGoBack && (
-          <Pressable
-            style={styles.button}
-            onPress={goBack}
-            accessibilityRole="button"
-            testID="screen-error-back"
-          >
-            <Text style={styles.buttonText}>{t('back')}</Text>
-          </Pressable>
-        )}
-        <Pressable
-          style={styles.button}
-          onPress={retry}
-          accessibilityRole="button"
-          testID="screen-error-retry"
-        >
-          <Text style={styles.buttonText}>{say(RETRY)}</Text>
-        </Pressable>
-      </View>
-    </View>
+    <PageMessage
+      icon="alert-circle-outline"
+      title={say(TITLE)}
+      message={say(MESSAGE)}
+      testID="screen-error"
+    >
+      {canGoBack && (
+        <Button kind="secondary" title={t('back')} onPress={goBack} testID="screen-error-back" />
+      )}
+      <Button title={say(RETRY)} onPress={retry} testID="screen-error-retry" />
+    </PageMessage>
   )
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  page: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    padding: 24,
-    backgroundColor: colors.pageBackground,
-  },
-  title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
-  message: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
-  actions: { flexDirection: 'row', gap: 12, marginTop: 16 },
-  button: {
-    minHeight: points(44),
-    paddingHorizontal: points(24),
-    borderRadius: points(22),
-    justifyContent: 'center',
-    backgroundColor: colors.brand,
-  },
-  buttonText: { ...fonts.title, color: colors.onBrand },
-}))

@@ -52,7 +52,8 @@ export function Switch({
       onPress={() => onValueChange?.(!value)}
       disabled={disabled}
       accessibilityRole="switch"
-      accessibilityState={{ checked: value, disabled }}
+      aria-checked={value}
+      aria-disabled={disabled}
       testID={testID}
     >
       <Animated.View style={[styles.track, track]}>

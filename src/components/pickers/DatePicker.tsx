@@ -98,7 +98,7 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
               style={[styles.tab, name === tab && styles.chosenTab]}
               onPress={() => setTab(name)}
               accessibilityRole="tab"
-              accessibilityState={{ selected: name === tab }}
+              aria-selected={name === tab}
               accessibilityLabel={say(TAB_NAMES[name])}
               testID={`picker-tab-${name}`}
             >

@@ -25,6 +25,12 @@ export function TabPager<T extends { key: string }>({
   /** Where the scroller stands; a swipe is there before the owner knows of it. */
   const shown = useRef(0)
 
+  const build = (...indexes: number[]) => {
+    const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
+    if (keys.some((key) => !built.has(key))) setBuilt(new Set([...built, ...keys]))
+  }
+  build(chosen)
+
   const goTo = useEffectEvent((index: number) => {
     if (index === shown.current) return
     shown.current = index
@@ -35,11 +41,6 @@ export function TabPager<T extends { key: string }>({
     // A turned phone has other pages at the same place.
     scroller.current?.scrollTo({ x: shown.current * width, animated: false })
   }, [width])
-
-  const build = (...indexes: number[]) => {
-    const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
-    if (keys.some((key) => !built.has(key))) setBuilt(new Set([...built, ...keys]))
-  }
 
   const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const place = nativeEvent.contentOffset.x / width
@@ -61,6 +62,7 @@ export function TabPager<T extends { key: string }>({
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
       onScroll={takeScroll}
+      onMomentumScrollEnd={takeScroll}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       contentContainerStyle={FULL_HEIGHT}
       testID="tab-pager"
@@ -72,7 +74,7 @@ export function TabPager<T extends { key: string }>({
           style={[{ width }, ONE_AT_A_TIME]}
           aria-hidden={index !== chosen}
         >
-          {index === chosen || built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
+          {built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
         </View>
       ))}
     </ScrollView>
