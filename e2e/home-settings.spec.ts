@@ -85,10 +85,12 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   const isArranged = async () => {
     await app.getByTestId('tab-Home').click()
     await expect.poll(() => homeTabs(app)).toEqual(['五星好书', '图书', '影视', '演出', '娱乐'])
-    await expect(app.getByText('三体')).toBeVisible()
+    // The page beside it is there as well, but not for the reader.
+    const work = (title: RegExp) => app.getByRole('button', { name: title })
+    await expect(work(/三体/)).toBeVisible()
     await app.getByTestId('status-doing').first().click()
-    await expect(app.getByText('活着')).toBeVisible()
-    await expect(app.getByText('三体')).toHaveCount(0)
+    await expect(work(/活着/)).toBeVisible()
+    await expect(work(/三体/)).toHaveCount(0)
   }
   await isArranged()
   await app.reload()

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useEffect, useState } from 'react'
 import { DatabaseContext } from '@/components/database-context'
+import { setRefusalListener } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
 import { onUnsentRows, setSyncTransport } from '@/db/sync'
@@ -87,6 +88,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     if (!database || !uid) return
     const sync = () => void syncRecord(database, uid)
     const stopWatching = onUnsentRows(database, uid, sync)
+    setRefusalListener(sync)
     let returning: ReturnType<typeof setTimeout> | undefined
     const stopListening = onForegroundChange((active) => {
       clearTimeout(returning)
@@ -94,6 +96,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     })
     return () => {
       stopWatching()
+      setRefusalListener(null)
       stopListening()
       clearTimeout(returning)
     }
