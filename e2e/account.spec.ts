@@ -44,9 +44,9 @@ test('a new user registers, loses the password, sets another and signs in with i
   const phone = '13800000001'
   await openSignIn(app, 'password')
 
-  await app.getByTestId('to-register').click()
+  await app.getByTestId('to-register').press('Enter')
   const register = app.getByTestId('register')
-  await register.getByTestId('consent').click()
+  await register.getByTestId('consent').press('Space')
   await register.getByTestId('nickname').fill('书虫')
   await app.keyboard.press('Enter')
   await proveNumber(app, register, phone, 'first-one')

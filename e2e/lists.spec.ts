@@ -32,7 +32,7 @@ test.describe('a refreshed list', () => {
 
   test.beforeEach(async ({ page }) => {
     await page.goto('/#showcase')
-    await page.getByTestId('showcase-ListShowcase').click()
+    await page.getByTestId('showcase-lists').click()
     await expect(page.getByTestId('empty')).toBeVisible()
   })
 
@@ -126,7 +126,7 @@ test.describe('a sortable list', () => {
 
   test.beforeEach(async ({ page }) => {
     await page.goto('/#showcase')
-    await page.getByTestId('showcase-SortShowcase').click()
+    await page.getByTestId('showcase-sorting').click()
     await expect(order(page)).toHaveText(/^1 2 3 4 5 /)
   })
 

@@ -40,7 +40,7 @@ async function drag(page: Page, share: number, speed: number) {
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#showcase')
-  await page.getByTestId('showcase-OverlayShowcase').click()
+  await page.getByTestId('showcase-overlays').click()
   await expect(page.getByTestId('open-dialog')).toBeVisible()
 })
 
@@ -181,7 +181,7 @@ test('an alert answers once, and its answer may open the next', async ({ page })
   await expect(answer(page)).toHaveText('cancel')
   await open(page, 'alert-again')
   await page.getByTestId('alert-confirm').click()
-  await expect(page.getByTestId('alert-title').last()).toHaveText('Second')
+  await expect(page.getByTestId('alert-title').last()).toHaveText('2')
   await page.getByTestId('alert-confirm').last().click()
   await expect(answer(page)).toHaveText('second')
   await expect(page.getByTestId('alert')).toHaveCount(0)
@@ -241,7 +241,8 @@ test('a permission is refused by leaving the question', async ({ page }) => {
 
 test('a toast shows above an open sheet and takes no touches', async ({ page }) => {
   await open(page, 'sheet')
-  await page.getByTestId('sheet-refresh').click()
+  // A little beside the button, which is smaller than a finger.
+  await page.getByTestId('sheet-refresh').click({ position: { x: -4, y: 16 }, force: true })
   const toast = page.getByTestId('toast')
   await expect(toast).toBeVisible()
   await expect(toast).toHaveCount(0, { timeout: 3000 })

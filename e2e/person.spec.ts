@@ -36,11 +36,17 @@ const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)
 
 test('the numbers of a record come with its owner and leave with them', async ({ app, server }) => {
   await accountWithRecord(server, 'lin@example.com', 'linxia')
+  const profile = { statistic: '{"followee":3,"follower":12}' }
+  await app.route('**/api/users/*', (route) =>
+    route.fulfill({ json: { code: 200, data: profile } }),
+  )
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
   await signIn(app, server, 'lin@example.com')
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).toHaveText('linxia')
+  await expect(app.getByTestId('person-following')).toHaveText('关注 3')
+  await expect(app.getByTestId('person-followers')).toHaveText('被关注 12')
   await expect(count(app, 'book-done')).toHaveText('已读2')
   await expect(count(app, 'movie-todo')).toHaveText('想看1')
 

@@ -29,7 +29,7 @@ async function turn(page: Page, name: string, ...keys: string[]) {
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#showcase')
-  await page.getByTestId('showcase-PickerShowcase').click()
+  await page.getByTestId('showcase-pickers').click()
   await expect(page.getByTestId('open-date')).toBeVisible()
 })
 

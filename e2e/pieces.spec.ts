@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app.js'
 
-async function open(page: Page) {
+async function open(page: Page, chapter = 'pictures') {
   await page.goto('/#showcase')
-  await page.getByTestId('showcase-PieceShowcase').click()
-  await page.getByTestId('header').first().waitFor()
+  await page.getByTestId(`showcase-${chapter}`).click()
 }
 
 /** A JPEG whose left half is red and whose right half is blue. */
@@ -127,6 +126,16 @@ test.describe('picking', () => {
     await expect(page.getByTestId('crop')).toHaveCount(0)
   })
 
+  test('cuts out what the arrow keys and buttons have brought into the frame', async ({ page }) => {
+    await pick(page, 'cropped', [{ name: 'a.jpg', buffer: await jpeg(page, 900, 300) }])
+    await page.getByTestId('crop-larger').click()
+    await page.getByTestId('crop-frame').focus()
+    for (let step = 0; step < 20; step++) await page.keyboard.press('ArrowRight')
+    await page.getByTestId('crop-confirm').click()
+    await expect(page.getByTestId('picked')).toHaveText(/^a\.jpg 720×240,/)
+    expect(await middleColor(page)).toBe('blue')
+  })
+
   test('that is left fails as cancelled', async ({ page }) => {
     await pick(page, 'cropped', [{ name: 'a.jpg', buffer: await jpeg(page, 40, 40) }])
     await page.getByTestId('crop-cancel').click()
@@ -164,6 +173,18 @@ test.describe('the preview', () => {
     await expect(page.getByTestId('photo-2').locator('img')).toBeInViewport({ ratio: 0.9 })
   })
 
+  test('zooms by keys, and turns once the zoomed photo is at its edge', async ({ page }) => {
+    const photo = page.getByTestId('photo-1').locator('img')
+    const before = (await photo.boundingBox())?.width ?? 0
+    await page.keyboard.press('+')
+    await expect.poll(async () => (await photo.boundingBox())?.width).toBeCloseTo(before * 1.5, 0)
+    await page.keyboard.press('ArrowRight')
+    await page.keyboard.press('ArrowRight')
+    await expect(number(page)).toHaveText('2 / 4')
+    await page.keyboard.press('ArrowRight')
+    await expect(number(page)).toHaveText('3 / 4')
+  })
+
   test('zooms, and a zoomed photo moves instead of turning or closing', async ({ page }) => {
     const photo = page.getByTestId('photo-1').locator('img')
     const width = async () => (await photo.boundingBox())?.width ?? 0
@@ -189,8 +210,15 @@ test.describe('the preview', () => {
   }
 })
 
+test('the menu key does what a long press does', async ({ page }) => {
+  await open(page, 'works')
+  await page.getByTestId('work').focus()
+  await page.keyboard.press('Shift+F10')
+  await expect(page.getByTestId('toast')).toHaveText('onLongPress')
+})
+
 test('a search field reports typing, clearing and texts that are set', async ({ page }) => {
-  await open(page)
+  await open(page, 'controls')
   const heard = page.getByTestId('search-heard')
   const field = page.getByTestId('search-bar')
   await field.fill('三体')
@@ -201,6 +229,6 @@ test('a search field reports typing, clearing and texts that are set', async ({ 
   await expect(heard).toHaveText('text')
   await expect(field).toHaveValue('')
   await page.getByTestId('search-set').click()
-  await expect(heard).toHaveText('text 百年孤独')
-  await expect(field).toHaveValue('百年孤独')
+  await expect(heard).toHaveText('text 西游记')
+  await expect(field).toHaveValue('西游记')
 })

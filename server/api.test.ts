@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { connect } from 'node:net'
 import { expect, test } from 'vitest'
 import { startTestServer } from './test-server.js'
@@ -58,4 +59,9 @@ test('codes are shown to the same machine only', async () => {
   const status = async (headers = {}) => (await fetch(`${address}/dev/outbox`, { headers })).status
   expect(await status()).toBe(200)
   expect(await status({ 'X-Forwarded-For': '127.0.0.1' })).toBe(403)
+
+  const { host, hostname, port } = new URL(address)
+  const proxy = connect(Number(port), hostname)
+  proxy.write(`GET /dev/outbox HTTP/1.0\r\nHost: ${host}\r\n\r\n`)
+  expect(String(await once(proxy, 'data'))).toMatch(/^HTTP\S+ 403/)
 })

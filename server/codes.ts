@@ -9,6 +9,8 @@ const LIFE = 10 * 60_000
 const TRIES = 5
 /** Codes for one address within their life. The app itself asks at most once a minute. */
 const MOST = 10
+/** Wrong codes for one address in a day: ever new codes must not make up for the few tries. */
+const MOST_WRONG = 50
 
 declare module './database.js' {
   interface Tables {
@@ -26,6 +28,7 @@ declare module './database.js' {
 /** Codes that prove a phone number or an e-mail address. */
 export class Codes {
   private readonly sent: Limiter
+  private readonly wrong: Limiter
 
   constructor(
     private readonly db: Database,
@@ -33,6 +36,7 @@ export class Codes {
     private readonly print: (line: string) => void,
   ) {
     this.sent = new Limiter(now, MOST, LIFE)
+    this.wrong = new Limiter(now, MOST_WRONG, 24 * 60 * 60_000)
     db.migrate('codes', [
       `CREATE TABLE codes (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
@@ -42,6 +46,7 @@ export class Codes {
         tries INTEGER NOT NULL,
         time INTEGER NOT NULL
       )`,
+      'CREATE INDEX codes_time ON codes (time)',
     ])
   }
 
@@ -71,8 +76,9 @@ export class Codes {
       .where('time', '>', this.now() - LIFE)
       .where('tries', '<', TRIES)
     const sent = this.db.first(isTicket)
-    if (!sent) return false
+    if (!sent || this.wrong.isFull(address)) return false
     const right = sent.code === code
+    if (!right) this.wrong.count(address)
     this.db.run(
       build
         .updateTable('codes')
@@ -102,11 +108,13 @@ const OWN_NAME = /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])(:\d+)?$/
 
 /**
  * A proxy on this machine passes on requests from elsewhere, and a foreign page in a browser here can
- * give its own name this machine's address: both show in the headers.
+ * give its own name this machine's address: both show in the headers. A proxy that adds none still
+ * speaks the old HTTP/1.0.
  */
-const fromThisMachine = ({ socket, headers }: FastifyRequest): boolean =>
+const fromThisMachine = ({ socket, headers, raw }: FastifyRequest): boolean =>
   LOOPBACK.test(socket.remoteAddress ?? '') &&
   OWN_NAME.test(headers.host ?? '') &&
+  raw.httpVersion !== '1.0' &&
   !['forwarded', 'via', 'x-forwarded-for', 'x-real-ip'].some((name) => name in headers)
 
 /** Stands in for the phone and the mailbox of whoever tries the app out. */

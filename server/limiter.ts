@@ -1,6 +1,7 @@
 /** Lets a key through a number of times in a span of time. */
 export class Limiter {
   private readonly times = new Map<string, number[]>()
+  private cleared = 0
 
   constructor(
     private readonly now: () => number,
@@ -17,7 +18,7 @@ export class Limiter {
   }
 
   count(key: string): void {
-    if (this.times.size > 10_000) this.forget()
+    this.forget()
     this.times.set(key, [...this.recent(key), this.now()])
   }
 
@@ -25,7 +26,10 @@ export class Limiter {
     this.times.delete(key)
   }
 
+  /** Once in a span: a flood of new keys must not have all of them looked through for each. */
   private forget(): void {
+    if (this.cleared > this.now() - this.span) return
+    this.cleared = this.now()
     for (const key of this.times.keys()) {
       if (this.recent(key).length === 0) this.times.delete(key)
     }

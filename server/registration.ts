@@ -33,9 +33,10 @@ export function registration(api: FastifyInstance, site: Site): void {
     const body = new Fields(request.body)
     const phone = body.phone('phone')
     const nickname = body.text('nickname', 40)
-    const password = await hashPassword(body.digest('password'))
+    const digest = body.digest('password')
     // The code comes first: only the owner of a number may learn whether it has an account.
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
+    const password = await hashPassword(digest)
     if (accounts.find('phone', phone)) return { code: 204, msg: 'the phone is already registered' }
     accounts.create({ nickname, phone, password })
     return ok()

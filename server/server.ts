@@ -55,8 +55,13 @@ export async function createServer({
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
-  // A connection that a browser keeps open would hold up the end for a minute.
-  const server = Fastify({ frameworkErrors: answerError, forceCloseConnections: true })
+  const server = Fastify({
+    frameworkErrors: answerError,
+    // A connection that a browser keeps open would hold up the end for a minute.
+    forceCloseConnections: true,
+    // As long as the app waits for an upload; a body without an end would be read for ever.
+    requestTimeout: 10 * 60_000,
+  })
   server.setErrorHandler(answerError)
   server.setNotFoundHandler(notFound)
   try {

@@ -1,7 +1,9 @@
+import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
+import { request } from 'node:http'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
-import { startTestServer } from './test-server.js'
+import { expect, test, vi } from 'vitest'
+import { digest, startTestServer } from './test-server.js'
 
 async function startStorage() {
   const server = await startTestServer()
@@ -75,4 +77,34 @@ test('nothing else gets in, and no part of it stays', async () => {
   expect(await lin.put('feed/large.png', large)).toBe(400)
   expect((await lin.get('/..%2fnomra.db')).status).toBe(404)
   expect(readdirSync(join(folder, 'storage'))).toEqual([])
+})
+
+test('an upload does not outlive the account', async () => {
+  const { call, folder, lin } = await startStorage()
+  const stored = () => readdirSync(join(folder, 'storage'))
+  const { endpoint, securityToken } = (await call('oss/sts', lin.token)).body.data
+  const headers = { Authorization: securityToken, 'Content-Type': 'image/png' }
+  const upload = request(`${endpoint}/feed/late.png`, { method: 'PUT', headers })
+  upload.write('begun')
+  await vi.waitFor(() => expect(stored()).toHaveLength(1))
+  await call('deactivate', lin.token)
+  upload.end('ended')
+  const [answer] = await once(upload, 'response')
+  expect(answer.resume().statusCode).toBe(401)
+  expect(stored()).toEqual([])
+})
+
+test('many guesses at passwords do not hold up a picture', async () => {
+  const { address, call, lin } = await startStorage()
+  await lin.put('feed/a.png', 'picture')
+  let answered = 0
+  const guesses = Array.from({ length: 20 }, async (_, number) => {
+    const guess = { grantType: 'password', username: `user ${number}`, password: digest('guess') }
+    await call('token', '', guess)
+    answered++
+  })
+  await Promise.race(guesses)
+  expect(await (await fetch(`${address}/storage/feed/a.png`)).text()).toBe('picture')
+  expect(answered).toBeLessThan(10)
+  await Promise.all(guesses)
 })

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createReadStream, mkdirSync, openSync, readdirSync, rmSync } from 'node:fs'
-import { open, rename, rm } from 'node:fs/promises'
+import { open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
@@ -80,8 +80,6 @@ export function storage(server: FastifyInstance, site: Site): void {
   const { db, now, tokens } = site
   const folder = join(site.folder, 'storage')
   mkdirSync(folder, { recursive: true })
-  // Uploads that a killed server left behind.
-  for (const name of readdirSync(folder)) if (name.endsWith('.part')) rmSync(join(folder, name))
 
   db.migrate('storage', [
     `CREATE TABLE objects (
@@ -94,6 +92,10 @@ export function storage(server: FastifyInstance, site: Site): void {
     );
     CREATE INDEX objects_uid ON objects (uid);`,
   ])
+
+  // A killed server leaves files that no object has, or has no longer.
+  const kept = new Set(db.all(build.selectFrom('objects').select('file')).map(({ file }) => file))
+  for (const name of readdirSync(folder)) if (!kept.has(name)) rmSync(join(folder, name))
 
   const find = (key: string) =>
     db.first(build.selectFrom('objects').selectAll().where('key', '=', key))
@@ -161,35 +163,32 @@ export function storage(server: FastifyInstance, site: Site): void {
 
     scope.put<{ Params: { '*': string } }>('/storage/*', async (request) => {
       const key = request.params['*']
-      const uid = userOf(request)
       const owner = BACKUP.exec(key)?.[1]
-      if (!owner && !PICTURE.test(key)) throw new Refusal(404, 'nothing can be stored there')
-      const refuseForeign = (): void => {
-        if ((owner ?? find(key)?.uid ?? uid) !== uid) {
-          throw new Refusal(403, 'it belongs to another user')
-        }
+      const findWriter = (): string => {
+        const uid = userOf(request)
+        if ((owner ?? find(key)?.uid ?? uid) === uid) return uid
+        throw new Refusal(403, 'it belongs to another user')
       }
-      refuseForeign()
+      findWriter()
+      if (!owner && !PICTURE.test(key)) throw new Refusal(404, 'nothing can be stored there')
 
       const type = owner ? 'application/zip' : (request.headers['content-type'] ?? '')
       if (!owner && !PICTURE_TYPE.test(type)) throw new Refusal(400, 'this is no kind of picture')
       const body = request.body instanceof Readable ? request.body : Readable.from([])
 
       const file = randomUUID()
-      const part = `${file}.part`
       try {
         const most = (owner ? 200 : 12) * MEGABYTE
-        const size = await receive(body, join(folder, part), most)
+        const size = await receive(body, join(folder, file), most)
         if (size === 0) throw new Refusal(400, 'the file is empty')
-        await rename(join(folder, part), join(folder, file))
-        // Another upload may have taken the key meanwhile.
-        refuseForeign()
+        // Meanwhile another upload may have taken the key, or the user may have closed the account.
+        const uid = findWriter()
         const old = find(key)
         db.run(build.replaceInto('objects').values({ key, uid, file, type, size, time: now() }))
         if (old) await remove(old.file)
         return ok()
       } catch (error) {
-        await Promise.all([remove(part), remove(file)])
+        await remove(file)
         if (error instanceof Refusal || request.raw.complete) throw error
         throw new Refusal(400, 'the upload broke off')
       }

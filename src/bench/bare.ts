@@ -37,8 +37,10 @@ export async function bareInsert(database: Database): Promise<number> {
   )
 }
 
-export const bareRead = (database: Database): Promise<number> =>
+export const bareRead = (database: Database, condition = 'true'): Promise<number> =>
   duration(async () => {
-    const rows = await database.raw<Record<string, string>>('SELECT * FROM user_items')
+    const rows = await database.raw<Record<string, string>>(
+      `SELECT * FROM user_items WHERE ${condition}`,
+    )
     return rows.map((row) => JSON_NAMES.map((name) => JSON.parse(row[name] ?? 'null')))
   })

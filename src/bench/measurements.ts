@@ -5,6 +5,7 @@ import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { bareInsert, bareRead } from './bare'
 import { OWNER, WORKS, workId, works } from './fixture'
+import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
 import { SYNC_MEASUREMENTS } from './sync'
 
@@ -79,6 +80,7 @@ export const MEASUREMENTS: Measurement[] = [
     bare: bareRead,
     most: 1,
   },
+  ...HOME_MEASUREMENTS,
   // Last, since they empty the store.
   ...SYNC_MEASUREMENTS,
 ]

@@ -1,8 +1,9 @@
-import { ActivityIndicator, View } from 'react-native'
+import { View } from 'react-native'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Icon, type IconName } from './icons/Icon'
 import { Press, type PressProps } from './Press'
+import { Spinner } from './Spinner'
 import { Text } from './Text'
 
 export interface ButtonProps extends Omit<PressProps, 'children'> {
@@ -27,7 +28,7 @@ export function Button({
   const color = {
     primary: colors.onBrand,
     secondary: colors.text,
-    destructive: colors.danger,
+    destructive: colors.dangerText,
     plain: colors.brandText,
   }[kind]
   const ground = { primary: styles.primary, destructive: styles.quiet, secondary: styles.quiet }
@@ -47,7 +48,7 @@ export function Button({
           {title}
         </Text>
       </View>
-      {busy && <ActivityIndicator style={styles.spinner} color={color} />}
+      {busy && <Spinner style={styles.spinner} color={color} />}
     </Press>
   )
 }

@@ -69,5 +69,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     justifyContent: 'center',
   },
   name: { ...fonts.subtitle, color: colors.brandText, fontWeight: '600' },
-  waiting: { color: colors.subText, fontVariant: ['tabular-nums'] },
+  waiting: { color: colors.quietText, fontVariant: ['tabular-nums'] },
 }))

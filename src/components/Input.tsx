@@ -13,7 +13,7 @@ export function Input({ style, ...props }: InputProps) {
   return (
     <TextInput
       allowFontScaling={false}
-      placeholderTextColor={colors.inactiveColor}
+      placeholderTextColor={colors.quietText}
       selectionColor={colors.brandText}
       keyboardAppearance={dark ? 'dark' : 'light'}
       underlineColorAndroid="transparent"

@@ -25,7 +25,7 @@ export function ItemSummary({ item }: { item: Summarized }) {
       <Image source={{ uri: getItemThumbImage(item), id: item.id }} style={styles.cover} />
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Icon name={getIconByMode(item.type)} size={16} color={colors.subText} />
+          <Icon name={getIconByMode(item.type)} size={16} color={colors.quietText} />
           <Text style={styles.title} numberOfLines={1}>
             {item.title}
           </Text>
@@ -54,5 +54,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   texts: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { ...fonts.title, flexShrink: 1 },
-  small: { ...fonts.body, color: colors.subText, flexShrink: 1 },
+  small: { ...fonts.body, color: colors.quietText, flexShrink: 1 },
 }))

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
-import { ActivityIndicator, View } from 'react-native'
-import { createStyles, useTheme } from '@/theme/styles'
+import { View } from 'react-native'
+import { createStyles } from '@/theme/styles'
+import { Spinner } from './Spinner'
 
 const PATIENCE_MS = 200
 
 /** Fills its place while something loads; what comes quickly shows no spinner. */
 export function Loading() {
   const styles = useStyles()
-  const { colors } = useTheme()
   const [slow, setSlow] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setSlow(true), PATIENCE_MS)
@@ -15,7 +15,7 @@ export function Loading() {
   }, [])
   return (
     <View style={styles.page} testID="loading">
-      {slow && <ActivityIndicator color={colors.subText} />}
+      {slow && <Spinner />}
     </View>
   )
 }

@@ -37,6 +37,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     backgroundColor: colors.pageBackground,
   },
   title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
-  message: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+  message: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
   actions: { flexDirection: 'row', gap: 12, marginTop: 12 },
 }))

@@ -1,18 +1,47 @@
-import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native'
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import {
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  type View,
+  type ViewStyle,
+} from 'react-native'
+import { onDomEvent } from '@/platform/dom-events'
+import { HitArea } from './HitArea'
 
-export interface PressProps extends Omit<PressableProps, 'style'> {
+export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'onLongPress'> {
   style?: StyleProp<ViewStyle>
+  onLongPress?: () => void
+  children?: ReactNode
 }
 
 /** What a finger presses: dimmed while it is pressed, faint while it is disabled. */
-export function Press({ style, disabled, ...props }: PressProps) {
+export function Press({ style, disabled, onLongPress, children, ...props }: PressProps) {
+  const view = useRef<View>(null)
+  const takesLong = onLongPress !== undefined && !disabled
+
+  // Browsers: the menu key and the right mouse button do what a long press does.
+  const openMenu = useEffectEvent((event: MouseEvent) => {
+    if ('pointerType' in event && event.pointerType === 'touch') return
+    event.preventDefault()
+    onLongPress?.()
+  })
+  useEffect(() => {
+    if (takesLong) return onDomEvent(view.current, 'contextmenu', (event) => openMenu(event))
+  }, [takesLong])
+
   return (
     <Pressable
+      ref={view}
       accessibilityRole="button"
       {...props}
+      onLongPress={onLongPress}
       disabled={disabled}
       style={({ pressed }) => [style, pressed && PRESSED, disabled && DISABLED]}
-    />
+    >
+      <HitArea slop={props.hitSlop} />
+      {children}
+    </Pressable>
   )
 }
 

@@ -56,7 +56,7 @@ export function SearchBar({
 
   return (
     <View style={[styles.bar, focused && styles.focused, containerStyle]}>
-      {searchIcon ?? <Icon name="magnify" size={20} color={colors.subText} />}
+      {searchIcon ?? <Icon name="magnify" size={20} color={colors.quietText} />}
       <Input
         ref={input}
         style={styles.input}
@@ -79,7 +79,7 @@ export function SearchBar({
         <IconButton
           name="close-circle"
           size={18}
-          color={colors.inactiveColor}
+          color={colors.quietText}
           style={styles.clear}
           onPress={() => {
             change('')
@@ -113,8 +113,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   input: { ...fonts.title, flex: 1, height: '100%' },
   clear: { width: points(40), marginRight: points(-12) },
   divider: {
-    width: StyleSheet.hairlineWidth,
     height: points(18),
-    backgroundColor: colors.inactiveColor,
+    borderLeftWidth: StyleSheet.hairlineWidth,
+    borderLeftColor: colors.inactiveColor,
   },
 }))

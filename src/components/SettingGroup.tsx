@@ -36,8 +36,8 @@ export function SettingGroup({ title, note, children }: SettingGroupProps) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   group: { gap: 8 },
-  title: { ...fonts.subtitle, color: colors.subText, paddingHorizontal: points(16) },
+  title: { ...fonts.subtitle, color: colors.quietText, paddingHorizontal: points(16) },
   card: { borderRadius: points(14), overflow: 'hidden', backgroundColor: colors.card },
   line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.entryLine },
-  note: { ...fonts.body, color: colors.subText, paddingHorizontal: points(16) },
+  note: { ...fonts.body, color: colors.quietText, paddingHorizontal: points(16) },
 }))

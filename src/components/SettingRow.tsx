@@ -38,7 +38,7 @@ export function SettingRow({
 }: SettingRowProps) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const color = destructive ? colors.danger : colors.text
+  const color = destructive ? colors.dangerText : colors.text
   const content = (
     <>
       {icon && <Icon name={icon} size={22} color={color} />}
@@ -103,6 +103,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingVertical: points(4),
   },
   texts: { flex: 1, gap: 2, paddingVertical: points(6) },
-  subtitle: { ...fonts.body, color: colors.subText },
-  value: { ...fonts.subtitle, color: colors.subText, maxWidth: '50%' },
+  subtitle: { ...fonts.body, color: colors.quietText },
+  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '40%' },
 }))

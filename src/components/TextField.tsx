@@ -63,7 +63,7 @@ export function TextField({
           <IconButton
             name="close-circle"
             size={18}
-            color={colors.inactiveColor}
+            color={colors.quietText}
             onPress={() => {
               props.onChangeText('')
               input.current?.focus()
@@ -76,7 +76,7 @@ export function TextField({
           <IconButton
             name={hidden ? 'eye-off-outline' : 'eye-outline'}
             size={20}
-            color={colors.subText}
+            color={colors.quietText}
             onPress={() => setHidden(!hidden)}
             accessibilityLabel={say(hidden ? SHOW : HIDE)}
             testID={`${testID}-eye`}
@@ -95,7 +95,7 @@ export function TextField({
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   field: { gap: 6 },
-  label: { ...fonts.subtitle, color: colors.subText },
+  label: { ...fonts.subtitle, color: colors.quietText },
   box: {
     minHeight: points(48),
     flexDirection: 'row',
@@ -108,6 +108,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   input: { ...fonts.title, flex: 1, alignSelf: 'stretch', paddingHorizontal: points(14) },
   focused: { borderColor: colors.brandText },
-  wrong: { borderColor: colors.danger },
-  error: { ...fonts.body, color: colors.danger },
+  wrong: { borderColor: colors.dangerText },
+  error: { ...fonts.body, color: colors.dangerText },
 }))

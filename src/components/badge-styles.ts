@@ -1,4 +1,3 @@
-import { StyleSheet } from 'react-native'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
@@ -11,7 +10,7 @@ export const useBadgeStyles = createStyles(({ colors, fonts }) => ({
     gap: 1,
     paddingHorizontal: points(4),
     borderRadius: points(4),
-    borderWidth: StyleSheet.hairlineWidth,
+    borderWidth: points(1),
     borderColor: colors.brandText,
   },
   filled: { backgroundColor: colors.entryInner },

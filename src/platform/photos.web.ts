@@ -52,17 +52,26 @@ const base64 = (file: Blob): Promise<string> =>
     reader.readAsDataURL(file)
   })
 
+/** Null when the file has gone since, or holds no picture that the browser knows. */
+async function read(path: string) {
+  try {
+    const original = await (await fetch(path)).blob()
+    // It comes upright, whichever way the camera was held.
+    return { original, picture: await createImageBitmap(original) }
+  } catch {
+    return null
+  }
+}
+
 const WHOLE: CropArea = { x: 0, y: 0, width: 1, height: 1 }
 
 export async function encodePhoto(
   photo: Photo,
   { quality, crop, withData = false }: PhotoEncoding,
 ): Promise<PickedImage | null> {
-  const original = await (await fetch(photo.path)).blob()
-  // It comes upright, whichever way the camera was held.
-  const picture = await createImageBitmap(original).catch(() => null)
-  if (!picture) return null
-
+  const found = await read(photo.path)
+  if (!found) return null
+  const { original, picture } = found
   const lossless = isLossless(photo)
   const canvas = lossless && !crop ? null : draw(picture, !lossless, crop ?? WHOLE)
   const type = lossless ? 'image/png' : 'image/jpeg'

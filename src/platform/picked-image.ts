@@ -38,11 +38,14 @@ export const isLossless = ({ filename }: Photo): boolean => /\.(png|gif)$/i.test
 export const renamed = ({ filename }: Photo, extension: string): string =>
   `${filename.replace(/\.[^.]*$/, '') || 'picture'}.${extension}`
 
+/** Where a part begins and how long it is, in whole pixels that all lie on the picture. */
+function pixels(start: number, share: number, whole: number): [origin: number, length: number] {
+  const origin = Math.min(Math.round(start * whole), whole - 1)
+  return [origin, Math.max(1, Math.min(Math.round(share * whole), whole - origin))]
+}
+
 export function cropPixels(picture: { width: number; height: number }, crop: CropArea) {
-  return {
-    originX: Math.round(crop.x * picture.width),
-    originY: Math.round(crop.y * picture.height),
-    width: Math.max(1, Math.floor(crop.width * picture.width)),
-    height: Math.max(1, Math.floor(crop.height * picture.height)),
-  }
+  const [originX, width] = pixels(crop.x, crop.width, picture.width)
+  const [originY, height] = pixels(crop.y, crop.height, picture.height)
+  return { originX, originY, width, height }
 }

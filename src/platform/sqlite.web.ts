@@ -6,23 +6,41 @@ import type { SqlConnection } from './sqlite'
 const CURRENT_FILE = 'sqlite-file-'
 const DAMAGED_FILE = 'sqlite-damaged-'
 
-/** A page that is being left keeps its files for a moment. */
-const OPEN_TRIES = 20
-const TRY_AGAIN_MS = 100
-
 const currentFile = async (name: string): Promise<string> =>
   (await kvStore.get(CURRENT_FILE + name)) ?? `${name}.db`
 
-async function openFile(file: string): Promise<SQLite.SQLiteDatabase> {
-  for (let attempt = 1; ; attempt += 1) {
-    try {
-      return await SQLite.openDatabaseAsync(file)
-    } catch (error) {
-      const taken = /access handle|NoModificationAllowed/i.test(String(error))
-      if (!taken || attempt === OPEN_TRIES) throw error
-      await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS))
-    }
+/** Only threads may ask for the engine's files. */
+const WAIT_UNTIL_FREE = `
+const wait = () => new Promise((done) => setTimeout(done, 50))
+const waitFor = async (file) => {
+  for (;;) {
+    const access = await file.createSyncAccessHandle().catch(wait)
+    if (access) return access.close()
   }
+}
+const waitForAll = async () => {
+  const storage = await navigator.storage.getDirectory()
+  const folder = await storage.getDirectoryHandle('expo-sqlite')
+  for await (const file of folder.values()) await waitFor(file)
+}
+waitForAll().catch(() => {}).then(() => postMessage(null))`
+
+const PATIENCE_MS = 10_000
+
+/**
+ * A page that is being left keeps the files until it is gone, and the engine can ask for them only
+ * once: after a refusal it needs a new page.
+ */
+async function filesAreFree(): Promise<void> {
+  const address = URL.createObjectURL(new Blob([WAIT_UNTIL_FREE]))
+  const thread = new Worker(address)
+  await new Promise((resolve) => {
+    thread.onmessage = resolve
+    thread.onerror = resolve
+    setTimeout(resolve, PATIENCE_MS)
+  })
+  thread.terminate()
+  URL.revokeObjectURL(address)
 }
 
 const SETTINGS = [
@@ -38,19 +56,34 @@ const SETTINGS = [
 ]
 
 export async function openSqlite(name: string): Promise<SqlConnection> {
-  const database = await openFile(await currentFile(name))
+  const t = performance.now()
+  const [file] = await Promise.all([currentFile(name), filesAreFree()])
+  const t2 = performance.now()
+  const database = await SQLite.openDatabaseAsync(file)
+  console.warn('OPEN', t, t2 - t, performance.now() - t2)
   try {
     await database.execAsync(SETTINGS.map((setting) => `PRAGMA ${setting};`).join(' '))
   } catch (error) {
     await database.closeAsync()
     throw error
   }
+
+  const all: SqlConnection['all'] = async <T>(sql: string, values = []) => {
+    const statement = await database.prepareAsync(sql)
+    try {
+      const answer = await statement.executeAsync<T>([...values])
+      return await answer.getAllAsync()
+    } finally {
+      // After a failure this fails as well, and would hide the reason.
+      await Promise.allSettled([statement.finalizeAsync()])
+    }
+  }
   return {
-    all: (sql, values = []) => database.getAllAsync(sql, [...values]),
+    all,
     run: async (sql, values = []) => {
       // Without values one message to the engine's thread does instead of three.
       if (values.length === 0) await database.execAsync(sql)
-      else await database.runAsync(sql, [...values])
+      else await all(sql, values)
     },
     close: () => database.closeAsync(),
   }

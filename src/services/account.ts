@@ -4,10 +4,10 @@ import { AT_A_FORM, logFailure } from './exchange'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
-/** Some members of a profile travel as JSON text; an unreadable one counts as empty. */
-export function readJsonText(text: string): object {
+/** Some members of a profile can travel as JSON text; an unreadable one counts as empty. */
+export function readMember(source: unknown): object {
   try {
-    const value: unknown = JSON.parse(text)
+    const value: unknown = typeof source === 'string' ? JSON.parse(source) : source
     return typeof value === 'object' && value !== null ? value : {}
   } catch {
     return {}
@@ -19,8 +19,8 @@ export function afterLogin({ access_token, refresh_token, properties }: TokenGra
   return startSession({
     ...profile,
     uid: id,
-    wxInfo: readJsonText(wxInfo),
-    statistic: readJsonText(statistic),
+    wxInfo: readMember(wxInfo),
+    statistic: readMember(statistic),
     access_token,
     refresh_token,
   })

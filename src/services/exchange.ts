@@ -55,8 +55,12 @@ export async function exchange(
   }
 }
 
-/** Logs a failure without what may hold a key: the query, and messages that repeat an address. */
+/**
+ * Logs a failure without what may hold a key or a password: the query, the name before the host, and
+ * messages that repeat an address.
+ */
 export function logFailure(tag: string, error: unknown, address = ''): void {
   const reason = error instanceof HttpError ? error.status : error instanceof Error && error.name
-  console.warn(`[${tag}]:`, address.replace(/[?#].*$/s, ''), reason || 'failed')
+  const place = address.replace(/[?#].*$/s, '').replace(/\/\/[^/]*@/, '//')
+  console.warn(`[${tag}]:`, place, reason || 'failed')
 }

@@ -29,16 +29,22 @@ it('brings the unread messages and the remote configuration', async () => {
   setAppVersion('0.9.12')
   const answer = await getUnReadMessageCount()
   expect(answer).toMatchObject({ total: 0, localVersion: '0.9.12' })
-  const config = store.get(userConfigAtom)
-  expect(config).toMatchObject({ unread_count: 0, localVersion: '0.9.12', hasUpdate: true })
+  expect(store.get(userConfigAtom)).toMatchObject({
+    unread_count: 0,
+    localVersion: '0.9.12',
+    hasUpdate: true,
+  })
 
   // The configuration lies on another server, which may be out of order alone.
   const realFetch = globalThis.fetch
+  let given = Response.json({ version: 2 })
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) =>
-    String(input).includes('/config.json')
-      ? new Response('', { status: 500 })
-      : realFetch(input, init),
+    String(input).includes('/config.json') ? given : realFetch(input, init),
   )
+  expect(await getUnReadMessageCount()).not.toBe(false)
+  const config = store.get(userConfigAtom)
+  expect(config).toMatchObject({ version: 2, hasUpdate: true })
+  given = new Response('', { status: 500 })
   setAppVersion('2.0.0')
   expect(await getUnReadMessageCount()).toBe(false)
   expect(store.get(userConfigAtom)).toEqual(config)

@@ -46,7 +46,7 @@ export async function getUnReadMessageCount(): Promise<UnreadMessages | false> {
   const { total } = answer.data
   store.set(userConfigAtom, {
     ...config,
-    hasUpdate: isNewerVersion(config.version ?? '', localVersion),
+    hasUpdate: isNewerVersion(String(config.version ?? ''), localVersion),
     localVersion,
     unread_count: total,
   })

@@ -1,6 +1,6 @@
 import type { AddressInfo, UserInfo } from '@/state/user-info'
 import type { Envelope } from '@/types/server'
-import { readJsonText } from './account'
+import { readMember } from './account'
 import { expectAnswer, get, post } from './client'
 import { digestPassword } from './password'
 import { currentSession, writeUserInfo } from './session'
@@ -86,5 +86,5 @@ export async function getUserDetail(uid: string): Promise<UserDetail | null> {
     `users/${encodeURIComponent(uid)}`,
   ).catch(() => null)
   if (answer?.code !== 200 || !answer.data) return null
-  return { ...answer.data, statistic: readJsonText(answer.data.statistic) }
+  return { ...answer.data, statistic: readMember(answer.data.statistic) }
 }

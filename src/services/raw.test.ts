@@ -79,6 +79,7 @@ it('asks a full address with the query as it is, and never renews the sign-in fo
   expect(answer).toHaveProperty('url', `/search?keyword=${keyword}&count=5`)
   expect(answer).not.toHaveProperty('headers.authorization')
   await expect(get(`${base}/401`, { key: 's3cret' })).rejects.toMatchObject({ status: 401 })
+  expect(await getRawJSON(base.replace('//', '//li:s3cret@'))).toBeNull()
   expect(store.get(userInfoAtom).access_token).toBe('token')
   expect(JSON.stringify(log.mock.calls)).not.toContain('s3cret')
 })

@@ -21,6 +21,9 @@ export const lightColors = {
   /** Brand-coloured text and icons, light enough on dark ground. */
   brandText: '#40618F',
   onBrand: '#ffffff',
+  /** Small texts in the place of `subText` and `danger`, legible on every ground. */
+  quietText: '#676a71',
+  dangerText: '#bf3a36',
 
   shelfTop: '#BD9064',
   shelfFace: '#91633F',
@@ -53,6 +56,8 @@ export const darkColors: ThemeColors = {
 
   brandText: '#9DB9E0',
   onBrand: '#ffffff',
+  quietText: '#B0B0B0',
+  dangerText: '#FF6B6B',
 
   shelfTop: '#956D4A',
   shelfFace: '#6E4C33',

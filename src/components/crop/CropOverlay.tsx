@@ -1,18 +1,19 @@
 import { Image } from 'expo-image'
-import { useRef, useState } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated from 'react-native-reanimated'
 import { IconButton } from '@/components/IconButton'
 import { GlobalOverlay } from '@/components/overlays/GlobalOverlay'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
 import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
-import { Text } from '@/components/Text'
+import { Spinner } from '@/components/Spinner'
 import { useZoom } from '@/components/zoom/useZoom'
-import { covering, fitted, type Size, shownPart } from '@/components/zoom/zoom'
+import { ARROWS, covering, fitted, type Size, shownPart } from '@/components/zoom/zoom'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { onDomEvent } from '@/platform/dom-events'
 import type { CropArea } from '@/platform/picked-image'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
@@ -24,6 +25,8 @@ const SMALLER: Words = { en: 'Smaller', zh_cn: '缩小', zh_tw: '縮小' }
 
 const WHOLE: CropArea = { x: 0, y: 0, width: 1, height: 1 }
 const ZOOM_STEP = 1.25
+/** How far an arrow key moves the frame over the picture, in points. */
+const KEY_STEP = 16
 
 export function CropOverlay() {
   const say = useOwnWords()
@@ -53,13 +56,21 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
   const [size, setSize] = useState<Size | null>(null)
   const frame = fitted({ width: aspect, height: 1 }, ROOM)
   const picture = covering(size ?? frame, frame)
-  const { zoom, x, y, style, pinch, hold, drag, zoomTo } = useZoom(area, picture, frame)
+  const { zoom, x, y, style, pinch, hold, drag, moveBy, zoomTo } = useZoom(area, picture, frame)
 
   const finish = (part: CropArea) => {
     answer(part)
     close()
   }
   const magnify = (by: number) => zoomTo(zoom.get() * by, frame.width / 2, frame.height / 2)
+  const takeKey = useEffectEvent((event: KeyboardEvent) => {
+    const arrow = ARROWS[event.key]
+    if (!arrow) return
+    event.preventDefault()
+    moveBy(-arrow[0] * KEY_STEP, -arrow[1] * KEY_STEP)
+  })
+  useEffect(() => onDomEvent(area.current, 'keydown', (event) => takeKey(event)), [])
+
   const pan = Gesture.Pan()
     .maxPointers(1)
     .onStart(() => hold(0, 0))
@@ -73,9 +84,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
         <PickerAction secondary onPress={close} testID="crop-cancel">
           {t('cancel')}
         </PickerAction>
-        <Text style={styles.title} numberOfLines={1} accessibilityRole="header">
-          {say(TITLE)}
-        </Text>
+        <SheetTitle>{say(TITLE)}</SheetTitle>
         <PickerAction
           primary
           disabled={!size}
@@ -86,7 +95,15 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
         </PickerAction>
       </PickerBar>
       <GestureDetector gesture={Gesture.Simultaneous(pinch, pan)}>
-        <View ref={area} style={[styles.frame, frame]} testID="crop-frame">
+        <View
+          ref={area}
+          style={[styles.frame, frame]}
+          tabIndex={0}
+          accessible
+          role="img"
+          accessibilityLabel={say(TITLE)}
+          testID="crop-frame"
+        >
           <Animated.View style={[picture, style, !size && styles.unseen]}>
             <Image
               source={{ uri: path }}
@@ -99,7 +116,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
               onError={() => finish(WHOLE)}
             />
           </Animated.View>
-          {!size && <ActivityIndicator style={StyleSheet.absoluteFill} />}
+          {!size && <Spinner style={StyleSheet.absoluteFill} />}
           <View style={[styles.lines, styles.upright]} pointerEvents="none" />
           <View style={[styles.lines, styles.level]} pointerEvents="none" />
         </View>
@@ -122,8 +139,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
-  title: { ...fonts.title, fontWeight: '600' },
+const useStyles = createStyles(({ colors }) => ({
   frame: {
     alignSelf: 'center',
     alignItems: 'center',

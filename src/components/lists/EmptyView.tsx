@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Text } from '@/components/Text'
@@ -8,10 +9,12 @@ interface Props {
   /** "empty" by default. */
   text?: string
   icon?: IconName
+  /** What to do about it, under the text. */
+  children?: ReactNode
 }
 
 /** Says in the middle of its place that there is nothing to show. */
-export function EmptyView({ text, icon = 'bookshelf' }: Props) {
+export function EmptyView({ text, icon = 'bookshelf', children }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -19,6 +22,7 @@ export function EmptyView({ text, icon = 'bookshelf' }: Props) {
     <View style={styles.place} testID="empty">
       <Icon name={icon} size={48} color={colors.inactiveColor} style={styles.icon} />
       <Text style={styles.text}>{text || t('empty')}</Text>
+      {children}
     </View>
   )
 }
@@ -32,5 +36,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     padding: 32,
   },
   icon: { opacity: 0.6 },
-  text: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+  text: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
 }))

@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
@@ -15,7 +16,7 @@ export function ListFoot({ foot, retry }: { foot: Foot; retry: () => void }) {
   if (foot === 'loading') {
     return (
       <View style={styles.foot} testID="list-loading">
-        <ActivityIndicator size="small" color={colors.subText} />
+        <Spinner />
         <Text style={styles.text}>{t('loading')}</Text>
       </View>
     )
@@ -51,8 +52,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   rule: {
     width: points(24),
-    height: StyleSheet.hairlineWidth,
-    backgroundColor: colors.inactiveColor,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.inactiveColor,
   },
-  text: { ...fonts.body, color: colors.subText },
+  text: { ...fonts.body, color: colors.quietText },
 }))

@@ -6,7 +6,7 @@ export function RefreshControl(props: RefreshControlProps) {
   const { colors } = useTheme()
   return (
     <NativeRefreshControl
-      tintColor={colors.subText}
+      tintColor={colors.quietText}
       colors={[colors.brandText]}
       progressBackgroundColor={colors.card}
       {...props}

@@ -1,8 +1,8 @@
 import { type ReactNode, useRef, useState } from 'react'
-import { ActivityIndicator } from 'react-native'
 import { useReducedMotion } from 'react-native-reanimated'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -59,7 +59,7 @@ export function RefreshControl({ refreshing, onRefresh, progressViewOffset = 0, 
           testID="list-refresh"
         >
           {refreshing ? (
-            <ActivityIndicator color={colors.brandText} />
+            <Spinner color={colors.brandText} />
           ) : (
             <Icon
               name="refresh"

@@ -1,13 +1,15 @@
 import { useRef, useState } from 'react'
-import { ActivityIndicator, ScrollView, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Icon, isIconName } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { ActionSheet, type ActionSheetOption, type ActionSheetOptions } from '@/utils/overlays'
 import { GlobalOverlay } from './GlobalOverlay'
+import { SheetTitle } from './PickerBar'
 
 export function ActionSheetOverlay() {
   return (
@@ -57,9 +59,11 @@ function ActionSheetContent({
   return (
     <>
       {title && (
-        <Text style={styles.title} accessibilityRole="header" testID="action-sheet-title">
-          {title}
-        </Text>
+        <View style={styles.title}>
+          <SheetTitle numberOfLines={3} testID="action-sheet-title">
+            {title}
+          </SheetTitle>
+        </View>
       )}
       <ScrollView ref={list} style={styles.list} bounces={false}>
         {options.map((given, index) => {
@@ -85,12 +89,18 @@ function ActionSheetContent({
               testID={`action-sheet-option-${index}`}
             >
               {isIconName(icon) && <Icon name={icon} size={20} color={color} />}
-              <View style={[styles.texts, centred && styles.centredTexts]}>
-                <Text style={{ color }}>{label}</Text>
-                {description && <Text style={styles.description}>{description}</Text>}
+              <View style={styles.texts}>
+                <Text style={[{ color }, centred && styles.centredText]}>{label}</Text>
+                {description && (
+                  <Text style={[styles.description, centred && styles.centredText]}>
+                    {description}
+                  </Text>
+                )}
               </View>
-              {isIconName(rightIcon) && <Icon name={rightIcon} size={20} color={colors.subText} />}
-              {running === index && <ActivityIndicator color={colors.subText} />}
+              {isIconName(rightIcon) && (
+                <Icon name={rightIcon} size={20} color={colors.quietText} />
+              )}
+              {running === index && <Spinner />}
               {selected && !destructive && running !== index && (
                 <Icon name="check" size={20} color={colors.brandText} />
               )}
@@ -103,13 +113,7 @@ function ActionSheetContent({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  title: {
-    ...fonts.subtitle,
-    color: colors.subText,
-    textAlign: 'center',
-    paddingHorizontal: points(24),
-    paddingBottom: points(12),
-  },
+  title: { paddingHorizontal: points(24), paddingTop: points(4), paddingBottom: points(16) },
   list: {
     flexGrow: 0,
     marginHorizontal: points(16),
@@ -124,9 +128,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingHorizontal: points(16),
     paddingVertical: points(10),
   },
-  later: { borderTopWidth: 1, borderTopColor: colors.entryLine },
+  later: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.entryLine },
   centredRow: { justifyContent: 'center' },
   texts: { flex: 1, gap: 3 },
-  centredTexts: { alignItems: 'center' },
-  description: { ...fonts.body, color: colors.subText },
+  centredText: { textAlign: 'center' },
+  description: { ...fonts.body, color: colors.quietText },
 }))

@@ -1,8 +1,9 @@
 import { useState } from 'react'
-import { ActivityIndicator, View } from 'react-native'
+import { View } from 'react-native'
 import { Input } from '@/components/Input'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
@@ -91,7 +92,7 @@ function CommentContent({
         testID="comment-send"
       >
         {sending ? (
-          <ActivityIndicator color={colors.onBrand} />
+          <Spinner color={colors.onBrand} />
         ) : (
           <Icon name="arrow-up" size={24} color={colors.onBrand} />
         )}
@@ -112,7 +113,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     backgroundColor: colors.entryInner,
   },
   input: { maxHeight: points(120) },
-  left: { ...fonts.body, color: colors.subText, textAlign: 'right' },
+  left: { ...fonts.body, color: colors.quietText, textAlign: 'right' },
   send: {
     width: points(44),
     height: points(44),

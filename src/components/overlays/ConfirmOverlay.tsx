@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Confirm, type ConfirmOptions } from '@/utils/overlays'
 import { GlobalOverlay } from './GlobalOverlay'
-import { PickerAction, PickerBar } from './PickerBar'
+import { PickerAction, PickerBar, SheetTitle } from './PickerBar'
 
 export function ConfirmOverlay() {
   return (
@@ -44,14 +43,7 @@ function PromptContent({
         <PickerAction secondary onPress={answer(onCancel)} testID="prompt-cancel">
           {t('cancel')}
         </PickerAction>
-        <Text
-          style={styles.title}
-          numberOfLines={1}
-          accessibilityRole="header"
-          testID="prompt-title"
-        >
-          {title}
-        </Text>
+        <SheetTitle testID="prompt-title">{title}</SheetTitle>
         <PickerAction primary onPress={answer(onConfirm)} testID="prompt-confirm">
           {t('confirm')}
         </PickerAction>
@@ -74,7 +66,6 @@ function PromptContent({
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  title: { ...fonts.title, fontWeight: '600' },
+const useStyles = createStyles(() => ({
   field: { paddingHorizontal: points(16), paddingTop: points(8) },
 }))

@@ -1,12 +1,10 @@
 import { View } from 'react-native'
 import { Button } from '@/components/Button'
-import { Icon, type IconName } from '@/components/icons/Icon'
-import { Text } from '@/components/Text'
+import type { IconName } from '@/components/icons/Icon'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
-import { createStyles, useTheme } from '@/theme/styles'
 import { type ExplainedPermission, PermissionDialog } from '@/utils/overlays'
+import { DialogText, useDialogBox } from './DialogText'
 import { GlobalOverlay } from './GlobalOverlay'
 
 const REASONS: Record<ExplainedPermission, { icon: IconName; title: Words; message: Words }> = {
@@ -31,8 +29,7 @@ const REASONS: Record<ExplainedPermission, { icon: IconName; title: Words; messa
 }
 
 export function PermissionOverlay() {
-  const styles = useStyles()
-  const { colors } = useTheme()
+  const { box, column } = useDialogBox()
   const t = useText()
   const say = useOwnWords()
   return (
@@ -40,7 +37,7 @@ export function PermissionOverlay() {
       handle={PermissionDialog}
       ended={({ answer }) => answer(false)}
       label={({ permission }) => say(REASONS[permission].title)}
-      containerStyle={styles.box}
+      containerStyle={box}
       testID="permission"
     >
       {({ permission, answer }, close) => {
@@ -51,16 +48,8 @@ export function PermissionOverlay() {
         }
         return (
           <>
-            <View style={styles.disc}>
-              <Icon name={icon} size={28} color={colors.brandText} />
-            </View>
-            <View style={styles.texts}>
-              <Text style={styles.title} accessibilityRole="header">
-                {say(title)}
-              </Text>
-              <Text style={styles.message}>{say(message)}</Text>
-            </View>
-            <View style={styles.buttons}>
+            <DialogText icon={icon} title={say(title)} message={say(message)} testID="permission" />
+            <View style={column}>
               <Button
                 kind="plain"
                 title={t('ask_me_later')}
@@ -75,20 +64,3 @@ export function PermissionOverlay() {
     </GlobalOverlay>
   )
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  box: { width: '80%', maxWidth: points(360), padding: 20, gap: 16 },
-  disc: {
-    alignSelf: 'center',
-    width: points(56),
-    height: points(56),
-    borderRadius: points(28),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.entryInner,
-  },
-  texts: { gap: 8 },
-  title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
-  message: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
-  buttons: { flexDirection: 'column-reverse', gap: 4 },
-}))

@@ -1,5 +1,5 @@
 import { Children, type ReactNode } from 'react'
-import { View } from 'react-native'
+import { type TextProps, View } from 'react-native'
 import { Press, type PressProps } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { points } from '@/theme/scale'
@@ -22,6 +22,12 @@ export function PickerBar({ centered = false, children }: PickerBarProps) {
         : children}
     </View>
   )
+}
+
+/** Says what a sheet is about. */
+export function SheetTitle(props: TextProps) {
+  const styles = useStyles()
+  return <Text numberOfLines={1} accessibilityRole="header" {...props} style={styles.title} />
 }
 
 interface PickerActionProps extends Omit<PressProps, 'children'> {
@@ -58,8 +64,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   left: { flex: 1, minWidth: '20%', alignItems: 'flex-start' },
   middle: { flexShrink: 1, alignItems: 'center' },
   right: { flex: 1, minWidth: '20%', alignItems: 'flex-end' },
+  title: { ...fonts.title, fontWeight: '600', textAlign: 'center' },
   action: { minHeight: points(44), paddingHorizontal: points(8), justifyContent: 'center' },
   text: { ...fonts.title, color: colors.brandText },
   primary: { fontWeight: '600' },
-  secondary: { color: colors.subText },
+  secondary: { color: colors.quietText },
 }))

@@ -1,14 +1,10 @@
 import type { ReactNode } from 'react'
-import type { IconName } from '@/components/icons/Icon'
-import { Icon } from '@/components/icons/Icon'
+import { Icon, type IconName } from '@/components/icons/Icon'
 import { Press, type PressProps } from '@/components/Press'
-import { Text } from '@/components/Text'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
-import { PickerBar } from './PickerBar'
-
-const CLOSE: Words = { en: 'Close', zh_cn: '关闭', zh_tw: '關閉' }
+import { PickerBar, SheetTitle } from './PickerBar'
 
 interface SheetIconButtonProps extends Omit<PressProps, 'children'> {
   name: IconName
@@ -34,25 +30,22 @@ interface SheetHeaderProps {
 
 /** The title row of a sheet. */
 export function SheetHeader({ title, close, trailing }: SheetHeaderProps) {
-  const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   return (
     <PickerBar centered>
       <SheetIconButton
         name="close"
         onPress={close}
-        accessibilityLabel={say(CLOSE)}
+        accessibilityLabel={t('entry_close')}
         testID="sheet-close"
       />
-      <Text style={styles.title} numberOfLines={1} accessibilityRole="header" testID="sheet-title">
-        {title}
-      </Text>
+      <SheetTitle testID="sheet-title">{title}</SheetTitle>
       {trailing}
     </PickerBar>
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   button: {
     width: points(32),
     height: points(32),
@@ -62,5 +55,4 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     justifyContent: 'center',
     backgroundColor: colors.entryInner,
   },
-  title: { ...fonts.title, fontWeight: '600' },
 }))

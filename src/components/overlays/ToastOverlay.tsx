@@ -1,8 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import Animated, { FadeIn, FadeOut, useAnimatedStyle } from 'react-native-reanimated'
+import { LOADING, Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useOwnWords } from '@/i18n/own-words'
 import { announce } from '@/platform/announce'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
@@ -12,8 +13,6 @@ import { setToastHost } from '@/utils/toast'
 import { Layer } from './Layer'
 import { type Toast, ToastQueue } from './toast-queue'
 import { useKeyboardHeight } from './useKeyboardHeight'
-
-const LOADING: Words = { en: 'Loading', zh_cn: '加载中', zh_tw: '載入中' }
 
 const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => resolve()))
 
@@ -92,7 +91,7 @@ function LoadingLayer({ indicator }: { indicator: Toast | null }) {
     >
       {indicator && (
         <Animated.View style={[styles.toast, styles.indicator]} entering={FadeIn.duration(150)}>
-          <ActivityIndicator size="large" color={TEXT} />
+          <Spinner size="large" color={TEXT} />
           {indicator.text !== '' && <Text style={styles.text}>{indicator.text}</Text>}
         </Animated.View>
       )}

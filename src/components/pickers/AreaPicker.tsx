@@ -3,9 +3,11 @@ import { View } from 'react-native'
 import { Loading } from '@/components/Loading'
 import { Dialog } from '@/components/overlays/Dialog'
 import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
+import { t } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import { showMsg } from '@/utils/toast'
 import {
   type Area,
   type AreaMap,
@@ -55,7 +57,14 @@ export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: P
     show() {
       setVisible(true)
       if (areas) return
-      void import('@/constants/data/areas.json').then((file) => setLoaded(file.default))
+      import('@/constants/data/areas.json').then(
+        (file) => setLoaded(file.default),
+        (error: unknown) => {
+          console.warn('[areas]:', error)
+          setVisible(false)
+          showMsg(t('shared_list_load_fail'))
+        },
+      )
     },
   }))
 

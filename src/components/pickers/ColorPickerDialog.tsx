@@ -1,8 +1,7 @@
 import { useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
-import { Text } from '@/components/Text'
+import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
 import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
@@ -58,9 +57,7 @@ export function ColorPickerDialog({
         <PickerAction secondary onPress={onCancel} testID="picker-cancel">
           {t('cancel')}
         </PickerAction>
-        <Text style={styles.title} numberOfLines={1} accessibilityRole="header">
-          {title}
-        </Text>
+        <SheetTitle>{title}</SheetTitle>
         <PickerAction primary onPress={confirm} testID="picker-confirm">
           {t('confirm')}
         </PickerAction>
@@ -82,8 +79,7 @@ export function ColorPickerDialog({
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  title: { ...fonts.title, fontWeight: '600' },
+const useStyles = createStyles(() => ({
   body: { flexGrow: 0, flexShrink: 1 },
   content: { paddingHorizontal: points(16), paddingTop: points(8) },
 }))

@@ -110,7 +110,7 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   names: { flexDirection: 'row', justifyContent: 'space-between' },
-  name: { ...fonts.body, color: colors.subText },
+  name: { ...fonts.body, color: colors.quietText },
   slider: { height: points(44), justifyContent: 'center', borderRadius: points(8) },
   track: {
     height: points(16),

@@ -3,8 +3,7 @@ import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { Dialog } from '@/components/overlays/Dialog'
 import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
+import { Segments } from '@/components/Segments'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
@@ -40,6 +39,8 @@ const TAB_NAMES: Record<(typeof TABS)[number], Words> = {
   date: { en: 'Date', zh_cn: '日期', zh_tw: '日期' },
   time: { en: 'Time', zh_cn: '时间', zh_tw: '時間' },
 }
+
+const PART: Words = { en: 'Date or time', zh_cn: '日期或时间', zh_tw: '日期或時間' }
 
 /** A sheet in which one picks a day, and with `showTime` also the time. */
 export function DatePicker<K extends string = string>(props: PlainProps<K> | ForgetfulProps<K>) {
@@ -91,22 +92,18 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
         </PickerAction>
       </PickerBar>
       {showTime && (
-        <View style={styles.tabs} role="tablist">
-          {TABS.map((name) => (
-            <Press
-              key={name}
-              style={[styles.tab, name === tab && styles.chosenTab]}
-              onPress={() => setTab(name)}
-              accessibilityRole="tab"
-              aria-selected={name === tab}
-              accessibilityLabel={say(TAB_NAMES[name])}
-              testID={`picker-tab-${name}`}
-            >
-              <Text style={name === tab ? styles.chosenTabText : styles.tabText}>
-                {DateFormatter(date, name === 'date' ? 'YYYY-MM-DD' : 'HH:mm')}
-              </Text>
-            </Press>
-          ))}
+        <View style={styles.tabs}>
+          <Segments
+            segments={TABS.map((name) => ({
+              value: name,
+              label: DateFormatter(date, name === 'date' ? 'YYYY-MM-DD' : 'HH:mm'),
+              spoken: say(TAB_NAMES[name]),
+            }))}
+            value={tab}
+            onChange={setTab}
+            accessibilityLabel={say(PART)}
+            testID="picker-tab"
+          />
         </View>
       )}
       {tab === 'date' ? (
@@ -127,27 +124,7 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
   )
 }
 
-const useStyles = createStyles(({ colors, fonts, dark }) => ({
-  tabs: {
-    flexDirection: 'row',
-    marginHorizontal: points(16),
-    marginBottom: points(8),
-    padding: 3,
-    borderRadius: points(12),
-    backgroundColor: colors.entryInner,
-  },
-  tab: {
-    flex: 1,
-    minHeight: points(44),
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: points(10),
-  },
-  chosenTab: {
-    backgroundColor: dark ? colors.entryLine : colors.card,
-    boxShadow: '0 1px 3px rgba(0,0,0,0.12)',
-  },
-  tabText: { ...fonts.title, color: colors.subText },
-  chosenTabText: { ...fonts.title, fontWeight: '600' },
+const useStyles = createStyles(() => ({
+  tabs: { marginHorizontal: points(16), marginBottom: points(8) },
   forgot: { marginHorizontal: points(16), marginTop: points(12) },
 }))

@@ -232,8 +232,9 @@ function WheelRow({ row, label, room, offset }: RowProps) {
   const look = useAnimatedStyle(() => {
     const away = Math.min(3, Math.abs(offset.get() / ROW_HEIGHT - row))
     return {
-      opacity: away < 1 ? 1 - 0.55 * away : 0.6 - 0.15 * away,
-      transform: [{ scale: 1 - 0.06 * away }],
+      // Paler than this, the neighbours would be hard to read.
+      opacity: Math.max(0.62, 1 - 0.38 * away),
+      transform: [{ scale: 1 - 0.08 * away }],
     }
   })
   const fits = ([font, lines]: (typeof SIZES)[number]) =>

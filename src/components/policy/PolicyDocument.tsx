@@ -75,7 +75,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   document: { gap: 12 },
   title: { ...fonts.h4, fontWeight: 'bold', textAlign: 'center' },
   dates: { alignItems: 'flex-end', gap: 2 },
-  date: { ...fonts.body, color: colors.subText },
+  date: { ...fonts.body, color: colors.quietText },
   section: { ...fonts.body, lineHeight: (fonts.body.fontSize ?? 0) * LINE_HEIGHT },
   strong: { fontWeight: 'bold' },
 }))

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useZoom } from '@/components/zoom/useZoom'
 import {
@@ -33,6 +34,12 @@ const DIRECTION_DISTANCE = 6
 
 export const MOVE = { duration: 240 }
 
+export interface PhotoHandle {
+  zoomBy(factor: number): void
+  /** False when the photo shows its edge on that side. */
+  moveBy(across: number, down: number): boolean
+}
+
 interface PhotoProps {
   uri: string
   /** Its place among the photos. */
@@ -47,6 +54,7 @@ interface PhotoProps {
   drawn: SharedValue<number>
   turnTo: (place: number) => void
   close: () => void
+  ref?: Ref<PhotoHandle>
 }
 
 /** One photo of the preview. */
@@ -60,19 +68,25 @@ export function Photo({
   drawn,
   turnTo,
   close,
+  ref,
 }: PhotoProps) {
   const styles = useStyles()
   const say = useOwnWords()
   const area = useRef<View>(null)
   const [state, setState] = useState<'loading' | 'ready' | 'broken'>('loading')
   const [size, setSize] = useState<Size>(window)
-  const { zoom, style, pinch, hold, drag, zoomTo, reset } = useZoom(
+  const { zoom, style, pinch, hold, drag, moveBy, zoomTo, reset } = useZoom(
     area,
     fitted(size, window),
     window,
   )
   const startPage = useSharedValue(place)
   const direction = useSharedValue<'unknown' | 'across' | 'down'>('unknown')
+
+  useImperativeHandle(ref, () => ({
+    zoomBy: (factor) => zoomTo(zoom.get() * factor, window.width / 2, window.height / 2),
+    moveBy,
+  }))
 
   const onScreen = place === index
   const forgetZoom = useEffectEvent(reset)
@@ -148,7 +162,7 @@ export function Photo({
         </Animated.View>
         {state === 'loading' && (
           <View style={styles.middle} pointerEvents="none">
-            <ActivityIndicator color="#fff" />
+            <Spinner color="#fff" />
           </View>
         )}
         {state === 'broken' && (

@@ -10,15 +10,15 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { IconButton } from '@/components/IconButton'
 import { Text } from '@/components/Text'
-import { clamp } from '@/components/zoom/zoom'
+import { ARROWS, clamp } from '@/components/zoom/zoom'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onDomEvent } from '@/platform/dom-events'
-import { keepFocusIn } from '@/platform/focus'
+import { giveFocus, keepFocusIn, leaveFocus } from '@/platform/focus'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
-import { MOVE, Photo } from './Photo'
+import { MOVE, Photo, type PhotoHandle } from './Photo'
 
 const PREVIOUS: Words = { en: 'Previous picture', zh_cn: '上一张', zh_tw: '上一張' }
 const NEXT: Words = { en: 'Next picture', zh_cn: '下一张', zh_tw: '下一張' }
@@ -26,7 +26,9 @@ const NEXT: Words = { en: 'Next picture', zh_cn: '下一张', zh_tw: '下一張'
 /** Free room between two photos while they move. */
 const GAP = 16
 
-const KEY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 }
+const KEY_ZOOM: Record<string, number> = { '+': 1.5, '=': 1.5, '-': 1 / 1.5 }
+/** How far an arrow key moves a zoomed photo, in points. */
+const KEY_STEP = 80
 
 interface PhotoPagerProps {
   photos: string[]
@@ -41,6 +43,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   const say = useOwnWords()
   const insets = useSafeAreaInsets()
   const root = useRef<View>(null)
+  const photo = useRef<PhotoHandle>(null)
   const count = photos.length
   const [index, setIndex] = useState(() => clamp(initIndex, 0, count - 1))
   const [window, setWindow] = useState({ width: COMMON.WIDTH, height: COMMON.HEIGHT })
@@ -55,14 +58,22 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   }
 
   const leave = useEffectEvent(close)
-  const pressKey = useEffectEvent((event: KeyboardEvent) => step(KEY_STEPS[event.key] ?? 0))
+  const pressKey = useEffectEvent(({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
+    if (altKey || ctrlKey || metaKey) return
+    const factor = KEY_ZOOM[key]
+    if (factor) photo.current?.zoomBy(factor)
+    const [across, down] = ARROWS[key] ?? [0, 0]
+    if (!photo.current?.moveBy(-across * KEY_STEP, -down * KEY_STEP)) step(across)
+  })
   useEffect(() => {
     if (!root.current) return
+    const origin = leaveFocus()
     const releaseFocus = keepFocusIn(root.current, () => leave())
     const releaseKeys = onDomEvent(root.current, 'keydown', (event) => pressKey(event))
     return () => {
       releaseKeys()
       releaseFocus()
+      giveFocus(origin)
     }
   }, [])
 
@@ -100,6 +111,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
                 aria-hidden={place !== index}
               >
                 <Photo
+                  ref={place === index ? photo : undefined}
                   uri={uri}
                   place={place}
                   count={count}

@@ -1,5 +1,12 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { type ReactElement, type Ref, useImperativeHandle, useRef } from 'react'
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
 import { View, type ViewProps } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useTheme } from '@/theme/styles'
@@ -17,17 +24,23 @@ export interface RecordViewProps {
   /** More may still come; shown while there is nothing. */
   refreshing?: boolean
   emptyText?: string
+  /** Stands under the text. */
+  emptyAction?: ReactNode
   hideSectionHeader?: boolean
   ref?: Ref<RecordListRef>
 }
 
-interface Props<T> extends Pick<RecordViewProps, 'refreshing' | 'emptyText' | 'ref'> {
+interface Props<T>
+  extends Pick<RecordViewProps, 'refreshing' | 'emptyText' | 'emptyAction' | 'ref'> {
   entries: readonly T[]
   renderEntry: (entry: T) => ReactElement
 }
 
 /** Room for what floats over the end of the list. */
 const FOOT = 100
+
+/** Scrolled no further than this, a list counts as being at its top. */
+const TOP = 20
 
 /** A screenful at once; by itself the list would begin with two entries and measure after each few. */
 const FIRST_DRAW = { initialDrawBatchSize: 16 }
@@ -41,10 +54,12 @@ export function EntryList<T extends ListEntry | GridEntry>({
   renderEntry,
   refreshing,
   emptyText,
+  emptyAction,
   ref,
 }: Props<T>) {
   const { bottom } = useSafeAreaInsets()
   const list = useRef<FlashListRef<T>>(null)
+  const [atTop, setAtTop] = useState(true)
   useImperativeHandle(ref, () => ({
     scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: false }),
   }))
@@ -58,16 +73,21 @@ export function EntryList<T extends ListEntry | GridEntry>({
       // Other fonts make other heights.
       extraData={useTheme()}
       getItemType={kindOf}
-      // A work that moves to another section must not take the list along.
       overrideProps={FIRST_DRAW}
-      maintainVisibleContentPosition={{ disabled: true }}
+      // What a sync brings must not push away what is being read; at the top it shall be seen.
+      maintainVisibleContentPosition={{ disabled: atTop }}
+      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{
         flexGrow: entries.length === 0 ? 1 : 0,
         paddingHorizontal: 16,
         paddingBottom: FOOT + bottom,
       }}
-      ListEmptyComponent={<ListEmptyView text={emptyText} refreshing={refreshing} />}
+      ListEmptyComponent={
+        <ListEmptyView text={emptyText} refreshing={refreshing}>
+          {emptyAction}
+        </ListEmptyView>
+      }
       testID="record-list"
     />
   )

@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { type TextStyle, View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
@@ -90,6 +90,8 @@ export function GridTile({
   )
 }
 
+const twoLines = ({ lineHeight = 0 }: TextStyle) => points(2 * lineHeight)
+
 const LABEL_LINES = 3
 const BADGE_TEXT = { color: '#666' }
 
@@ -142,6 +144,12 @@ const useStyles = createStyles(({ fonts }) => ({
     overflow: 'hidden',
     backgroundColor: '#fff',
   },
-  title: { ...fonts.subtitle, marginTop: 6, textAlign: 'center' },
-  largeTitle: { ...fonts.title },
+  // All lines of covers are equally high.
+  title: {
+    ...fonts.subtitle,
+    minHeight: twoLines(fonts.subtitle),
+    marginTop: 6,
+    textAlign: 'center',
+  },
+  largeTitle: { ...fonts.title, minHeight: twoLines(fonts.title) },
 }))

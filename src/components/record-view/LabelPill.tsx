@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { points } from '@/theme/scale'
@@ -27,7 +27,9 @@ export function LabelPill({ label, style, textStyle }: Props) {
       style={[styles.label, style]}
       onPress={() => navigation.navigate('UserItemLabel', { id, label: name, content })}
       hitSlop={HIT_SLOP}
-      accessibilityRole="link"
+      // It lies within the work's own button, which keyboards and screen readers take as one.
+      accessibilityRole="none"
+      focusable={false}
       testID={`label-${id}`}
     >
       {text}
@@ -43,8 +45,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingHorizontal: points(7),
     paddingVertical: points(2),
     borderRadius: points(20),
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.subText,
+    borderWidth: points(1),
+    borderColor: colors.quietText,
   },
-  text: { ...fonts.body, color: colors.subText },
+  text: { ...fonts.body, color: colors.quietText },
 }))

@@ -1,23 +1,26 @@
-import { ActivityIndicator, View } from 'react-native'
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
 import { EmptyView } from '@/components/lists/EmptyView'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 
 export interface ListEmptyViewProps {
   /** "empty" by default. */
   text?: string
   /** More may still come. */
   refreshing?: boolean
+  /** What to do about it. */
+  children?: ReactNode
 }
 
 /** Stands in the place of a list without entries. */
-export function ListEmptyView({ text, refreshing = false }: ListEmptyViewProps) {
+export function ListEmptyView({ text, refreshing = false, children }: ListEmptyViewProps) {
   const styles = useStyles()
-  const { colors } = useTheme()
-  if (!refreshing) return <EmptyView text={text} />
+  if (!refreshing) return <EmptyView text={text}>{children}</EmptyView>
   return (
     <View style={styles.place} testID="empty-refreshing">
-      <ActivityIndicator color={colors.text} />
+      <Spinner />
       {text && <Text style={styles.text}>{text}</Text>}
     </View>
   )
@@ -25,5 +28,5 @@ export function ListEmptyView({ text, refreshing = false }: ListEmptyViewProps) 
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   place: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
-  text: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+  text: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
 }))

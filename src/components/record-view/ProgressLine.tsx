@@ -60,7 +60,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     overflow: 'hidden',
     backgroundColor: dark ? 'rgba(255,255,255,0.15)' : 'rgba(0,0,0,0.1)',
   },
-  numbers: { ...fonts.body, color: colors.subText, flexShrink: 1 },
+  numbers: { ...fonts.body, color: colors.quietText, flexShrink: 1 },
   pill: {
     paddingHorizontal: 10,
     borderRadius: 20,

@@ -65,5 +65,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   heading: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
   title: { ...fonts.h4, flexShrink: 1 },
   second: { minHeight: 24 },
-  byline: { color: colors.subText, flexShrink: 1 },
+  byline: { color: colors.quietText, flexShrink: 1 },
 }))

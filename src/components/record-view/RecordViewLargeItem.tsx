@@ -81,6 +81,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   lines: { flex: 1, gap: 6 },
   badges: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { ...fonts.h3 },
-  byline: { color: colors.subText },
+  byline: { color: colors.quietText },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 }))

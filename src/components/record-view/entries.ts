@@ -40,9 +40,11 @@ export const gridEntries = (
     return rows
   })
 
-const itemKey = ({ id, shua }: RecordItem): string => `${id}_${shua}`
+/** With other dates a work stands elsewhere and is another entry, which the list does not follow. */
+const itemKey = ({ id, shua, stime, etime }: RecordItem): string =>
+  `${id}_${shua}_${stime}_${etime}`
 
-/** Stays the same while an entry moves, so that only what changed is drawn again. */
+/** Stays the same while other entries come and go. */
 export function entryKey(entry: ListEntry | GridEntry): string {
   if (!('kind' in entry)) return itemKey(entry)
   if (entry.kind === 'header') return `header_${entry.title}`

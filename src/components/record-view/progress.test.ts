@@ -31,6 +31,8 @@ const ITEM: RecordItem = {
   labelInfo: [],
   timeInfo: [],
   shua: 0,
+  stime: '',
+  etime: '',
 }
 const READING: TimeInfoRound = { stime: '2024-05-01T00:00:00Z', total: 300, unit: '页' }
 

@@ -18,6 +18,8 @@ export type RecordItem = Pick<
   | 'labelInfo'
   | 'timeInfo'
   | 'shua'
+  | 'stime'
+  | 'etime'
 > & { info?: WorkWords }
 
 /** The work in its own words, which go before the record's. */

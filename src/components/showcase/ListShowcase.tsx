@@ -1,11 +1,10 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Button } from '@/components/Button'
-import { EmptyView } from '@/components/lists/EmptyView'
-import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import { RefreshListView } from '@/components/lists/RefreshListView'
 import { RefreshState } from '@/components/lists/refresh'
 import { Text } from '@/components/Text'
+import { useOwnWords } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { sleep } from '@/utils/timing'
@@ -19,11 +18,11 @@ const numbers = (count: number) => Array.from({ length: count }, (_, index) => i
 /** A list whose owner can be put into every state, and which counts what it is asked for. */
 export function ListShowcase() {
   const styles = useStyles()
+  const say = useOwnWords()
   const [state, setState] = useState<RefreshState>('Idle')
   const [rows, setRows] = useState<number[]>([])
   const [asked, setAsked] = useState({ header: 0, footer: 0 })
   const [failing, setFailing] = useState(false)
-  const [piece, setPiece] = useState<'list' | 'empty' | 'lazy'>('list')
 
   const load = async (part: 'header' | 'footer') => {
     setAsked((counts) => ({ ...counts, [part]: counts[part] + 1 }))
@@ -42,8 +41,6 @@ export function ListShowcase() {
     ['three', () => setRows(numbers(3))],
     ['10000', () => setRows(numbers(10000))],
     [failing ? 'works' : 'fails', () => setFailing(!failing)],
-    ['empty', () => setPiece('empty')],
-    ['lazy', () => setPiece('lazy')],
     ...Object.values(RefreshState).map((name): [string, () => void] => [
       name,
       () => setState(name),
@@ -52,46 +49,55 @@ export function ListShowcase() {
 
   return (
     <View style={styles.page}>
-      <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.buttons}>
-        {buttons.map(([name, press]) => (
-          <Button
-            key={name}
-            kind="secondary"
-            title={name}
-            onPress={press}
-            testID={`list-${name}`}
-          />
-        ))}
-      </ScrollView>
-      <Text style={styles.asked} testID="asked">
-        {asked.header} + {asked.footer}
-      </Text>
-      {piece === 'list' && (
-        <RefreshListView
-          data={rows}
-          state={state}
-          keyExtractor={String}
-          renderItem={({ item }) => (
-            <View style={styles.row}>
-              <Text>第 {item} 行</Text>
-            </View>
-          )}
-          onHeaderRefresh={() => load('header')}
-          onFooterRefresh={() => load('footer')}
-          testID="list"
-        />
-      )}
-      {piece === 'empty' && <EmptyView text="还没有关注的人哦～" icon="account-group-outline" />}
-      {piece === 'lazy' && <LazyPlaceholder />}
+      <View style={styles.controls}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.buttons}
+        >
+          {buttons.map(([name, press]) => (
+            <Button
+              key={name}
+              kind="secondary"
+              title={name}
+              onPress={press}
+              testID={`list-${name}`}
+            />
+          ))}
+        </ScrollView>
+        <Text style={styles.state}>
+          {state}, onHeaderRefresh + onFooterRefresh:{' '}
+          <Text style={styles.state} testID="asked">
+            {asked.header} + {asked.footer}
+          </Text>
+        </Text>
+      </View>
+      <RefreshListView
+        data={rows}
+        state={state}
+        keyExtractor={String}
+        renderItem={({ item }) => (
+          <View style={styles.row}>
+            <Text>
+              {say({ en: `Row ${item}`, zh_cn: `第 ${item} 行`, zh_tw: `第 ${item} 列` })}
+            </Text>
+          </View>
+        )}
+        onHeaderRefresh={() => load('header')}
+        onFooterRefresh={() => load('footer')}
+        contentContainerStyle={styles.list}
+        testID="list"
+      />
     </View>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1 },
-  bar: { flexGrow: 0 },
+  controls: { gap: 8, paddingVertical: points(12), backgroundColor: colors.card },
   buttons: { gap: 8, paddingHorizontal: points(16) },
-  asked: { ...fonts.body, color: colors.subText, padding: 8, textAlign: 'center' },
+  state: { ...fonts.body, color: colors.quietText, textAlign: 'center' },
+  list: { paddingTop: points(16) },
   row: {
     minHeight: points(52),
     justifyContent: 'center',

@@ -1,99 +1,195 @@
-import { useAtom } from 'jotai'
-import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
-import { View } from 'react-native'
+import { type ComponentType, useEffect, useState } from 'react'
+import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Button } from '@/components/Button'
-import { Loading } from '@/components/Loading'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { Icon, type IconName } from '@/components/icons/Icon'
+import { Logo } from '@/components/Logo'
 import { OverlayHost } from '@/components/overlays/OverlayHost'
+import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { COMMON } from '@/constants/common'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { hideSplash } from '@/platform/splash'
-import { userSettingAtom } from '@/state/user-setting'
-import { createStyles } from '@/theme/styles'
+import { points } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { BasicShowcase } from './BasicShowcase'
+import { ControlShowcase } from './ControlShowcase'
+import { ListShowcase } from './ListShowcase'
+import { Looks } from './Looks'
+import { OverlayShowcase } from './OverlayShowcase'
+import { PageShowcase } from './PageShowcase'
+import { PickerShowcase } from './PickerShowcase'
+import { PictureShowcase } from './PictureShowcase'
+import { SortShowcase } from './SortShowcase'
+import { WorkShowcase } from './WorkShowcase'
 
-type ShowcaseFile = Record<string, ComponentType>
-
-/** The bundler's way to import what a folder holds. */
-declare const require: {
-  context(
-    folder: string,
-    deep: boolean,
-    names: RegExp,
-    mode: 'lazy',
-  ): { (path: string): Promise<ShowcaseFile>; keys(): string[] }
+interface ChapterEntry {
+  id: string
+  name: Words
+  icon: IconName
+  Content: ComponentType
 }
 
-/** Every file beside this one whose name ends in "Showcase" exports a component of its own name. */
-const files = require.context('.', false, /Showcase\.tsx$/, 'lazy')
+const CHAPTERS: [ChapterEntry, ...ChapterEntry[]] = [
+  {
+    id: 'basics',
+    name: { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' },
+    icon: 'star-outline',
+    Content: BasicShowcase,
+  },
+  {
+    id: 'controls',
+    name: { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' },
+    icon: 'cog',
+    Content: ControlShowcase,
+  },
+  {
+    id: 'works',
+    name: { en: 'Works', zh_cn: '作品', zh_tw: '作品' },
+    icon: 'bookshelf',
+    Content: WorkShowcase,
+  },
+  {
+    id: 'pictures',
+    name: { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' },
+    icon: 'image-outline',
+    Content: PictureShowcase,
+  },
+  {
+    id: 'pages',
+    name: { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' },
+    icon: 'cellphone',
+    Content: PageShowcase,
+  },
+  {
+    id: 'overlays',
+    name: { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' },
+    icon: 'comment-processing-outline',
+    Content: OverlayShowcase,
+  },
+  {
+    id: 'pickers',
+    name: { en: 'Pickers', zh_cn: '选择器', zh_tw: '選擇器' },
+    icon: 'calendar-month-outline',
+    Content: PickerShowcase,
+  },
+  {
+    id: 'lists',
+    name: { en: 'Lists', zh_cn: '列表', zh_tw: '列表' },
+    icon: 'view-compact-outline',
+    Content: ListShowcase,
+  },
+  {
+    id: 'sorting',
+    name: { en: 'Sorting', zh_cn: '排序', zh_tw: '排序' },
+    icon: 'swap-vertical',
+    Content: SortShowcase,
+  },
+]
 
-const showcases = files.keys().map((path) => {
-  const name = path.slice(2, -4)
-  const Content = lazy(async () => ({ default: (await files(path))[name] ?? Missing }))
-  return { name, Content }
-})
-
-const Missing = () => <Text>The file exports no component of its name.</Text>
-
-const LANGUAGES = ['简', '繁', 'EN']
-const FONT_SCALES = [1, 1.2, 0.8]
+const TITLE: Words = { en: 'Interface kit', zh_cn: '界面组件', zh_tw: '介面元件' }
 
 /** Shows the pieces of the interface kit in all their states, by theme, language and font size. */
 export function ShowcaseScreen() {
   const styles = useStyles()
   const { top } = useSafeAreaInsets()
-  const [setting, change] = useAtom(userSettingAtom)
-  const { appearanceMode = 0, languageMode = 0, fontScale = 1 } = setting
-  const [chosen, choose] = useState(showcases[0]?.name)
-  const Content = showcases.find(({ name }) => name === chosen)?.Content
+  const say = useOwnWords()
+  const [chapter, choose] = useState(CHAPTERS[0])
 
   useEffect(() => {
     void hideSplash()
   }, [])
 
-  const dark = appearanceMode === 1
-  const language = languageMode % LANGUAGES.length
-  const nextScale = FONT_SCALES[(FONT_SCALES.indexOf(fontScale) + 1) % FONT_SCALES.length]
+  const tabs = CHAPTERS.map((entry) => (
+    <Tab key={entry.id} entry={entry} chosen={entry === chapter} choose={() => choose(entry)} />
+  ))
   return (
     <OverlayHost>
+      <CommonStatusBar />
       <View style={[styles.page, { paddingTop: top }]}>
-        <View style={styles.bar}>
-          {showcases.map(({ name }) => (
-            <Button
-              key={name}
-              kind={name === chosen ? 'primary' : 'secondary'}
-              title={name.replace('Showcase', '')}
-              onPress={() => choose(name)}
-              testID={`showcase-${name}`}
-            />
-          ))}
-          <Button
-            kind="plain"
-            title={dark ? 'Dark' : 'Light'}
-            onPress={() => change({ appearanceMode: dark ? 0 : 1 })}
-            testID="showcase-theme"
-          />
-          <Button
-            kind="plain"
-            title={LANGUAGES[language] ?? ''}
-            onPress={() => change({ languageMode: (language + 1) % LANGUAGES.length })}
-            testID="showcase-language"
-          />
-          <Button
-            kind="plain"
-            title={`${fontScale}×`}
-            onPress={() => change({ fontScale: nextScale })}
-            testID="showcase-font"
-          />
+        <View style={styles.side}>
+          <View style={styles.top}>
+            <View style={styles.title}>
+              <Logo size={32} />
+              <Text style={styles.name} accessibilityRole="header">
+                {say(TITLE)}
+              </Text>
+            </View>
+            <Looks />
+          </View>
+          {COMMON.isPad ? (
+            <View style={styles.list}>{tabs}</View>
+          ) : (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              contentContainerStyle={styles.line}
+            >
+              {tabs}
+            </ScrollView>
+          )}
         </View>
         <View style={styles.content}>
-          <Suspense fallback={<Loading />}>{Content && <Content />}</Suspense>
+          <chapter.Content />
         </View>
       </View>
     </OverlayHost>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-  bar: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 8 },
+interface TabProps {
+  entry: ChapterEntry
+  chosen: boolean
+  choose: () => void
+}
+
+function Tab({ entry, chosen, choose }: TabProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const say = useOwnWords()
+  const color = chosen ? colors.onBrand : colors.text
+  return (
+    <Press
+      style={[styles.tab, chosen && styles.chosen]}
+      onPress={choose}
+      aria-current={chosen ? 'page' : undefined}
+      testID={`showcase-${entry.id}`}
+    >
+      <Icon name={entry.icon} size={20} color={color} />
+      <Text style={{ color }}>{say(entry.name)}</Text>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: {
+    flex: 1,
+    flexDirection: COMMON.isPad ? 'row' : 'column',
+    backgroundColor: colors.background,
+  },
+  side: COMMON.isPad
+    ? { width: points(248), gap: 20, padding: 16, backgroundColor: colors.pageBackground }
+    : { gap: 8, paddingVertical: points(8), backgroundColor: colors.pageBackground },
+  top: COMMON.isPad
+    ? { gap: 20 }
+    : {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        paddingHorizontal: points(16),
+      },
+  title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { ...fonts.h4, fontWeight: '600', flexShrink: 1 },
+  list: { gap: 4 },
+  line: { gap: 4, paddingHorizontal: points(12) },
+  tab: {
+    minHeight: points(44),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: points(14),
+    borderRadius: points(22),
+  },
+  chosen: { backgroundColor: colors.brand },
   content: { flex: 1 },
 }))

@@ -1,9 +1,11 @@
 import { useState } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { IconButton } from '@/components/IconButton'
 import { Icon } from '@/components/icons/Icon'
 import { SortableFlatList } from '@/components/lists/SortableFlatList'
 import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords } from '@/i18n/own-words'
 import { points, scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
@@ -13,6 +15,8 @@ const NAMES = Array.from({ length: 40 }, (_, index) => `${index + 1}`)
 export function SortShowcase() {
   const styles = useStyles()
   const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
   const [names, setNames] = useState(NAMES)
   return (
     <View style={styles.page}>
@@ -26,14 +30,16 @@ export function SortShowcase() {
         onSortEnd={setNames}
         renderItem={({ item }) => (
           <View style={styles.row}>
-            <Text style={styles.name}>书单 {item}</Text>
+            <Icon name="bookshelf" size={20} color={colors.quietText} />
+            <Text style={styles.name}>
+              {say({ en: `List ${item}`, zh_cn: `书单 ${item}`, zh_tw: `書單 ${item}` })}
+            </Text>
             <IconButton
               name="pencil-outline"
               size={20}
-              accessibilityLabel="Edit"
+              accessibilityLabel={t('edit')}
               testID={`edit-${item}`}
             />
-            <Icon name="dots-horizontal" size={20} color={colors.inactiveColor} />
           </View>
         )}
         testID="sortable"
@@ -44,7 +50,21 @@ export function SortShowcase() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1 },
-  order: { ...fonts.body, color: colors.subText, padding: 8 },
-  row: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: points(16) },
+  order: {
+    ...fonts.body,
+    color: colors.quietText,
+    paddingHorizontal: points(16),
+    paddingVertical: points(12),
+    backgroundColor: colors.card,
+  },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: points(16),
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: colors.entryLine,
+  },
   name: { flex: 1 },
 }))

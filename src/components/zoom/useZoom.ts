@@ -44,6 +44,14 @@ export function useZoom(area: RefObject<View | null>, picture: Size, window: Siz
     return wanted - place.x
   }
 
+  /** Moves it for a key; false when it lies at that edge already. */
+  const moveBy = (across: number, down: number): boolean => {
+    const before = x.get()
+    hold(0, 0)
+    drag(across, down)
+    return across === 0 || x.get() !== before
+  }
+
   /** Zooms around a point of the window. */
   const zoomTo = (next: number, pointX: number, pointY: number, move = MOVE) => {
     'worklet'
@@ -94,5 +102,5 @@ export function useZoom(area: RefObject<View | null>, picture: Size, window: Siz
     y.set(0)
   }
 
-  return { zoom, x, y, style, pinch, hold, drag, zoomTo, reset }
+  return { zoom, x, y, style, pinch, hold, drag, moveBy, zoomTo, reset }
 }

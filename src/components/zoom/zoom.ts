@@ -12,6 +12,14 @@ const TURN_SPEED = 500
 const CLOSE_DISTANCE = 110
 const CLOSE_SPEED = 900
 
+/** Where the view goes for an arrow key: across and down. */
+export const ARROWS: Record<string, [across: number, down: number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
+
 export function clamp(value: number, least: number, most: number): number {
   'worklet'
   return Math.min(Math.max(value, least), most)

@@ -12,7 +12,7 @@ export function BackButton({ onPress }: { onPress: () => void }) {
   const t = useText()
   return (
     <Press style={styles.button} onPress={onPress} testID="sign-in-back">
-      <Icon name="chevron-left" size={20} color={colors.subText} />
+      <Icon name="chevron-left" size={20} color={colors.quietText} />
       <Text style={styles.text}>{t('back')}</Text>
     </Press>
   )
@@ -27,5 +27,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     marginLeft: -points(4),
     paddingRight: points(12),
   },
-  text: { ...fonts.subtitle, color: colors.subText },
+  text: { ...fonts.subtitle, color: colors.quietText },
 }))

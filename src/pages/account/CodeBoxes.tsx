@@ -21,7 +21,7 @@ export function CodeBoxes({ code, onChange, label, ref }: Props) {
   return (
     <View style={styles.row}>
       {Array.from({ length: CODE_LENGTH }, (_, index) => (
-        <View key={index} style={[styles.box, index === code.length && styles.next]}>
+        <View key={index} style={[styles.box, index === code.length && styles.next]} aria-hidden>
           <Text style={styles.digit}>{code[index] ?? ''}</Text>
         </View>
       ))}

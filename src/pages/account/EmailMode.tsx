@@ -88,5 +88,5 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
-  tip: { ...fonts.subtitle, color: colors.subText, marginBottom: points(12) },
+  tip: { ...fonts.subtitle, color: colors.quietText, marginBottom: points(12) },
 }))

@@ -63,5 +63,5 @@ export function ForgotPasswordScreen() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  note: { ...fonts.subtitle, color: colors.subText },
+  note: { ...fonts.subtitle, color: colors.quietText },
 }))

@@ -16,7 +16,7 @@ import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { PolicyDialog } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { Appear } from './Appear'
@@ -115,15 +115,13 @@ function SignIn() {
           />
         </View>
         <View style={styles.space} />
-        {hasRoute('Feedback') && (
-          <Button
-            kind="plain"
-            icon="headphones"
-            title={t('setting_contact')}
-            onPress={() => navigation.navigate('Feedback')}
-            testID="sign-in-contact"
-          />
-        )}
+        <Button
+          kind="plain"
+          icon="headphones"
+          title={t('setting_contact')}
+          onPress={() => navigation.navigate('Feedback')}
+          testID="sign-in-contact"
+        />
       </FormScrollView>
     </View>
   )
@@ -135,7 +133,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   bar: { alignSelf: 'stretch', minHeight: points(44), marginLeft: -points(16) },
   brand: { alignItems: 'center', gap: 4, marginTop: points(40), marginBottom: points(48) },
   name: { ...fonts.h1, fontWeight: '700', marginTop: points(12) },
-  tip: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+  tip: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
   column: { width: '100%', maxWidth: points(FORM_WIDTH), gap: 12 },
   space: { flexGrow: 1, minHeight: points(24) },
 }))

@@ -21,7 +21,7 @@ export function PolicyRow({ title, checked, onChange, missing = false, showPolic
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const unchecked = missing ? colors.danger : colors.subText
+  const unchecked = missing ? colors.dangerText : colors.quietText
   return (
     <View style={styles.row}>
       <Press
@@ -61,7 +61,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingRight: points(4),
   },
   link: { minHeight: points(44), justifyContent: 'center' },
-  text: { ...fonts.body, color: colors.subText },
-  missing: { color: colors.danger },
+  text: { ...fonts.body, color: colors.quietText },
+  missing: { color: colors.dangerText },
   underlined: { color: colors.brandText, textDecorationLine: 'underline' },
 }))

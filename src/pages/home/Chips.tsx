@@ -49,15 +49,15 @@ const HIT_SLOP = { top: 6, bottom: 6 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   line: { flexGrow: 0, flexShrink: 0 },
-  chips: { alignItems: 'center', gap: 4, paddingHorizontal: points(8), paddingVertical: points(4) },
+  chips: { alignItems: 'center', gap: 4, paddingHorizontal: points(6), paddingVertical: points(4) },
   chip: {
     minHeight: points(32),
     maxWidth: points(180),
     justifyContent: 'center',
-    paddingHorizontal: points(12),
+    paddingHorizontal: points(10),
     borderRadius: points(16),
   },
   chosen: { backgroundColor: dark ? '#2A2A2A' : '#f2f2ee' },
-  text: { ...fonts.subtitle, color: colors.subText },
+  text: { ...fonts.subtitle, color: colors.quietText },
   chosenText: { color: colors.activeColor },
 }))

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
+import { Button } from '@/components/Button'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import type { RecordListRef } from '@/components/record-view/EntryList'
 import { RecordGridView } from '@/components/record-view/RecordGridView'
@@ -13,6 +14,7 @@ import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
+import { hasRoute, navigation } from '@/utils/navigation'
 import { Chips } from './Chips'
 import type { TabEntry } from './head-tabs'
 import { labelChips, matchOptions, sectionsOf, statusChips, withLabel } from './home-list'
@@ -39,11 +41,14 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
     sectionOrder,
   } = useAtomValue(userSettingAtom)
   const [pickedStatus, setPickedStatus] = useState<GroupType | null>(null)
-  const [label, setLabel] = useState<string | null>(null)
+  const [pickedLabel, setPickedLabel] = useState<string | null>(null)
 
   const statuses = isTypeMode ? statusChips(typeMode, tab, statistic, t) : []
   const labels = isLabelMode ? labelChips(labelMode, tab.key) : []
-  const status = isTypeMode ? (pickedStatus ?? statuses[0]?.key ?? 'doing') : null
+  const status = isTypeMode
+    ? ((statuses.find(({ key }) => key === pickedStatus) ?? statuses[0])?.key ?? 'doing')
+    : null
+  const label = labels.find(({ key }) => key === pickedLabel)?.key ?? null
 
   const records = useTabRecords(tab)
   const matching = useMemo(() => {
@@ -63,7 +68,15 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
     ref: list,
     sections,
     hideSectionHeader: status !== null && status !== 'done',
-    refreshing: syncing,
+    refreshing: uid !== '' && syncing,
+    emptyAction: uid !== '' && hasRoute('Search') && (
+      <Button
+        title={t('record_add_title')}
+        icon="plus"
+        onPress={() => navigation.navigate('Search')}
+        testID="add-record"
+      />
+    ),
     emptyText: uid ? t(syncing ? 'person_sync_doing' : 'loading_empty') : t('login_tip'),
   }
   return (
@@ -84,7 +97,7 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
           chips={labels}
           chosen={label}
           onChoose={(key) => {
-            setLabel(key === label ? null : key)
+            setPickedLabel(key === label ? null : key)
             list.current?.scrollToTop()
           }}
           testID="label"

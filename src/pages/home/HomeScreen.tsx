@@ -1,8 +1,9 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
-import { ActivityIndicator, View } from 'react-native'
+import { View } from 'react-native'
 import { CommonHeader } from '@/components/CommonHeader'
 import { IconButton } from '@/components/IconButton'
+import { Spinner } from '@/components/Spinner'
 import { useText } from '@/i18n/i18n'
 import { SearchContext } from '@/state/shared-refs'
 import { userConfigAtom } from '@/state/user-config'
@@ -57,9 +58,7 @@ function RecordButton() {
   const { syncStatus } = useAtomValue(userConfigAtom)
   if (syncStatus === 1) {
     return (
-      <ActivityIndicator
-        size="small"
-        color={colors.subText}
+      <Spinner
         style={styles.syncing}
         accessibilityLabel={t('person_sync_doing')}
         testID="syncing"

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import { COMMON } from '@/constants/common'
@@ -74,7 +74,9 @@ export function TabPager<T extends { key: string }>({
           style={[{ width }, ONE_AT_A_TIME]}
           aria-hidden={index !== chosen}
         >
-          {built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
+          <Suspense fallback={<LazyPlaceholder />}>
+            {built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
+          </Suspense>
         </View>
       ))}
     </ScrollView>

@@ -104,7 +104,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   content: { gap: 24, padding: 16 },
   app: { alignItems: 'center', gap: 4, paddingTop: points(8) },
   name: { ...fonts.h2, fontWeight: '700', marginTop: points(8) },
-  version: { ...fonts.subtitle, color: colors.subText },
+  version: { ...fonts.subtitle, color: colors.quietText },
   card: { gap: 12, padding: 16, borderRadius: points(14), backgroundColor: colors.card },
   text: { ...fonts.title, lineHeight: (fonts.title.fontSize ?? 0) * 1.6 },
 }))

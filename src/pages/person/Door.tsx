@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { Press } from '@/components/Press'
+import { Press, type PressProps } from '@/components/Press'
 
 interface DoorProps {
   /** Missing while there is no screen behind it. */
   open?: () => void
   accessibilityLabel?: string
+  hitSlop?: PressProps['hitSlop']
   style?: StyleProp<ViewStyle>
   testID: string
   children: ReactNode

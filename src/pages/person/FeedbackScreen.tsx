@@ -99,5 +99,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
   card: { padding: 16, borderRadius: points(14), backgroundColor: colors.card },
-  note: { ...fonts.subtitle, color: colors.subText, textAlign: 'center' },
+  note: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
 }))

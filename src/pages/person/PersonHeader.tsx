@@ -3,7 +3,6 @@ import { View } from 'react-native'
 import { Badge } from '@/components/Badge'
 import { IconButton } from '@/components/IconButton'
 import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { UserAvatar } from '@/components/UserAvatar'
 import { useText } from '@/i18n/i18n'
@@ -46,7 +45,7 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
             {name}
           </Text>
         </Door>
-        {uid !== '' && !privacy && hasRoute('Follow') && <FollowLine />}
+        {uid !== '' && !privacy && <FollowLine />}
       </View>
       {entries.map((entry) => (
         <View key={entry.id}>
@@ -79,23 +78,17 @@ function FollowLine() {
   const styles = useStyles()
   const t = useText()
   const { statistic } = useAtomValue(userInfoAtom)
+  const open = (params?: { mode: number }) =>
+    hasRoute('Follow') ? () => navigation.navigate('Follow', params) : undefined
   return (
     <View style={styles.follow}>
-      <Press
-        hitSlop={FOLLOW_SLOP}
-        onPress={() => navigation.navigate('Follow')}
-        testID="person-following"
-      >
+      <Door hitSlop={FOLLOW_SLOP} open={open()} testID="person-following">
         <Text style={styles.followText}>{`${t('follower')} ${countOf(statistic.followee)}`}</Text>
-      </Press>
+      </Door>
       <Text style={styles.followText}>|</Text>
-      <Press
-        hitSlop={FOLLOW_SLOP}
-        onPress={() => navigation.navigate('Follow', { mode: 2 })}
-        testID="person-followers"
-      >
+      <Door hitSlop={FOLLOW_SLOP} open={open({ mode: 2 })} testID="person-followers">
         <Text style={styles.followText}>{`${t('followee')} ${countOf(statistic.follower)}`}</Text>
-      </Press>
+      </Door>
     </View>
   )
 }

@@ -39,8 +39,8 @@ export function SoftwareSheet(props: SoftwareSheetProps) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   list: { gap: 24, padding: 16 },
   group: { gap: 8 },
-  purpose: { ...fonts.subtitle, color: colors.subText },
+  purpose: { ...fonts.subtitle, color: colors.quietText },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   name: { flexShrink: 1 },
-  licence: { ...fonts.subtitle, color: colors.subText },
+  licence: { ...fonts.subtitle, color: colors.quietText },
 }))

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { logout } from '@/services/account'
-import { hasRoute, resetTo } from '@/utils/navigation'
+import { resetTo } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 
 const QUESTION: Words = {
@@ -17,7 +17,7 @@ const KEPT: Words = {
 
 function signOut(): void {
   void logout()
-  if (hasRoute('SignIn')) resetTo('SignIn')
+  resetTo('SignIn')
 }
 
 export function askToSignOut(): void {

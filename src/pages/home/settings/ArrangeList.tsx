@@ -82,6 +82,6 @@ const useStyles = createStyles(({ colors }) => ({
   list: { flexShrink: 1 },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, paddingHorizontal: points(8) },
-  hidden: { color: colors.subText },
+  hidden: { color: colors.quietText },
   noButton: { width: points(44) },
 }))

@@ -102,7 +102,7 @@ export function FilterPills<T extends string | number>({
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   field: { gap: 8 },
-  title: { ...fonts.subtitle, color: colors.subText },
+  title: { ...fonts.subtitle, color: colors.quietText },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pill: {
     minHeight: points(36),

@@ -197,5 +197,5 @@ export function RecordFilterScreen() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   card: { gap: 16, padding: 16, borderRadius: points(14), backgroundColor: colors.entryPanel },
-  caption: { ...fonts.title, color: colors.subText },
+  caption: { ...fonts.title, color: colors.quietText },
 }))

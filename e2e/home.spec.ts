@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import type { PushAnswer, SyncRow } from '../src/types/sync.js'
+import { enter, post, signIn } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+
+const LONG_PRESS_MS = 700
+const MARCH = '2026-03-05T04:00:00.000Z'
+const JANUARY = '2026-01-05T04:00:00.000Z'
+
+interface Round {
+  stime?: string
+  etime?: string
+  total?: number
+  unit?: string
+  stepInfo?: { step: number; time: string }[]
+}
+
+/** A work with its rounds, the current one first. */
+const work = (title: string, type: number, ...rounds: Round[]): Omit<SyncRow, 'id'> => ({
+  title,
+  type,
+  created_at: Date.parse(JANUARY),
+  stime: Date.parse(rounds[0]?.stime ?? '') || 0,
+  etime: Date.parse(rounds[0]?.etime ?? '') || 0,
+  time_info: JSON.stringify(rounds),
+})
+
+const WORKS = [
+  work('三体', 1),
+  work('活着', 1, {
+    stime: MARCH,
+    total: 200,
+    unit: '页',
+    stepInfo: [{ step: 50, time: MARCH }],
+  }),
+  work('围城', 1, { stime: JANUARY, etime: MARCH }, { stime: JANUARY, etime: JANUARY }),
+  work('霸王别姬', 2, { stime: JANUARY, etime: MARCH }),
+]
+
+/** Signs in to an account whose record came from another device. */
+async function enterWithRecord(app: Page, server: Server, email: string, works: typeof WORKS) {
+  const { access_token: token, properties } = await enter(server, email)
+  const rows = works.map((row, i) => ({ id: `${properties.id.slice(0, 20)}-${i}`, ...row }))
+  const push = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
+  const created = { user_items: rows }
+  const answer = await post<PushAnswer>(server, 'push', { ...push, created }, token)
+  expect(answer.code).toBe(200)
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  // It takes all touches.
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+}
+
+/** The page's headers and works from the top to the bottom, as they are read. */
+const lines = (app: Page) =>
+  app.getByTestId(/^(section-header|home-list-item)$/).evaluateAll((entries) =>
+    entries
+      .filter((entry) => !entry.closest('[inert]'))
+      .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+      .map((entry) => entry.textContent?.trim()),
+  )
+
+test('a long press begins and finishes a work, which moves through the sections', async ({
+  app,
+  server,
+}) => {
+  await enterWithRecord(app, server, 'home@example.com', WORKS)
+  const finished = ['三月 / 2026', '二刷围城', '一月 / 2026', '一刷围城']
+  const reading = '活着50/200页'
+  await expect.poll(() => lines(app)).toEqual(['想读', '三体', '在读', reading, ...finished])
+
+  const row = app.getByTestId('home-list-item').filter({ hasText: '三体' })
+  const options = app.getByTestId(/^action-sheet-option/)
+  await row.click({ delay: LONG_PRESS_MS })
+  await expect(options).toHaveText(['开始', '结束'])
+  await options.first().click()
+  await expect.poll(() => lines(app)).toEqual(['在读', reading, '三体', ...finished])
+  await expect(app.getByText('更新成功').last()).toBeVisible()
+
+  await row.click({ delay: LONG_PRESS_MS })
+  await expect(options).toHaveText(['结束'])
+  await options.click()
+  const all = ['在读', reading, expect.stringMatching(/月 \/ \d{4}$/), '三体', ...finished]
+  await expect.poll(() => lines(app)).toEqual(all)
+  await row.click({ delay: LONG_PRESS_MS })
+  await expect(options).toHaveCount(0)
+  await app.reload()
+  await expect.poll(() => lines(app)).toEqual(all)
+})
+
+test('a swipe turns to the next type and no further', async ({ app, server }) => {
+  await enterWithRecord(app, server, 'swipes@example.com', WORKS)
+  await expect(app.getByText('三体')).toBeVisible()
+  const finger = await app.context().newCDPSession(app)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x) => ({ x, y: 200 })) })
+  const swipe = async () => {
+    await touch('touchStart', 380)
+    for (let x = 360; x > 20; x -= 60) await touch('touchMove', x)
+    await touch('touchEnd')
+  }
+  const chosen = app.getByTestId('header').getByRole('tab', { selected: true })
+  await swipe()
+  await expect(chosen).toHaveText('影视')
+  await expect.poll(() => lines(app)).toEqual(['三月 / 2026', '霸王别姬'])
+  await swipe()
+  await expect(chosen).toHaveText('声音')
+  await expect(app.getByText('空空如也，快去添加吧～').filter({ visible: true })).toBeInViewport()
+  await app.getByTestId('head-tab-book').click()
+  await expect(app.getByText('三体')).toBeInViewport()
+})
+
+test('a visitor reads what signing in is good for', async ({ app }) => {
+  await expect(app.getByText('登录后即可同步你的记录')).toBeInViewport()
+})

@@ -1,0 +1,77 @@
+import { View } from 'react-native'
+import { points } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { Press } from './Press'
+import { Text } from './Text'
+
+interface Segment<T> {
+  value: T
+  label: string
+  /** What a screen reader says in the place of the label. */
+  spoken?: string
+}
+
+interface SegmentsProps<T> {
+  segments: readonly Segment<T>[]
+  value: T
+  onChange: (value: T) => void
+  /** What is chosen here, for screen readers. */
+  accessibilityLabel: string
+  testID?: string
+}
+
+/** Two to four choices side by side, of which one is always chosen. */
+export function Segments<T extends string | number>({
+  segments,
+  value,
+  onChange,
+  accessibilityLabel,
+  testID = 'segment',
+}: SegmentsProps<T>) {
+  const styles = useStyles()
+  return (
+    <View style={styles.track} role="radiogroup" accessibilityLabel={accessibilityLabel}>
+      {segments.map((segment) => {
+        const chosen = segment.value === value
+        return (
+          <Press
+            key={segment.value}
+            style={[styles.segment, chosen && styles.chosen]}
+            onPress={() => onChange(segment.value)}
+            accessibilityRole="radio"
+            aria-checked={chosen}
+            accessibilityLabel={segment.spoken ?? segment.label}
+            testID={`${testID}-${segment.value}`}
+          >
+            <Text style={chosen ? styles.chosenText : styles.text} numberOfLines={1}>
+              {segment.label}
+            </Text>
+          </Press>
+        )
+      })}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  track: {
+    flexDirection: 'row',
+    padding: 3,
+    borderRadius: points(14),
+    backgroundColor: colors.entryInner,
+  },
+  segment: {
+    flex: 1,
+    minHeight: points(44),
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: points(4),
+    borderRadius: points(11),
+  },
+  chosen: {
+    backgroundColor: dark ? colors.entryLine : colors.card,
+    boxShadow: '0 1px 3px rgba(0,0,0,0.12)',
+  },
+  text: { ...fonts.title, color: colors.quietText },
+  chosenText: { ...fonts.title, fontWeight: '600' },
+}))
