@@ -96,17 +96,26 @@ test('a swipe turns to the next type and no further', async ({ app, server }) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x) => ({ x, y: 200 })) })
   const swipe = async () => {
     await touch('touchStart', 380)
-    for (let x = 360; x > 20; x -= 60) await touch('touchMove', x)
+    for (let x = 360; x > 100; x -= 40) {
+      await touch('touchMove', x)
+      await app.waitForTimeout(16)
+    }
     await touch('touchEnd')
   }
   const chosen = app.getByTestId('header').getByRole('tab', { selected: true })
+  const pager = app.getByTestId('tab-pager')
+  const place = () => pager.evaluate((view) => view.scrollLeft / view.clientWidth)
   await swipe()
   await expect(chosen).toHaveText('影视')
+  await expect.poll(place).toBe(1)
   await expect.poll(() => lines(app)).toEqual(['三月 / 2026', '霸王别姬'])
   await swipe()
   await expect(chosen).toHaveText('声音')
   await expect(app.getByText('空空如也，快去添加吧～').filter({ visible: true })).toBeInViewport()
+  // At once, while the page may still move.
   await app.getByTestId('head-tab-book').click()
+  await expect.poll(place).toBe(0)
+  await expect(chosen).toHaveText('图书')
   await expect(app.getByText('三体')).toBeInViewport()
 })
 

@@ -187,6 +187,17 @@ test('an alert answers once, and its answer may open the next', async ({ page })
   await expect(page.getByTestId('alert')).toHaveCount(0)
 })
 
+test('a long message can be read by keyboard', async ({ page }) => {
+  await open(page, 'alert-long')
+  await expect(page.getByTestId('alert-cancel')).toBeFocused()
+  await expect(page.getByTestId('alert-title')).toBeInViewport()
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('End')
+  await expect(page.getByTestId('alert-title')).not.toBeInViewport()
+  await page.keyboard.press('Tab')
+  await expect(page.getByTestId('alert-cancel')).toBeFocused()
+})
+
 test('an action sheet answers the position, and nothing when it is left', async ({ page }) => {
   await open(page, 'actions-marked')
   const selected = page.getByTestId('action-sheet-option-20')
@@ -210,6 +221,12 @@ test('an action sheet can stay open until its work is done', async ({ page }) =>
 })
 
 test('the prompt answers the text as typed, of a limited length', async ({ page }) => {
+  await open(page, 'prompt')
+  await page.getByTestId('prompt-input-clear').click()
+  await expect(page.getByTestId('prompt-input')).toBeFocused()
+  await page.keyboard.type('书单')
+  await page.getByTestId('prompt-confirm').click()
+  await expect(answer(page)).toHaveText('书单')
   await open(page, 'prompt-number')
   await expect(page.getByTestId('prompt-input')).toBeFocused()
   await page.keyboard.type('123456')
@@ -241,6 +258,7 @@ test('a permission is refused by leaving the question', async ({ page }) => {
 
 test('a toast shows above an open sheet and takes no touches', async ({ page }) => {
   await open(page, 'sheet')
+  await settled(page.getByTestId('dialog'))
   // A little beside the button, which is smaller than a finger.
   await page.getByTestId('sheet-refresh').click({ position: { x: -4, y: 16 }, force: true })
   const toast = page.getByTestId('toast')

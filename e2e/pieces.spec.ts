@@ -102,6 +102,8 @@ test.describe('picking', () => {
     await pick(page, 'cropped', [photo])
     const frame = page.getByTestId('crop-frame')
     await expect(frame.locator('img')).toBeVisible()
+    // The sheet has to arrive first.
+    await page.waitForTimeout(500)
     // The upper half is red; the middle of the picture is in the frame at first.
     const box = await frame.boundingBox()
     if (!box) throw new Error('not on screen')
@@ -129,6 +131,7 @@ test.describe('picking', () => {
   test('cuts out what the arrow keys and buttons have brought into the frame', async ({ page }) => {
     await pick(page, 'cropped', [{ name: 'a.jpg', buffer: await jpeg(page, 900, 300) }])
     await page.getByTestId('crop-larger').click()
+    await page.waitForTimeout(500)
     await page.getByTestId('crop-frame').focus()
     for (let step = 0; step < 20; step++) await page.keyboard.press('ArrowRight')
     await page.getByTestId('crop-confirm').click()

@@ -28,5 +28,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     gap: 12,
     backgroundColor: colors.pageBackground,
   },
-  text: { ...fonts.subtitle, color: colors.subText },
+  text: { ...fonts.subtitle, color: colors.quietText },
 }))

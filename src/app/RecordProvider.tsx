@@ -18,6 +18,7 @@ import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { showMsg } from '@/utils/toast'
+import { renewOnRetry } from './lazy-screen'
 import { ParkedScreen } from './ParkedScreen'
 
 /** iOS has no network in the first moment after the return. */
@@ -40,49 +41,58 @@ async function firstSync(database: Database, uid: string): Promise<void> {
   else showMsg(t('login_only'))
 }
 
-interface Opening {
-  /** Never answered in a page that has handed the record over. */
-  database: Promise<Database>
-  parked: Promise<boolean>
+/** The store asks for the rows of whoever is signed in, from the moment of a change on. */
+function followUser(database: Database): void {
+  const tell = () => {
+    if (database.closed) return stop()
+    setUserRecord(database, store.get(userInfoAtom)).catch((error: unknown) => {
+      console.error('[user record]:', error)
+    })
+  }
+  const stop = store.sub(userInfoAtom, tell)
+  tell()
 }
 
-function openRecord(): Opening {
+/** Never answered in a page that has handed the record over. */
+async function openRecord(claimed: Promise<boolean>): Promise<Database> {
   store.set(userConfigAtom, { syncStatus: 1 })
-  const claimed = claimRecord()
-  const open = async () => {
-    if (!(await claimed)) return new Promise<never>(() => {})
+  if (!(await claimed)) return new Promise<never>(() => {})
+  try {
     const { database, setAside } = await initDataBase()
-    await setUserRecord(database, store.get(userInfoAtom))
-    store.set(userConfigAtom, { syncStatus: 0 })
+    followUser(database)
     if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
     return database
+  } finally {
+    store.set(userConfigAtom, { syncStatus: 0 })
   }
-  return { database: open(), parked: claimed.then((mine) => !mine) }
 }
 
 /** Opens the record store, hands it to every screen and keeps it in step with the server. */
 export function RecordProvider({ children }: { children: ReactNode }) {
-  const [opening] = useState(openRecord)
+  const [claimed] = useState(claimRecord)
+  const [opening, setOpening] = useState(() => openRecord(claimed))
   const [database, setDatabase] = useState<Database | null>(null)
   const [parked, setParked] = useState(false)
-  const { uid, nickname, avatar } = useAtomValue(userInfoAtom)
+  const { uid } = useAtomValue(userInfoAtom)
 
   useEffect(() => {
-    void opening.parked.then(setParked)
-    opening.database.then(
+    void claimed.then((mine) => setParked(!mine))
+  }, [claimed])
+
+  useEffect(() => {
+    opening.then(
       (opened) => {
         setDatabase(opened)
         const user = store.get(userInfoAtom)
         if (user.uid) void firstSync(opened, user.uid)
       },
-      // Each screen that needs the record says that it cannot show it.
-      (error: unknown) => console.error('[database]:', error),
+      (error: unknown) => {
+        // Each screen that needs the record says that it cannot show it, and offers another try.
+        console.error('[database]:', error)
+        renewOnRetry(() => setOpening(openRecord(claimed)))
+      },
     )
-  }, [opening])
-
-  useEffect(() => {
-    if (database) void setUserRecord(database, { uid, nickname, avatar })
-  }, [database, uid, nickname, avatar])
+  }, [opening, claimed])
 
   useEffect(() => {
     if (!database || !uid) return
@@ -103,5 +113,5 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [database, uid])
 
   if (parked) return <ParkedScreen />
-  return <DatabaseContext value={opening.database}>{children}</DatabaseContext>
+  return <DatabaseContext value={opening}>{children}</DatabaseContext>
 }

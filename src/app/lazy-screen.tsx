@@ -2,6 +2,11 @@ import { type ComponentType, lazy } from 'react'
 
 const failed = new Set<() => void>()
 
+/** What has failed to load and would stay so: the next try begins with this. */
+export const renewOnRetry = (renew: () => void): void => {
+  failed.add(renew)
+}
+
 /** A lazy component keeps its failure: before the next try the failed ones are made anew. */
 export function forgetFailedLoads(): void {
   for (const renew of failed) renew()
@@ -18,7 +23,7 @@ export function lazyScreen<K extends string>(
       try {
         return { default: (await load())[name] }
       } catch (error) {
-        failed.add(renew)
+        renewOnRetry(renew)
         throw error
       }
     })

@@ -59,7 +59,7 @@ export function TextField({
           aria-invalid={error !== ''}
           testID={testID}
         />
-        {props.value !== '' && focused && !secureTextEntry && (
+        {props.value !== '' && !props.readOnly && !secureTextEntry && (
           <IconButton
             name="close-circle"
             size={18}

@@ -41,9 +41,11 @@ const fail = (reason: PickFailure): never => {
   throw new Error(reason)
 }
 
-/** Whether a pick failed only because the user left it; nobody needs to be told then. */
-export const isCanceled = (error: unknown): boolean =>
-  error instanceof Error && error.message === ('canceled' satisfies PickFailure)
+const EXPLAINED: readonly string[] = ['canceled', 'unreadable'] satisfies PickFailure[]
+
+/** Whether the user knows why a pick failed: it was left, or a message has said so already. */
+export const isExplained = (error: unknown): boolean =>
+  error instanceof Error && EXPLAINED.includes(error.message)
 
 export function SelectPictureWithPermission(
   options: PictureOptions & { multiple: true },

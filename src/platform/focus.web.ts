@@ -23,6 +23,14 @@ const controlsOf = (area: HTMLElement): HTMLElement[] =>
       control.tabIndex >= 0 && !control.matches(':disabled') && control.getClientRects().length > 0,
   )
 
+/** Keys scroll only what has the focus, so a long text without a control in it must take it. */
+function openLongTexts(area: HTMLElement): void {
+  for (const box of area.querySelectorAll<HTMLElement>('div')) {
+    if (box.scrollHeight <= box.clientHeight || box.querySelector(CONTROLS)) continue
+    if (/auto|scroll/.test(getComputedStyle(box).overflowY)) box.tabIndex = 0
+  }
+}
+
 function takeKey(event: KeyboardEvent): void {
   const hold = holds.at(-1)
   // While a Chinese word is being typed, the keys belong to the input method.
@@ -32,6 +40,7 @@ function takeKey(event: KeyboardEvent): void {
     hold.close()
   }
   if (event.key !== 'Tab') return
+  openLongTexts(hold.area)
   const controls = controlsOf(hold.area)
   const focused = document.activeElement
   const position = focused instanceof HTMLElement ? controls.indexOf(focused) : -1

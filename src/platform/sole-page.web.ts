@@ -1,3 +1,5 @@
+import { filesAreFree } from './sqlite.web'
+
 const LOCK = 'nomra-record'
 const PARKED = 'nomra-parked'
 
@@ -8,6 +10,7 @@ const PARKED = 'nomra-parked'
 export async function claimRecord(): Promise<boolean> {
   if (sessionStorage.getItem(PARKED)) return false
   if (!navigator.locks) return true
+  const { held = [] } = await navigator.locks.query()
   await new Promise<void>((resolve) => {
     const hold = () => {
       resolve()
@@ -18,6 +21,8 @@ export async function claimRecord(): Promise<boolean> {
       window.location.reload()
     })
   })
+  // On a slow connection the page before takes a while to start again.
+  if (held.some(({ name }) => name === LOCK)) await filesAreFree()
   return true
 }
 

@@ -1,6 +1,6 @@
 import * as SQLite from 'expo-sqlite'
 import { kvStore } from './kv-store.web'
-import type { SqlConnection } from './sqlite'
+import type { SqlConnection, SqlValue } from './sqlite'
 
 /** The engine cannot rename its files, so the names of the present and the damaged one are noted. */
 const CURRENT_FILE = 'sqlite-file-'
@@ -10,37 +10,48 @@ const currentFile = async (name: string): Promise<string> =>
   (await kvStore.get(CURRENT_FILE + name)) ?? `${name}.db`
 
 /** Only threads may ask for the engine's files. */
-const WAIT_UNTIL_FREE = `
-const wait = () => new Promise((done) => setTimeout(done, 50))
-const waitFor = async (file) => {
+const WAIT_FOR_FILES = `
+const free = async (file) => {
   for (;;) {
-    const access = await file.createSyncAccessHandle().catch(wait)
-    if (access) return access.close()
+    try {
+      return (await file.createSyncAccessHandle()).close()
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    }
   }
 }
-const waitForAll = async () => {
+const all = async () => {
   const storage = await navigator.storage.getDirectory()
   const folder = await storage.getDirectoryHandle('expo-sqlite')
-  for await (const file of folder.values()) await waitFor(file)
+  for await (const file of folder.values()) await free(file)
 }
-waitForAll().catch(() => {}).then(() => postMessage(null))`
+all().finally(() => postMessage('free'))`
 
 const PATIENCE_MS = 10_000
 
 /**
- * A page that is being left keeps the files until it is gone, and the engine can ask for them only
- * once: after a refusal it needs a new page.
+ * Ends when no other page has the engine's files any more: one that is being left keeps them until
+ * it is gone. The engine itself asks only once and then needs a new page.
  */
-async function filesAreFree(): Promise<void> {
-  const address = URL.createObjectURL(new Blob([WAIT_UNTIL_FREE]))
+export async function filesAreFree(): Promise<void> {
+  const address = URL.createObjectURL(new Blob([WAIT_FOR_FILES]))
   const thread = new Worker(address)
   await new Promise((resolve) => {
     thread.onmessage = resolve
-    thread.onerror = resolve
     setTimeout(resolve, PATIENCE_MS)
   })
   thread.terminate()
   URL.revokeObjectURL(address)
+}
+
+async function openFile(file: string): Promise<SQLite.SQLiteDatabase> {
+  try {
+    return await SQLite.openDatabaseAsync(file)
+  } catch (error) {
+    // What the engine says to every further try in this page.
+    if (String(error).includes('Invalid VFS state')) window.location.reload()
+    throw error
+  }
 }
 
 const SETTINGS = [
@@ -55,35 +66,35 @@ const SETTINGS = [
   'temp_store = MEMORY',
 ]
 
+async function ask<T>(
+  database: SQLite.SQLiteDatabase,
+  sql: string,
+  values: readonly SqlValue[],
+): Promise<T[]> {
+  const statement = await database.prepareAsync(sql)
+  try {
+    const answer = await statement.executeAsync<T>([...values])
+    return await answer.getAllAsync()
+  } finally {
+    // After a failure this fails too, and would hide the reason.
+    await Promise.allSettled([statement.finalizeAsync()])
+  }
+}
+
 export async function openSqlite(name: string): Promise<SqlConnection> {
-  const t = performance.now()
-  const [file] = await Promise.all([currentFile(name), filesAreFree()])
-  const t2 = performance.now()
-  const database = await SQLite.openDatabaseAsync(file)
-  console.warn('OPEN', t, t2 - t, performance.now() - t2)
+  const database = await openFile(await currentFile(name))
   try {
     await database.execAsync(SETTINGS.map((setting) => `PRAGMA ${setting};`).join(' '))
   } catch (error) {
     await database.closeAsync()
     throw error
   }
-
-  const all: SqlConnection['all'] = async <T>(sql: string, values = []) => {
-    const statement = await database.prepareAsync(sql)
-    try {
-      const answer = await statement.executeAsync<T>([...values])
-      return await answer.getAllAsync()
-    } finally {
-      // After a failure this fails as well, and would hide the reason.
-      await Promise.allSettled([statement.finalizeAsync()])
-    }
-  }
   return {
-    all,
+    all: (sql, values = []) => ask(database, sql, values),
     run: async (sql, values = []) => {
       // Without values one message to the engine's thread does instead of three.
       if (values.length === 0) await database.execAsync(sql)
-      else await all(sql, values)
+      else await ask(database, sql, values)
     },
     close: () => database.closeAsync(),
   }

@@ -4,14 +4,13 @@ import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated from 'react-native-reanimated'
 import { IconButton } from '@/components/IconButton'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { GlobalOverlay } from '@/components/overlays/GlobalOverlay'
-import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
 import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
 import { Spinner } from '@/components/Spinner'
 import { useZoom } from '@/components/zoom/useZoom'
 import { ARROWS, covering, fitted, type Size, shownPart } from '@/components/zoom/zoom'
 import { COMMON } from '@/constants/common'
-import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onDomEvent } from '@/platform/dom-events'
 import type { CropArea } from '@/platform/picked-image'
@@ -50,7 +49,6 @@ const ROOM: Size = {
 
 function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): boolean }) {
   const styles = useStyles()
-  const t = useText()
   const say = useOwnWords()
   const area = useRef<View>(null)
   const [size, setSize] = useState<Size | null>(null)
@@ -80,20 +78,13 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
 
   return (
     <>
-      <PickerBar centered>
-        <PickerAction secondary onPress={close} testID="crop-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <SheetTitle>{say(TITLE)}</SheetTitle>
-        <PickerAction
-          primary
-          disabled={!size}
-          onPress={() => finish(shownPart(picture, frame, zoom.get(), x.get(), y.get()))}
-          testID="crop-confirm"
-        >
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar
+        title={say(TITLE)}
+        cancel={close}
+        confirm={() => finish(shownPart(picture, frame, zoom.get(), x.get(), y.get()))}
+        ready={size !== null}
+        testID="crop"
+      />
       <GestureDetector gesture={Gesture.Simultaneous(pinch, pan)}>
         <View
           ref={area}

@@ -5,15 +5,24 @@ import { Press } from '@/components/Press'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { ActionSheet, type ActionSheetOption, type ActionSheetOptions } from '@/utils/overlays'
 import { GlobalOverlay } from './GlobalOverlay'
 import { SheetTitle } from './PickerBar'
 
+const CHOICES: Words = { en: 'Choices', zh_cn: '选项', zh_tw: '選項' }
+
 export function ActionSheetOverlay() {
+  const say = useOwnWords()
   return (
-    <GlobalOverlay handle={ActionSheet} label={({ title }) => title} bottom testID="action-sheet">
+    <GlobalOverlay
+      handle={ActionSheet}
+      label={({ title }) => title || say(CHOICES)}
+      bottom
+      testID="action-sheet"
+    >
       {(options, close) => <ActionSheetContent {...options} close={close} />}
     </GlobalOverlay>
   )
@@ -88,7 +97,7 @@ function ActionSheetContent({
               accessibilityLabel={description ? `${label}, ${description}` : label}
               testID={`action-sheet-option-${index}`}
             >
-              {isIconName(icon) && <Icon name={icon} size={20} color={color} />}
+              {isIconName(icon) && <Icon name={icon} size={22} color={color} />}
               <View style={styles.texts}>
                 <Text style={[{ color }, centred && styles.centredText]}>{label}</Text>
                 {description && (

@@ -20,10 +20,11 @@ const COMMENT: Words = { en: 'Write a comment…', zh_cn: '写评论…', zh_tw:
 const COUNTDOWN = 20
 
 export function CommentOverlay() {
+  const say = useOwnWords()
   return (
     <GlobalOverlay
       handle={CommentInput}
-      label={({ placeholder }) => placeholder}
+      label={({ placeholder }) => placeholder ?? say(COMMENT)}
       bottom
       useKeyboardAvoiding
       testID="comment"
@@ -46,6 +47,7 @@ function CommentContent({
   const [text, setText] = useState('')
   const [height, setHeight] = useState(fonts.title.lineHeight)
   const [sending, setSending] = useState(false)
+  const hint = placeholder ?? say(COMMENT)
   const left = maxLength - text.length
   const empty = text.trim() === ''
 
@@ -69,8 +71,8 @@ function CommentContent({
           onContentSizeChange={({ nativeEvent }) => setHeight(nativeEvent.contentSize.height)}
           value={text}
           onChangeText={setText}
-          placeholder={placeholder ?? say(COMMENT)}
-          accessibilityLabel={placeholder ?? say(COMMENT)}
+          placeholder={hint}
+          accessibilityLabel={hint}
           maxLength={maxLength}
           multiline
           autoFocus

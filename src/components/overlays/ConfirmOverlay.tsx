@@ -5,8 +5,8 @@ import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Confirm, type ConfirmOptions } from '@/utils/overlays'
+import { AnswerBar } from './AnswerBar'
 import { GlobalOverlay } from './GlobalOverlay'
-import { PickerAction, PickerBar, SheetTitle } from './PickerBar'
 
 export function ConfirmOverlay() {
   return (
@@ -39,15 +39,12 @@ function PromptContent({
   }
   return (
     <>
-      <PickerBar centered>
-        <PickerAction secondary onPress={answer(onCancel)} testID="prompt-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <SheetTitle testID="prompt-title">{title}</SheetTitle>
-        <PickerAction primary onPress={answer(onConfirm)} testID="prompt-confirm">
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar
+        title={title}
+        cancel={answer(onCancel)}
+        confirm={answer(onConfirm)}
+        testID="prompt"
+      />
       <View style={styles.field}>
         <TextField
           value={text}

@@ -8,7 +8,7 @@ interface Props<Options> extends Omit<DialogProps, 'visible' | 'children' | 'acc
   /** Told of each showing that has ended, whether it was closed or replaced. */
   ended?: (options: Options) => void
   /** What a screen reader calls it. */
-  label: (options: Options) => string | undefined
+  label: (options: Options) => string
   /** `close` answers false when it was closed before. */
   children: (options: Options, close: () => boolean) => ReactNode
 }

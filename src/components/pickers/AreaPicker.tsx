@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { View } from 'react-native'
 import { Loading } from '@/components/Loading'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
 import { t } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { points } from '@/theme/scale'
@@ -25,8 +25,7 @@ const CITY: Words = { en: 'City', zh_cn: '市', zh_tw: '市' }
 const COUNTY: Words = { en: 'County', zh_cn: '区县', zh_tw: '區縣' }
 const AREA: Words = { en: 'Area', zh_cn: '所在区域', zh_tw: '所在區域' }
 
-const CANCEL = '取消'
-const CONFIRM = '确定'
+const NAMES = ['取消', '确定'] as const
 
 export interface AreaPickerHandle {
   show(): void
@@ -86,14 +85,13 @@ export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: P
       accessibilityLabel={say(AREA)}
       testID="area-picker"
     >
-      <PickerBar>
-        <PickerAction secondary onPress={cancel} testID="picker-cancel">
-          {CANCEL}
-        </PickerAction>
-        <PickerAction primary disabled={!area} onPress={confirm} testID="picker-confirm">
-          {CONFIRM}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar
+        cancel={cancel}
+        confirm={confirm}
+        ready={area !== undefined}
+        names={NAMES}
+        testID="picker"
+      />
       <View style={styles.wheels}>
         {area ? (
           <>

@@ -1,8 +1,7 @@
 import { useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
-import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DEFAULT_HEX_COLOR } from '@/utils/colors'
@@ -32,7 +31,6 @@ export function ColorPickerDialog({
   onConfirm,
 }: ColorPickerDialogProps) {
   const styles = useStyles()
-  const t = useText()
   const panel = useRef<ColorPickerPanelHandle>(null)
   const [opening, setOpening] = useState({ visible, count: 0 })
   if (opening.visible !== visible) {
@@ -53,15 +51,7 @@ export function ColorPickerDialog({
       accessibilityLabel={title}
       testID="color-picker"
     >
-      <PickerBar centered>
-        <PickerAction secondary onPress={onCancel} testID="picker-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <SheetTitle>{title}</SheetTitle>
-        <PickerAction primary onPress={confirm} testID="picker-confirm">
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar title={title} cancel={onCancel} confirm={confirm} testID="picker" />
       <ScrollView
         style={styles.body}
         contentContainerStyle={styles.content}

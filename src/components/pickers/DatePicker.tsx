@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { View } from 'react-native'
 import { Button } from '@/components/Button'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
 import { Segments } from '@/components/Segments'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
@@ -83,14 +83,7 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
       accessibilityLabel={say(TAB_NAMES.date)}
       testID="date-picker"
     >
-      <PickerBar>
-        <PickerAction secondary onPress={() => setVisible(false)} testID="picker-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <PickerAction primary onPress={confirm} testID="picker-confirm">
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar cancel={() => setVisible(false)} confirm={confirm} testID="picker" />
       {showTime && (
         <View style={styles.tabs}>
           <Segments

@@ -20,6 +20,7 @@ import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { MOVE, Photo, type PhotoHandle } from './Photo'
 
+const PICTURES: Words = { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }
 const PREVIOUS: Words = { en: 'Previous picture', zh_cn: '上一张', zh_tw: '上一張' }
 const NEXT: Words = { en: 'Next picture', zh_cn: '下一张', zh_tw: '下一張' }
 
@@ -96,6 +97,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
       }
       role="dialog"
       aria-modal
+      accessibilityLabel={say(PICTURES)}
       testID="image-preview"
     >
       <CommonStatusBar content="light" />

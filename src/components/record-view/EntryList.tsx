@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { View, type ViewProps } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { useTheme } from '@/theme/styles'
 import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
 import { ListEmptyView } from './ListEmptyView'
@@ -60,6 +61,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
   const { bottom } = useSafeAreaInsets()
   const list = useRef<FlashListRef<T>>(null)
   const [atTop, setAtTop] = useState(true)
+  useReadingOrder(list)
   useImperativeHandle(ref, () => ({
     scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: false }),
   }))

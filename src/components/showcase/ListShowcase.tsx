@@ -94,7 +94,7 @@ export function ListShowcase() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1 },
-  controls: { gap: 8, paddingVertical: points(12), backgroundColor: colors.card },
+  controls: { gap: 8, paddingVertical: points(12), backgroundColor: colors.entryPanel },
   buttons: { gap: 8, paddingHorizontal: points(16) },
   state: { ...fonts.body, color: colors.quietText, textAlign: 'center' },
   list: { paddingTop: points(16) },

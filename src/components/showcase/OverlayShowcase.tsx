@@ -85,7 +85,7 @@ export function OverlayShowcase() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1 },
-  foot: { backgroundColor: colors.card },
+  foot: { backgroundColor: colors.entryPanel },
   answers: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Button } from '@/components/Button'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
@@ -5,12 +6,12 @@ import { Dialog } from '@/components/overlays/Dialog'
 import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
 import { SheetIconButton } from '@/components/overlays/SheetHeader'
 import { Text } from '@/components/Text'
+import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { createStyles } from '@/theme/styles'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
-import { NameForm } from './NameForm'
 import { SENTENCE } from './samples'
 
 /** The dialogs and sheets that `Sheets` can open. */
@@ -136,6 +137,23 @@ export function Sheets({ open, show, hide, dismissed }: Props) {
           <Text>{sentence}</Text>
         </View>
       </Dialog>
+    </>
+  )
+}
+
+function NameForm({ finish }: { finish: () => void }) {
+  const t = useText()
+  const [name, setName] = useState('')
+  return (
+    <>
+      <TextField
+        label={t('rename')}
+        value={name}
+        onChangeText={setName}
+        autoFocus
+        testID="form-name"
+      />
+      <Button title={t('confirm')} onPress={finish} testID="form-ok" />
     </>
   )
 }

@@ -23,68 +23,23 @@ import { PictureShowcase } from './PictureShowcase'
 import { SortShowcase } from './SortShowcase'
 import { WorkShowcase } from './WorkShowcase'
 
-interface ChapterEntry {
-  id: string
-  name: Words
-  icon: IconName
-  Content: ComponentType
-}
+type Entry = [id: string, name: Words, icon: IconName, Content: ComponentType]
 
-const CHAPTERS: [ChapterEntry, ...ChapterEntry[]] = [
-  {
-    id: 'basics',
-    name: { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' },
-    icon: 'star-outline',
-    Content: BasicShowcase,
-  },
-  {
-    id: 'controls',
-    name: { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' },
-    icon: 'cog',
-    Content: ControlShowcase,
-  },
-  {
-    id: 'works',
-    name: { en: 'Works', zh_cn: '作品', zh_tw: '作品' },
-    icon: 'bookshelf',
-    Content: WorkShowcase,
-  },
-  {
-    id: 'pictures',
-    name: { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' },
-    icon: 'image-outline',
-    Content: PictureShowcase,
-  },
-  {
-    id: 'pages',
-    name: { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' },
-    icon: 'cellphone',
-    Content: PageShowcase,
-  },
-  {
-    id: 'overlays',
-    name: { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' },
-    icon: 'comment-processing-outline',
-    Content: OverlayShowcase,
-  },
-  {
-    id: 'pickers',
-    name: { en: 'Pickers', zh_cn: '选择器', zh_tw: '選擇器' },
-    icon: 'calendar-month-outline',
-    Content: PickerShowcase,
-  },
-  {
-    id: 'lists',
-    name: { en: 'Lists', zh_cn: '列表', zh_tw: '列表' },
-    icon: 'view-compact-outline',
-    Content: ListShowcase,
-  },
-  {
-    id: 'sorting',
-    name: { en: 'Sorting', zh_cn: '排序', zh_tw: '排序' },
-    icon: 'swap-vertical',
-    Content: SortShowcase,
-  },
+const CHAPTERS: [Entry, ...Entry[]] = [
+  ['basics', { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' }, 'star-outline', BasicShowcase],
+  ['controls', { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' }, 'cog', ControlShowcase],
+  ['works', { en: 'Works', zh_cn: '作品', zh_tw: '作品' }, 'bookshelf', WorkShowcase],
+  ['pictures', { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }, 'image-outline', PictureShowcase],
+  ['pages', { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' }, 'cellphone', PageShowcase],
+  ['overlays', { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' }, 'chat-outline', OverlayShowcase],
+  [
+    'pickers',
+    { en: 'Pickers', zh_cn: '选择器', zh_tw: '選擇器' },
+    'calendar-month-outline',
+    PickerShowcase,
+  ],
+  ['lists', { en: 'Lists', zh_cn: '列表', zh_tw: '列表' }, 'view-compact-outline', ListShowcase],
+  ['sorting', { en: 'Sorting', zh_cn: '排序', zh_tw: '排序' }, 'swap-vertical', SortShowcase],
 ]
 
 const TITLE: Words = { en: 'Interface kit', zh_cn: '界面组件', zh_tw: '介面元件' }
@@ -100,8 +55,9 @@ export function ShowcaseScreen() {
     void hideSplash()
   }, [])
 
+  const [chosen, , , Content] = chapter
   const tabs = CHAPTERS.map((entry) => (
-    <Tab key={entry.id} entry={entry} chosen={entry === chapter} choose={() => choose(entry)} />
+    <Tab key={entry[0]} entry={entry} chosen={entry[0] === chosen} choose={() => choose(entry)} />
   ))
   return (
     <OverlayHost>
@@ -130,7 +86,7 @@ export function ShowcaseScreen() {
           )}
         </View>
         <View style={styles.content}>
-          <chapter.Content />
+          <Content />
         </View>
       </View>
     </OverlayHost>
@@ -138,12 +94,12 @@ export function ShowcaseScreen() {
 }
 
 interface TabProps {
-  entry: ChapterEntry
+  entry: Entry
   chosen: boolean
   choose: () => void
 }
 
-function Tab({ entry, chosen, choose }: TabProps) {
+function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
   const styles = useStyles()
   const { colors } = useTheme()
   const say = useOwnWords()
@@ -153,10 +109,10 @@ function Tab({ entry, chosen, choose }: TabProps) {
       style={[styles.tab, chosen && styles.chosen]}
       onPress={choose}
       aria-current={chosen ? 'page' : undefined}
-      testID={`showcase-${entry.id}`}
+      testID={`showcase-${id}`}
     >
-      <Icon name={entry.icon} size={20} color={color} />
-      <Text style={{ color }}>{say(entry.name)}</Text>
+      <Icon name={icon} size={20} color={color} />
+      <Text style={{ color }}>{say(name)}</Text>
     </Press>
   )
 }

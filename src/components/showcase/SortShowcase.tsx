@@ -55,7 +55,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     color: colors.quietText,
     paddingHorizontal: points(16),
     paddingVertical: points(12),
-    backgroundColor: colors.card,
+    backgroundColor: colors.entryPanel,
   },
   row: {
     flex: 1,

@@ -1,14 +1,12 @@
 import { useAtomValue } from 'jotai'
-import { useMemo, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import type { RecordListRef } from '@/components/record-view/EntryList'
-import { RecordGridView } from '@/components/record-view/RecordGridView'
-import { RecordListView } from '@/components/record-view/RecordListView'
-import { matchRecordFilter } from '@/components/record-view/record-match'
-import { type GroupType, sectionItem } from '@/db/sections'
-import { useLanguage, useText } from '@/i18n/i18n'
+import { RecordView } from '@/components/record-view/RecordView'
+import type { GroupType } from '@/db/sections'
+import { useText } from '@/i18n/i18n'
 import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
@@ -17,59 +15,71 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { Chips } from './Chips'
 import type { TabEntry } from './head-tabs'
-import { labelChips, matchOptions, sectionsOf, statusChips, withLabel } from './home-list'
-import { useTabRecords } from './useTabRecords'
+import { labelChips, statusChips } from './home-list'
+import { useTabSections } from './useTabSections'
 
-/** One tab of Home: its works, live, in sections. */
+/** One tab of Home: choices of status and label where the user has set them up, and the works. */
 export function HomeListScreen({ tab }: { tab: TabEntry }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const language = useLanguage()
   const list = useRef<RecordListRef>(null)
-  const { uid } = useAtomValue(userInfoAtom)
-  const { syncStatus } = useAtomValue(userConfigAtom)
   const statistic = useAtomValue(statisticAtom)
-  const {
-    viewMode = 1,
-    isTypeMode,
-    typeMode,
-    isLabelMode,
-    labelMode,
-    groupMode,
-    doingSort,
-    sectionOrder,
-  } = useAtomValue(userSettingAtom)
+  const { isTypeMode, typeMode, isLabelMode, labelMode } = useAtomValue(userSettingAtom)
   const [pickedStatus, setPickedStatus] = useState<GroupType | null>(null)
   const [pickedLabel, setPickedLabel] = useState<string | null>(null)
 
   const statuses = isTypeMode ? statusChips(typeMode, tab, statistic, t) : []
   const labels = isLabelMode ? labelChips(labelMode, tab.key) : []
-  const status = isTypeMode
-    ? ((statuses.find(({ key }) => key === pickedStatus) ?? statuses[0])?.key ?? 'doing')
-    : null
+  // The settings may have taken away what was picked.
+  const chosen = statuses.find(({ key }) => key === pickedStatus) ?? statuses[0]
+  const status = isTypeMode ? (chosen?.key ?? 'doing') : null
   const label = labels.find(({ key }) => key === pickedLabel)?.key ?? null
 
-  const records = useTabRecords(tab)
-  const matching = useMemo(() => {
-    if (!records || !tab.filter) return records ?? []
-    const options = matchOptions(tab.filter, status)
-    return records.filter((record) => matchRecordFilter(sectionItem(record), options))
-  }, [records, tab.filter, status])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the sections' titles follow the language
-  const grouped = useMemo(
-    () => sectionsOf(matching, tab, status, { groupMode, doingSort, sectionOrder }),
-    [matching, tab, status, groupMode, doingSort, sectionOrder, language],
-  )
-  const sections = useMemo(() => withLabel(grouped, label), [grouped, label])
+  const sections = useTabSections(tab, status, label)
+  const empty = useEmptyState()
 
-  const syncing = syncStatus === 1
-  const view = {
-    ref: list,
-    sections,
-    hideSectionHeader: status !== null && status !== 'done',
-    refreshing: uid !== '' && syncing,
-    emptyAction: uid !== '' && hasRoute('Search') && (
+  const pickStatus = (key: GroupType) => {
+    setPickedStatus(key)
+    list.current?.scrollToTop()
+  }
+  const pickLabel = (key: string) => {
+    setPickedLabel(key === label ? null : key)
+    list.current?.scrollToTop()
+  }
+  return (
+    <View style={styles.page}>
+      {statuses.length > 0 && (
+        <Chips chips={statuses} chosen={status} onChoose={pickStatus} testID="status" />
+      )}
+      {labels.length > 0 && (
+        <Chips chips={labels} chosen={label} onChoose={pickLabel} testID="label" />
+      )}
+      {sections ? (
+        <RecordView
+          {...empty}
+          ref={list}
+          sections={sections}
+          hideSectionHeader={status !== null && status !== 'done'}
+          fadeBackground={colors.pageBackground}
+        />
+      ) : (
+        <LazyPlaceholder />
+      )}
+    </View>
+  )
+}
+
+/** What stands in the place of the works: why there are none, and what to do about it. */
+function useEmptyState() {
+  const t = useText()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { syncStatus } = useAtomValue(userConfigAtom)
+  if (!uid) return { emptyText: t('login_tip') }
+  if (syncStatus === 1) return { emptyText: t('person_sync_doing'), refreshing: true }
+  return {
+    emptyText: t('loading_empty'),
+    emptyAction: hasRoute('Search') && (
       <Button
         title={t('record_add_title')}
         icon="plus"
@@ -77,41 +87,7 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
         testID="add-record"
       />
     ),
-    emptyText: uid ? t(syncing ? 'person_sync_doing' : 'loading_empty') : t('login_tip'),
   }
-  return (
-    <View style={styles.page}>
-      {statuses.length > 0 && (
-        <Chips
-          chips={statuses}
-          chosen={status}
-          onChoose={(key) => {
-            setPickedStatus(key)
-            list.current?.scrollToTop()
-          }}
-          testID="status"
-        />
-      )}
-      {labels.length > 0 && (
-        <Chips
-          chips={labels}
-          chosen={label}
-          onChoose={(key) => {
-            setPickedLabel(key === label ? null : key)
-            list.current?.scrollToTop()
-          }}
-          testID="label"
-        />
-      )}
-      {uid && !records ? (
-        <LazyPlaceholder />
-      ) : viewMode === 1 || viewMode === 4 ? (
-        <RecordListView key={viewMode} {...view} fadeBackground={colors.pageBackground} />
-      ) : (
-        <RecordGridView key={viewMode} {...view} />
-      )}
-    </View>
-  )
 }
 
 const useStyles = createStyles(({ colors }) => ({

@@ -5,6 +5,8 @@ import { COMMON } from '@/constants/common'
 import { setInert } from '@/platform/inert'
 import { TouchContext } from '@/state/shared-refs'
 
+const SWIPE_RUNS_OUT_MS = 400
+
 interface Props<T> {
   pages: readonly T[]
   chosen: number
@@ -24,6 +26,8 @@ export function TabPager<T extends { key: string }>({
   const [built, setBuilt] = useState<ReadonlySet<string>>(new Set())
   /** Where the scroller stands; a swipe is there before the owner knows of it. */
   const shown = useRef(0)
+  /** Until then it is held where the owner sent it: a swipe that runs out would carry it on. */
+  const heldUntil = useRef(0)
 
   const build = (...indexes: number[]) => {
     const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
@@ -31,22 +35,28 @@ export function TabPager<T extends { key: string }>({
   }
   build(chosen)
 
+  const align = () => scroller.current?.scrollTo({ x: shown.current * width, animated: false })
   const goTo = useEffectEvent((index: number) => {
     if (index === shown.current) return
     shown.current = index
-    scroller.current?.scrollTo({ x: index * width, animated: false })
+    heldUntil.current = Date.now() + SWIPE_RUNS_OUT_MS
+    align()
   })
   useEffect(() => goTo(chosen), [chosen])
-  useEffect(() => {
-    // A turned phone has other pages at the same place.
-    scroller.current?.scrollTo({ x: shown.current * width, animated: false })
-  }, [width])
+  // A turned phone has other pages at the same place.
+  const realign = useEffectEvent(align)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the width has changed
+  useEffect(() => realign(), [width])
 
   const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const place = nativeEvent.contentOffset.x / width
     const nearest = Math.round(place)
     const rests = Math.abs(place - nearest) < 0.01
     TouchContext.current = !rests
+    if (Date.now() < heldUntil.current) {
+      if (Math.abs(place - shown.current) > 0.002) align()
+      return
+    }
     build(Math.floor(place + 0.01), Math.ceil(place - 0.01))
     if (nearest === shown.current) return
     shown.current = nearest
@@ -61,6 +71,9 @@ export function TabPager<T extends { key: string }>({
       bounces={false}
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
+      onTouchStart={() => {
+        heldUntil.current = 0
+      }}
       onScroll={takeScroll}
       onMomentumScrollEnd={takeScroll}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}

@@ -45,11 +45,21 @@ async function readAhead(records: readonly UserItems[]): Promise<void> {
   }
 }
 
-/** The works of a tab's type and rating, live; null until some are known. */
-export function useTabRecords(tab: TabEntry): readonly UserItems[] | null {
+export interface TabRecords {
+  records: readonly UserItems[]
+  /** False while only the beginning of the list is there. */
+  complete: boolean
+}
+
+const UNREAD: TabRecords = { records: [], complete: false }
+const NOTHING: TabRecords = { records: [], complete: true }
+
+/** The works of a tab's type and rating, live. */
+export function useTabRecords(tab: TabEntry): TabRecords {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
-  const [records, setRecords] = useState<readonly UserItems[] | null>(null)
+  const [answer, setAnswer] = useState(UNREAD)
+  const [failure, setFailure] = useState<unknown>(null)
   const type = typeOfTab(tab)
   const thumb = tab.filter?.thumb ?? -1
 
@@ -61,26 +71,33 @@ export function useTabRecords(tab: TabEntry): readonly UserItems[] | null {
       return type === -1 ? rated : rated.where('type', '=', getModeByKey(type))
     }
     let live = true
-    let answers = 0
+    let reports = 0
+    const fail = (error: unknown) => {
+      if (live) setFailure(error)
+    }
     items
       .query((query) => beginningOf(own(query)))
       .fetch()
-      .then((beginning) => {
-        if (live && answers === 0 && beginning.length > 0) setRecords(beginning)
+      .then((records) => {
+        if (live && reports === 0) setAnswer({ records, complete: false })
       })
-      // The whole answer, which is asked for next, tells of it.
-      .catch(() => {})
-    const stop = items.query(own).observeWithColumns(WATCHED, async (whole) => {
-      answers += 1
-      const number = answers
-      if (number === 1) await readAhead(whole)
-      if (live && number === answers) setRecords(whole)
-    })
+      .catch(fail)
+    const take = async (records: readonly UserItems[]) => {
+      reports += 1
+      const report = reports
+      if (report === 1) await readAhead(records)
+      // A newer one may have come meanwhile.
+      if (live && report === reports) setAnswer({ records, complete: true })
+    }
+    const stop = items.query(own).observeWithColumns(WATCHED, { next: take, error: fail })
     return () => {
       live = false
       stop()
-      setRecords(null)
+      setAnswer(UNREAD)
     }
   }, [database, uid, type, thumb])
-  return records
+
+  // The nearest error screen tells the user.
+  if (failure) throw failure
+  return uid ? answer : NOTHING
 }
