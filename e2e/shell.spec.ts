@@ -56,3 +56,24 @@ test('the newest page takes the record over, and the one before can call it back
   await expect(app.getByTestId('tab-bar')).toBeVisible()
   await expect(second.getByTestId('parked')).toBeVisible()
 })
+
+test('language, theme and font size change at once on what is visible', async ({ page }) => {
+  await page.goto('/#showcase')
+  const chapter = page.getByTestId('showcase-overlays')
+  const looks = () =>
+    chapter.evaluate((element) => {
+      const text = [...element.querySelectorAll('*')].at(-1) ?? element
+      const { color, fontSize } = getComputedStyle(text)
+      return { text: element.textContent, color, fontSize }
+    })
+  await chapter.waitFor()
+  for (const [look, changed] of [
+    ['language', 'text'],
+    ['theme', 'color'],
+    ['font', 'fontSize'],
+  ] as const) {
+    const before = await looks()
+    await page.getByTestId(`showcase-${look}`).click()
+    await expect.poll(async () => (await looks())[changed]).not.toBe(before[changed])
+  }
+})

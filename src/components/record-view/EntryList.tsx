@@ -58,6 +58,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
   emptyAction,
   ref,
 }: Props<T>) {
+  const theme = useTheme()
   const { bottom } = useSafeAreaInsets()
   const list = useRef<FlashListRef<T>>(null)
   const [atTop, setAtTop] = useState(true)
@@ -73,7 +74,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
       keyExtractor={entryKey}
       CellRendererComponent={Cell}
       // Other fonts make other heights.
-      extraData={useTheme()}
+      extraData={theme}
       getItemType={kindOf}
       overrideProps={FIRST_DRAW}
       // What a sync brings must not push away what is being read; at the top it shall be seen.

@@ -5,7 +5,7 @@ import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { createStyles } from '@/theme/styles'
 
-export interface ListEmptyViewProps {
+interface Props {
   /** "empty" by default. */
   text?: string
   /** More may still come. */
@@ -15,7 +15,7 @@ export interface ListEmptyViewProps {
 }
 
 /** Stands in the place of a list without entries. */
-export function ListEmptyView({ text, refreshing = false, children }: ListEmptyViewProps) {
+export function ListEmptyView({ text, refreshing = false, children }: Props) {
   const styles = useStyles()
   if (!refreshing) return <EmptyView text={text}>{children}</EmptyView>
   return (

@@ -12,17 +12,10 @@ import { resolveChannelList } from './record-channels'
 import { SectionHeader } from './SectionHeader'
 import { useUserChannels } from './useUserChannels'
 
-const THREE_COLUMNS = 2
-
 /** The record as covers, three or four in a line. */
 export function RecordGridView({ sections, hideSectionHeader = false, ...list }: RecordViewProps) {
   const styles = useStyles()
-  const {
-    viewMode = THREE_COLUMNS,
-    tagMode = 1,
-    channelMode = 1,
-    progressBarMode,
-  } = useAtomValue(userSettingAtom)
+  const { viewMode, tagMode = 1, channelMode = 1, progressBarMode } = useAtomValue(userSettingAtom)
   const channels = useUserChannels()
   const { columns, width, height } = gridOf(viewMode)
   const entries = useMemo(
@@ -35,7 +28,7 @@ export function RecordGridView({ sections, hideSectionHeader = false, ...list }:
       entries={entries}
       renderEntry={(entry) =>
         entry.kind === 'header' ? (
-          <SectionHeader section={entry} />
+          <SectionHeader title={entry.title} />
         ) : (
           <View style={styles.row}>
             {Array.from({ length: columns }, (_, column) => {
@@ -48,7 +41,7 @@ export function RecordGridView({ sections, hideSectionHeader = false, ...list }:
                   item={item}
                   width={width}
                   height={height}
-                  largeTitle={viewMode === THREE_COLUMNS}
+                  largeTitle={columns === 3}
                   hasLabels={tagMode === 1}
                   channels={channelMode === 1 ? resolveChannelList(item, channels) : []}
                   progress={resolveProgress(item, progressBarMode)}

@@ -40,7 +40,7 @@ export function RecordListView({
       entries={entries}
       renderEntry={(entry) =>
         'kind' in entry ? (
-          <SectionHeader section={entry} />
+          <SectionHeader title={entry.title} />
         ) : (
           <Row
             item={entry}

@@ -1,16 +1,10 @@
 import { Text } from '@/components/Text'
 import { createStyles } from '@/theme/styles'
 
-interface Props {
-  section: { title: string }
-  hideSectionHeader?: boolean
-}
-
 /** "2024_三月" shows the month large and its year beside it. */
-export function SectionHeader({ section, hideSectionHeader = false }: Props) {
+export function SectionHeader({ title }: { title: string }) {
   const styles = useStyles()
-  if (hideSectionHeader) return null
-  const [first, second] = section.title.split('_')
+  const [first, second] = title.split('_')
   return (
     <Text style={styles.title} accessibilityRole="header" testID="section-header">
       {second || first}

@@ -33,6 +33,11 @@ const STOPS: readonly [place: number, color: RgbArray][] = [
   [1, [90, 80, 178]],
 ]
 
+const between = (from: RgbArray, to: RgbArray, share: number): RgbArray => {
+  const at = (channel: 0 | 1 | 2) => from[channel] + (to[channel] - from[channel]) * share
+  return [at(0), at(1), at(2)]
+}
+
 const hex = ([r, g, b]: RgbArray): string => rgbToHex(r, g, b).toLowerCase()
 
 /** The filled part of a bar, which shows only its stretch of the whole bar's colours. */
@@ -49,8 +54,7 @@ export function progressGradient(step: number, total: number) {
     }
     const [before, earlier] = STOPS[Math.max(0, i - 1)] ?? [place, color]
     const share = place === before ? 0 : (end - before) / (place - before)
-    const mix = color.map((channel, k) => (earlier[k] ?? 0) + (channel - (earlier[k] ?? 0)) * share)
-    colors.push(hex(mix as RgbArray))
+    colors.push(hex(between(earlier, color, share)))
     locations.push(1)
     break
   }

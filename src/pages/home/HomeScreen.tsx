@@ -71,7 +71,7 @@ function RecordButton() {
       name="archive-outline"
       color={colors.activeColor}
       onPress={() => navigation.navigate('PersonItem')}
-      accessibilityLabel={t('record_archive')}
+      accessibilityLabel={t('record')}
       testID="person-item"
     />
   )
