@@ -1,37 +1,46 @@
 import type { Database } from '@/db/database'
-import { columnNames, columnsOf, emptyRow, quoted } from '@/db/schema'
+import { columnNames, columnsOf, emptyRow, quoted, type TableName } from '@/db/schema'
+import { batches, type NewRow } from '@/db/writer'
 import type { SqlValue } from '@/platform/sqlite'
-import { WORKS, works } from './fixture'
+import { NOTES, notes, WORKS, works } from './fixture'
 import { duration } from './measure'
 
 /** What the engine alone needs for the rows, written and read in the plainest way. */
 
-const NAMES = columnNames('user_items')
-const JSON_NAMES = NAMES.filter((name) => columnsOf('user_items')[name]?.kind === 'json')
-const BATCH = 500
+const JSON_NAMES = columnNames('user_items').filter(
+  (name) => columnsOf('user_items')[name]?.kind === 'json',
+)
+
+type Insert = [sql: string, values: SqlValue[]]
+
+function insertsOf<T extends TableName>(table: T, rows: readonly NewRow<T>[]): Insert[] {
+  const names = columnNames(table)
+  const one = `(${names.map(() => '?').join(', ')})`
+  const valuesOf = (row: NewRow<T>): SqlValue[] => {
+    const whole: Record<string, unknown> = { ...emptyRow(table), ...row }
+    return names.map((name) => {
+      const value = whole[name]
+      return typeof value === 'number' || typeof value === 'string' ? value : JSON.stringify(value)
+    })
+  }
+  return [...batches(rows)].map((batch) => [
+    `INSERT INTO ${table} (${names.map(quoted).join(', ')}) VALUES ${batch.map(() => one).join(', ')}`,
+    batch.flatMap(valuesOf),
+  ])
+}
+
+export async function emptyRecord(database: Database): Promise<void> {
+  await database.raw('DELETE FROM user_items')
+  await database.raw('DELETE FROM feeds')
+}
 
 export async function bareInsert(database: Database): Promise<number> {
-  await database.raw('DELETE FROM user_items')
-  const rows = works(WORKS).map(
-    (work): Record<string, unknown> => ({ ...emptyRow('user_items'), ...work }),
-  )
-  const values = rows.map((row) =>
-    NAMES.map((name): SqlValue => {
-      const value = row[name]
-      return typeof value === 'number' || typeof value === 'string' ? value : JSON.stringify(value)
-    }),
-  )
-  const one = `(${NAMES.map(() => '?').join(', ')})`
+  await emptyRecord(database)
+  const inserts = [...insertsOf('user_items', works(WORKS)), ...insertsOf('feeds', notes(NOTES))]
   return duration(() =>
     database.exclusively(async (connection) => {
       await connection.run('BEGIN')
-      for (let start = 0; start < values.length; start += BATCH) {
-        const batch = values.slice(start, start + BATCH)
-        await connection.run(
-          `INSERT INTO user_items (${NAMES.map(quoted).join(', ')}) VALUES ${batch.map(() => one).join(', ')}`,
-          batch.flat(),
-        )
-      }
+      for (const [sql, values] of inserts) await connection.run(sql, values)
       await connection.run('COMMIT')
     }),
   )

@@ -1,4 +1,5 @@
 import { COMMON } from '@/constants/common'
+import type { Database } from '@/db/database'
 import type { NewRow } from '@/db/writer'
 import type { TimeInfoRound } from '@/types/record'
 
@@ -78,4 +79,15 @@ export function notes(count: number): NewRow<'feeds'>[] {
     content_json: `<p>${text}</p>`,
     feed_time: START + n * DAY_MS,
   }))
+}
+
+/** Makes a whole record; the answer writes it. */
+export function newRecord(owner = OWNER): (database: Database) => Promise<void> {
+  const items = works(WORKS).map((work) => ({ ...work, owner }))
+  const feeds = notes(NOTES).map((note) => ({ ...note, owner }))
+  return (database) =>
+    database.write(async (writer) => {
+      await writer.insert('user_items', items)
+      await writer.insert('feeds', feeds)
+    })
 }

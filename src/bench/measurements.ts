@@ -3,8 +3,8 @@ import type { UserItems } from '@/db/models/user-items'
 import { groupBySection } from '@/db/sections'
 import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
-import { bareInsert, bareRead } from './bare'
-import { OWNER, WORKS, workId, works } from './fixture'
+import { bareInsert, bareRead, emptyRecord } from './bare'
+import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
 import { SYNC_MEASUREMENTS } from './sync'
@@ -13,9 +13,9 @@ const ownItems = (database: Database) =>
   database.get('user_items').query((query) => query.where('owner', '=', OWNER))
 
 const insertAgain = async (database: Database): Promise<number> => {
-  await database.raw('DELETE FROM user_items')
-  const rows = works(WORKS)
-  return duration(() => database.write((writer) => writer.insert('user_items', rows)))
+  await emptyRecord(database)
+  const write = newRecord()
+  return duration(() => write(database))
 }
 
 const firstRead = (database: Database): Promise<void> =>
@@ -54,7 +54,7 @@ async function regroup(database: Database): Promise<number> {
 
 /** Add to this list whatever else must stay fast with a long record. */
 export const MEASUREMENTS: Measurement[] = [
-  { name: 'insert all works', run: insertAgain, bare: bareInsert, most: 1.5, runs: 5 },
+  { name: 'insert the record', run: insertAgain, bare: bareInsert, most: 1.5, runs: 5 },
   {
     name: 'first read of a live query',
     run: (database) => duration(() => firstRead(database)),

@@ -1,6 +1,6 @@
 import { initDataBase } from '@/db/init'
 import { setUserRecord } from '@/db/user-record'
-import { NOTES, notes, OWNER, WORKS, works } from './fixture'
+import { newRecord, OWNER } from './fixture'
 import { type Figure, measure } from './measure'
 import { MEASUREMENTS } from './measurements'
 
@@ -13,10 +13,7 @@ declare global {
 export async function runBench(): Promise<void> {
   const { database } = await initDataBase()
   await setUserRecord(database, { uid: OWNER, nickname: '', avatar: '' })
-  await database.write(async (writer) => {
-    await writer.insert('user_items', works(WORKS))
-    await writer.insert('feeds', notes(NOTES))
-  })
+  await newRecord()(database)
   const figures: Figure[] = []
   for (const measurement of MEASUREMENTS) figures.push(await measure(database, measurement))
   globalThis.benchFigures = figures

@@ -2,8 +2,8 @@ import type { Database } from '@/db/database'
 import { nmSync, setSyncTransport } from '@/db/sync'
 import { emailLogin } from '@/services/account'
 import { post } from '@/services/client'
-import { bareInsert } from './bare'
-import { WORKS, workId, works } from './fixture'
+import { bareInsert, emptyRecord } from './bare'
+import { newRecord, workId } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'
 
 const EMAIL = 'bench@example.com'
@@ -22,7 +22,7 @@ async function sync(database: Database, owner: string): Promise<void> {
 }
 
 const forget = async (database: Database): Promise<void> => {
-  await database.raw('DELETE FROM user_items')
+  await emptyRecord(database)
   await database.raw('DELETE FROM key_values')
 }
 
@@ -37,8 +37,7 @@ function userWithRecord(database: Database): Promise<string> {
     })
     const owner = await register()
     await forget(database)
-    const rows = works(WORKS).map((work) => ({ ...work, owner }))
-    await database.write((writer) => writer.insert('user_items', rows))
+    await newRecord(owner)(database)
     await sync(database, owner)
     return owner
   })()
@@ -65,7 +64,7 @@ async function syncOneChange(database: Database): Promise<number> {
 
 export const SYNC_MEASUREMENTS: Measurement[] = [
   {
-    name: 'first pull of all works',
+    name: 'first pull of the record',
     run: (database) => firstPull(database, duration),
     bare: bareInsert,
     most: 4,
