@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
+import type { PushAnswer, PushRequest } from '../src/types/sync.js'
 import { expect, type Server } from './app.js'
 
 /** Asks the server as another device would. */
@@ -24,6 +25,17 @@ export async function codeFor(server: Server, address: string): Promise<string> 
 export async function enter(server: Server, email: string): Promise<TokenGrant> {
   const { token } = await post<{ token: string }>(server, 'email/code', { email })
   return post(server, 'email/token', { email, token, code: await codeFor(server, email) })
+}
+
+/** Brings rows to an account that has none yet, as its other device would. */
+export async function addRecord(
+  server: Server,
+  { access_token, properties }: TokenGrant,
+  created: PushRequest['created'],
+): Promise<void> {
+  const push = { owner: properties.id, id: 'first', since: 0, created, updated: {}, deleted: {} }
+  const answer = await post<PushAnswer>(server, 'push', push, access_token)
+  expect(answer.code).toBe(200)
 }
 
 /** Signs in with an e-mail code on the sign-in screen, as a person does. */

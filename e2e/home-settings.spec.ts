@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { PushAnswer } from '../src/types/sync.js'
-import { enter, post, signIn } from './accounts.js'
+import { addRecord, enter, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const DAY = 86_400_000
@@ -8,33 +7,26 @@ const NOW = Date.UTC(2026, 2, 1)
 
 /** Signs in to an account that brings some books and a film with it. */
 async function enterWithRecord(app: Page, server: Server, email: string) {
-  const { access_token: token, properties } = await enter(server, email)
-  const id = (name: string) => `${properties.id.slice(0, 20)}-${name}`
+  const grant = await enter(server, email)
+  const id = (name: string) => `${grant.properties.id.slice(0, 20)}-${name}`
   const label = { id: id('label'), label: '', content: '科幻' }
-  const answer = await post<PushAnswer>(
-    server,
-    'push',
-    {
-      owner: properties.id,
-      id: 'first',
-      since: 0,
-      created: {
-        user_items: [
-          { id: id('1'), type: 1, title: '三体', thumb: 50, label_info: JSON.stringify([label]) },
-          { id: id('2'), type: 1, title: '活着', thumb: 50, stime: NOW },
-          { id: id('3'), type: 1, title: '围城', thumb: 30, stime: NOW - DAY, etime: NOW },
-          { id: id('4'), type: 2, title: '霸王别姬', thumb: 50 },
-        ].map((work) => ({ ...work, created_at: NOW })),
-        user_labels: [
-          { id: label.id, content: label.content, options: '{"type":"item"}', created_at: NOW },
-        ],
+  const created_at = NOW
+  await addRecord(server, grant, {
+    user_items: [
+      {
+        id: id('1'),
+        type: 1,
+        title: '三体',
+        thumb: 50,
+        created_at,
+        label_info: `[${JSON.stringify(label)}]`,
       },
-      updated: {},
-      deleted: {},
-    },
-    token,
-  )
-  expect(answer.code).toBe(200)
+      { id: id('2'), type: 1, title: '活着', thumb: 50, created_at, stime: NOW },
+      { id: id('3'), type: 1, title: '围城', thumb: 30, created_at, stime: NOW - DAY, etime: NOW },
+      { id: id('4'), type: 2, title: '霸王别姬', thumb: 50, created_at },
+    ],
+    user_labels: [{ id: label.id, content: label.content, options: '{"type":"item"}', created_at }],
+  })
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
   await signIn(app, server, email)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import type { PushAnswer, SyncRow } from '../src/types/sync.js'
-import { enter, post, signIn } from './accounts.js'
+import type { SyncRow } from '../src/types/sync.js'
+import { addRecord, enter, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const LONG_PRESS_MS = 700
@@ -39,12 +39,9 @@ const WORKS = [
 
 /** Signs in to an account whose record came from another device. */
 async function enterWithRecord(app: Page, server: Server, email: string, works: typeof WORKS) {
-  const { access_token: token, properties } = await enter(server, email)
-  const rows = works.map((row, i) => ({ id: `${properties.id.slice(0, 20)}-${i}`, ...row }))
-  const push = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
-  const created = { user_items: rows }
-  const answer = await post<PushAnswer>(server, 'push', { ...push, created }, token)
-  expect(answer.code).toBe(200)
+  const grant = await enter(server, email)
+  const rows = works.map((row, i) => ({ id: `${grant.properties.id.slice(0, 20)}-${i}`, ...row }))
+  await addRecord(server, grant, { user_items: rows })
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   // It takes all touches.

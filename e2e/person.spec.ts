@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { PushAnswer } from '../src/types/sync.js'
-import { enter, post, signIn } from './accounts.js'
+import { addRecord, enter, post, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
@@ -10,26 +9,13 @@ async function accountWithRecord(server: Server, email: string, nickname: string
   const grant = await enter(server, email)
   await post(server, 'user/nickname', { nickname }, grant.access_token)
   const work = { title: '红楼梦', created_at: NOW }
-  const answer = await post<PushAnswer>(
-    server,
-    'push',
-    {
-      owner: grant.properties.id,
-      id: 'first',
-      since: 0,
-      created: {
-        user_items: [
-          { ...work, id: `${nickname}-1`, type: 1, stime: NOW, etime: NOW },
-          { ...work, id: `${nickname}-2`, type: 1, stime: NOW, etime: NOW },
-          { ...work, id: `${nickname}-3`, type: 2 },
-        ],
-      },
-      updated: {},
-      deleted: {},
-    },
-    grant.access_token,
-  )
-  expect(answer.code).toBe(200)
+  await addRecord(server, grant, {
+    user_items: [
+      { ...work, id: `${nickname}-1`, type: 1, stime: NOW, etime: NOW },
+      { ...work, id: `${nickname}-2`, type: 1, stime: NOW, etime: NOW },
+      { ...work, id: `${nickname}-3`, type: 2 },
+    ],
+  })
 }
 
 const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)

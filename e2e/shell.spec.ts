@@ -48,10 +48,16 @@ test('a screen whose script does not come says so and can be tried again', async
 test('the newest page takes the record over, and the one before can call it back', async ({
   app,
 }) => {
+  // On a slow connection it takes the first page a while to let go of it.
+  await app.route(/\/$/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await route.continue()
+  })
   const second = await app.context().newPage()
   await second.goto('/')
   await expect(second.getByTestId('tab-bar')).toBeVisible()
   await expect(app.getByTestId('parked')).toBeVisible()
+  await expect(second.getByText('登录后即可同步你的记录')).toBeVisible()
   await app.getByTestId('parked-use-here').click()
   await expect(app.getByTestId('tab-bar')).toBeVisible()
   await expect(second.getByTestId('parked')).toBeVisible()

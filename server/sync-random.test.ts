@@ -215,7 +215,7 @@ async function run(seed: number): Promise<void> {
   }
 }
 
-test('two devices come to the same record over a bad connection', {
+test(`two devices come to the same record over a bad connection (seed ${SEED})`, {
   timeout: 60_000 * RUNS,
 }, async () => {
   // Nearly every failure here is meant.

@@ -27,7 +27,19 @@ export function convertRecordToUserItem(record: UserItems): UserItemWithInfo {
   })
 }
 
-/** A work as imports and forms hand it over; the description lies in `info`. */
+/** What describes a work. Members without a column go into `extra`. */
+export interface WorkDescription {
+  title?: string
+  subtitle?: string
+  author?: string[]
+  publisher?: string
+  translator?: string
+  desc?: string
+  pubdate?: string
+  [member: string]: unknown
+}
+
+/** A work as imports and forms hand it over. */
 export interface UserItemDraft {
   id: string
   owner: string
@@ -42,16 +54,7 @@ export interface UserItemDraft {
   etime?: DateInput
   timeInfo?: TimeInfoRound[]
   labelInfo?: LabelRef[]
-  info: {
-    title?: string
-    subtitle?: string
-    author?: string[]
-    publisher?: string
-    translator?: string
-    desc?: string
-    pubdate?: string
-    [member: string]: unknown
-  }
+  info: WorkDescription
   tickets?: UserItemTickets
   itemRef?: string
   feedRef?: string

@@ -7,6 +7,7 @@ import { Tickets } from './models/tickets'
 import { UserItems } from './models/user-items'
 import { UserLabels } from './models/user-labels'
 import type { TableName } from './schema'
+import { inTransaction } from './transaction'
 import { Writer } from './writer'
 
 export interface Models {
@@ -68,18 +69,7 @@ export class Database {
   write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
     return this.enqueue(async () => {
       const writer = new Writer(this.connection)
-      await this.connection.run('BEGIN IMMEDIATE')
-      let answer: T
-      try {
-        answer = await work(writer)
-        await this.connection.run('COMMIT')
-      } catch (error) {
-        await this.connection.run('ROLLBACK').catch((failure: unknown) => {
-          // The engine itself rolls back after some failures.
-          console.warn('[rollback]:', failure)
-        })
-        throw error
-      }
+      const answer = await inTransaction(this.connection, () => work(writer))
       this.tell(writer.changes)
       return answer
     })

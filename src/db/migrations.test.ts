@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Database as File } from 'node-sqlite3-wasm'
@@ -48,9 +48,20 @@ test('a file of a newer version is left alone', async () => {
   expect(readdirSync(folder)).toEqual(['NmData.db'])
 })
 
-test('a damaged file is kept under another name, and the record starts empty', async () => {
+test.each([
+  ['no database at all', 0],
+  ['damaged far inside', 40_000],
+])('a file that is %s is kept under another name, and the record starts empty', async (_, from) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  writeFileSync(path(), 'no database at all'.repeat(100))
+  const { database: before } = await initDataBase()
+  const items = Array.from({ length: 200 }, (_, n) => ({
+    id: `${n}`,
+    owner: 'me',
+    desc: 'long '.repeat(99),
+  }))
+  await before.write((writer) => writer.insert('user_items', items))
+  await before.close()
+  writeFileSync(path(), readFileSync(path()).fill(7, from))
   const { database, setAside } = await initDataBase()
   expect(await database.get('user_items').query().count()).toBe(0)
   await database.close()

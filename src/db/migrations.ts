@@ -1,12 +1,13 @@
 import type { SqlConnection } from '@/platform/sqlite'
 import { columnDefinition, columnsOf, SCHEMA_STATEMENTS, TABLE_NAMES } from './schema'
+import { inTransaction } from './transaction'
 
 export const SCHEMA_VERSION = 6
 
 /** What has to be done beyond new tables and columns, by the version that it leads to. */
 const STEPS: Record<number, string[]> = {}
 
-/** Brings a new or an older database to the present schema, whole or not at all. */
+/** Brings a new or an older database to the present schema. */
 export async function migrate(connection: SqlConnection): Promise<void> {
   const [{ user_version: version }] = await connection.all<{ user_version: number }>(
     'PRAGMA user_version',
@@ -15,8 +16,7 @@ export async function migrate(connection: SqlConnection): Promise<void> {
   if (version > SCHEMA_VERSION) {
     throw new Error(`the database is of a newer version (${version}) than the app`)
   }
-  await connection.run('BEGIN IMMEDIATE')
-  try {
+  await inTransaction(connection, async () => {
     // Columns first: the indexes below need them.
     for (const table of TABLE_NAMES) await addMissingColumns(connection, table)
     for (const statement of SCHEMA_STATEMENTS) await connection.run(statement)
@@ -24,14 +24,7 @@ export async function migrate(connection: SqlConnection): Promise<void> {
       for (const statement of STEPS[step] ?? []) await connection.run(statement)
     }
     await connection.run(`PRAGMA user_version = ${SCHEMA_VERSION}`)
-    await connection.run('COMMIT')
-  } catch (error) {
-    await connection.run('ROLLBACK').catch((failure: unknown) => {
-      // The engine itself rolls back after some failures.
-      console.warn('[rollback]:', failure)
-    })
-    throw error
-  }
+  })
 }
 
 async function addMissingColumns(

@@ -78,6 +78,7 @@ test('notes are refused after a failed sync and without a user', async () => {
   store.set(userConfigAtom, { syncStatus: 0 })
   await setUserRecord(database, { uid: '', nickname: '', avatar: '' })
   expect(await addUserItemFeed(database, payload)).toBeNull()
+  expect(await updateUserItemFeed(database, { ...payload, id })).toBeNull()
   expect(await database.get('feeds').query().count()).toBe(1)
 })
 

@@ -30,6 +30,8 @@ export const updateUserItemFeed = (
   { id = '', item, content, contentJSON, feedType, labelInfo }: FeedPayload,
 ): Promise<string | null> =>
   tryWrite('updateUserItemFeed', async () => {
+    // Fails, like a new note, when nobody is signed in.
+    await ownerOf(database)
     await database.write((writer) =>
       writer.update('feeds', id, {
         content,

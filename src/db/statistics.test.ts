@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
+import { statisticAtom } from '@/state/statistics'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import type { TimeInfoRound } from '@/types/record'
 import { refreshUserData } from './statistics'
-import { databaseWith, ME } from './test-database'
+import { refreshStatistics } from './sync-record'
+import { addItems, databaseWith, ME } from './test-database'
 
 const at = (year: number, month: number, day: number, hour = 12) =>
   new Date(year, month - 1, day, hour).getTime()
@@ -80,4 +84,13 @@ test('one refresh at a time; a failed one rejects and makes room for the next', 
   await closed.close()
   await expect(refreshUserData(closed, ME)).rejects.toThrow('closed')
   expect(await refreshUserData(database, ME)).not.toBeNull()
+})
+
+test('numbers that are asked for while others are computed know the last change', async () => {
+  await store.set(userInfoAtom, { uid: ME })
+  const database = await databaseWith([{}])
+  const first = refreshStatistics(database, ME)
+  await addItems(database, [{ id: 'new' }])
+  await Promise.all([first, refreshStatistics(database, ME)])
+  expect(store.get(statisticAtom).book_todo).toBe(2)
 })

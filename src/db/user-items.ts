@@ -6,15 +6,15 @@ import { getLargeCoverImage } from '@/utils/images'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
 import { isoText, readObject, toMillis } from './columns'
-import { convertUserItemToRecord } from './conversions'
+import { convertUserItemToRecord, type WorkDescription } from './conversions'
 import type { Database } from './database'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
 import { ownerOf } from './user-record'
 import { RowMissing } from './writer'
 
-/** A work to add: a search hit with what the form adds to it. Unknown members go into `extra`. */
-export interface NewUserItem {
+/** A work to add: a search hit with what the form adds to it. */
+export interface NewUserItem extends WorkDescription {
   did?: string | number
   type: ItemType
   origin?: string
@@ -25,14 +25,6 @@ export interface NewUserItem {
   tickets?: UserItemTickets
   stime?: DateInput
   etime?: DateInput
-  title?: string
-  subtitle?: string
-  author?: string[]
-  publisher?: string
-  translator?: string
-  desc?: string
-  pubdate?: string
-  [member: string]: unknown
 }
 
 /** The id of the new record. Fails when it cannot be written or the work is there already. */

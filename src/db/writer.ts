@@ -14,8 +14,6 @@ export class RowMissing extends Error {
   }
 }
 
-export const placeholders = (count: number): string => Array(count).fill('?').join(', ')
-
 export function* batches<T>(list: readonly T[], size = MOST_ROWS): Generator<T[]> {
   for (let start = 0; start < list.length; start += size) yield list.slice(start, start + size)
 }

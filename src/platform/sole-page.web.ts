@@ -23,7 +23,8 @@ export async function claimRecord(): Promise<boolean> {
   })
   // On a slow connection the page before takes a while to start again.
   if (held.some(({ name }) => name === LOCK)) await filesAreFree()
-  return true
+  // Meanwhile the next page may have come.
+  return !sessionStorage.getItem(PARKED)
 }
 
 export function takeOver(): void {

@@ -83,9 +83,11 @@ export function GridTile({
           </View>
         )}
       </View>
-      <Text style={[styles.title, largeTitle && styles.largeTitle]} numberOfLines={2}>
-        {item.title || item.info?.title}
-      </Text>
+      <View style={styles.titleRoom}>
+        <Text style={[styles.title, largeTitle && styles.largeTitle]} numberOfLines={2}>
+          {item.title || item.info?.title}
+        </Text>
+      </View>
     </Press>
   )
 }
@@ -93,6 +95,8 @@ export function GridTile({
 const twoLines = ({ lineHeight = 0 }: TextStyle) => points(2 * lineHeight)
 
 const LABEL_LINES = 3
+/** Browsers set the dots of a cut title behind a line that is already centred, past the tile's edge. */
+const ELLIPSIS = 8
 const BADGE_TEXT = { color: '#666' }
 
 const useStyles = createStyles(({ fonts }) => ({
@@ -110,7 +114,15 @@ const useStyles = createStyles(({ fonts }) => ({
     color: '#fff',
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
-  top: { position: 'absolute', top: 4, left: 5, right: 5, flexDirection: 'row', gap: 2 },
+  top: {
+    position: 'absolute',
+    top: 4,
+    left: 5,
+    right: 5,
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 2,
+  },
   badges: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 2 },
   badge: { backgroundColor: 'rgba(255,255,255,0.9)', borderColor: '#999' },
   labels: {
@@ -126,6 +138,7 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   aboveBar: { bottom: 14 },
   label: {
+    flexShrink: 1,
     paddingHorizontal: 8,
     marginRight: 4,
     marginBottom: points(3),
@@ -144,11 +157,12 @@ const useStyles = createStyles(({ fonts }) => ({
     overflow: 'hidden',
     backgroundColor: '#fff',
   },
+  titleRoom: { marginTop: 6, marginHorizontal: points(-ELLIPSIS) },
   // All lines of covers are equally high.
   title: {
     ...fonts.subtitle,
     minHeight: twoLines(fonts.subtitle),
-    marginTop: 6,
+    paddingHorizontal: points(ELLIPSIS),
     textAlign: 'center',
   },
   largeTitle: { ...fonts.title, minHeight: twoLines(fonts.title) },

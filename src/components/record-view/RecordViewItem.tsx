@@ -39,7 +39,11 @@ export function RecordViewItem({
             </Text>
           </View>
           {tagMode === 1 && item.labelInfo.length > 0 && (
-            <LabelStrip labels={labelsOf(item)} ground={fadeBackground ?? colors.background} />
+            <LabelStrip
+              labels={labelsOf(item)}
+              ground={fadeBackground ?? colors.background}
+              style={styles.labels}
+            />
           )}
         </View>
         <View style={[styles.line, styles.second]}>
@@ -64,6 +68,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
   title: { ...fonts.h4, flexShrink: 1 },
+  // A long title gives way first, down to half of the line.
+  labels: { flexShrink: 0, maxWidth: '50%' },
   second: { minHeight: 24 },
   byline: { color: colors.quietText, flexShrink: 1 },
 }))

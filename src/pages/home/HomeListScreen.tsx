@@ -29,6 +29,9 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
   const [pickedStatus, setPickedStatus] = useState<GroupType | null>(null)
   const [pickedLabel, setPickedLabel] = useState<string | null>(null)
 
+  // Turned on again, the choice begins anew.
+  if (!isTypeMode && pickedStatus) setPickedStatus(null)
+
   const statuses = isTypeMode ? statusChips(typeMode, tab, statistic, t) : []
   const labels = isLabelMode ? labelChips(labelMode, tab.key) : []
   // The settings may have taken away what was picked.

@@ -1,6 +1,6 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import { useAtom } from 'jotai'
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { IconButton } from '@/components/IconButton'
 import { ItemTag } from '@/components/ItemTag'
@@ -27,6 +27,14 @@ import { draftOf, putTab, statusName, toggleEntry, type ViewDraft } from './view
 
 const HOME_TABS: Words = { en: 'Home tabs', zh_cn: '首页分类', zh_tw: '首頁分類' }
 
+function takeHandBacks() {
+  const tab = store.get(selectedFilterAtom)
+  const labels = store.get(selectedLabelByTabAtom)
+  store.set(selectedFilterAtom, null)
+  store.set(selectedLabelByTabAtom, {})
+  return { tab, labels }
+}
+
 /** Arranges Home: its tabs, the chips above its lists, and how the works are drawn. */
 export function RecordViewSettingScreen() {
   const styles = useStyles()
@@ -39,13 +47,14 @@ export function RecordViewSettingScreen() {
   const [picked, setPicked] = useState(0)
   const [sheet, setSheet] = useState<'tabs' | 'statuses' | 'labels' | null>(null)
 
+  // What an earlier visit or another page has left there is not for this one.
+  useEffect(() => {
+    takeHandBacks()
+  }, [])
   // What the filter editor and the label picker have left is taken on the return from them.
   useFocusEffect(
     useCallback(() => {
-      const tab = store.get(selectedFilterAtom)
-      const labels = store.get(selectedLabelByTabAtom)
-      store.set(selectedFilterAtom, null)
-      store.set(selectedLabelByTabAtom, {})
+      const { tab, labels } = takeHandBacks()
       if (tab) setDraft((before) => ({ ...before, headTabs: putTab(before.headTabs, tab) }))
       if (Object.keys(labels).length > 0) {
         setDraft((before) => ({
@@ -74,7 +83,8 @@ export function RecordViewSettingScreen() {
   const save = async () => {
     try {
       await changeSetting(draft)
-      navigation.goBack()
+      // The user may have left meanwhile.
+      if (navigation.isFocused()) navigation.goBack()
     } catch {
       showMsg(t('save_failed'))
     }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { View } from 'react-native'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { useText } from '@/i18n/i18n'
 import { points } from '@/theme/scale'
@@ -33,14 +33,7 @@ export function YearSheet({ visible, close, years, start, onConfirm }: Props) {
       accessibilityLabel={t('record_filter_pick_year')}
       testID="filter-years"
     >
-      <PickerBar>
-        <PickerAction secondary onPress={close} testID="picker-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <PickerAction primary onPress={confirm} testID="picker-confirm">
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
+      <AnswerBar cancel={close} confirm={confirm} testID="picker" />
       <View style={styles.wheel}>
         <WheelPicker
           options={years.map((value) => ({ value, label: String(value) }))}

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import type { SyncAnswer } from '../src/types/sync.js'
+import { addRecord, enter, post, signIn } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+import { damageRecord } from './damage.js'
+
+/** An account with one book on the server. */
+async function accountWith(server: Server, email: string, title: string) {
+  const grant = await enter(server, email)
+  const id = `${grant.properties.id.slice(0, 20)}-1`
+  await addRecord(server, grant, { user_items: [{ id, type: 1, title, created_at: 1 }] })
+  return grant
+}
+
+const books = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })
+
+async function signOut(app: Page) {
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-sign-out').click()
+  await app.getByRole('button', { name: '退出登录' }).last().click()
+}
+
+test('two accounts on one device keep to themselves, unsent changes too', async ({
+  app,
+  server,
+}) => {
+  const lin = await accountWith(server, 'lin@record.example', '三体')
+  await accountWith(server, 'chen@record.example', '活着')
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'lin@record.example')
+  await expect(books(app)).toHaveText('三体')
+
+  await app.route('**/api/push', (route) => route.abort())
+  await books(app).click({ delay: 700 })
+  await app.getByTestId('action-sheet-option-0').click()
+  await expect(app.getByText('同步失败')).toBeVisible()
+  await signOut(app)
+  await app.unroute('**/api/push')
+  await signIn(app, server, 'chen@record.example')
+  await expect(books(app)).toHaveText('活着')
+
+  await signOut(app)
+  await signIn(app, server, 'lin@record.example')
+  await expect(books(app)).toHaveText('三体')
+  const arrived = async () => {
+    const { data } = await post<{ data: SyncAnswer }>(
+      server,
+      'sync',
+      { owner: lin.properties.id, since: 0 },
+      lin.access_token,
+    )
+    return data.rows.user_items?.map(({ title, stime = 0 }) => [title, Number(stime) > 0])
+  }
+  await expect.poll(arrived).toEqual([['三体', true]])
+})
+
+test('a damaged record is told, and comes back from the server', async ({ app, server }) => {
+  await accountWith(server, 'wu@record.example', '围城')
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'wu@record.example')
+  await expect(books(app)).toHaveText('围城')
+  await damageRecord(app)
+
+  const told = app.getByText('本机的记录文件已损坏，正在从服务器恢复')
+  await app.goto('/')
+  await expect(told).toBeVisible()
+  await expect(books(app)).toHaveText('围城')
+  await app.reload()
+  await expect(books(app)).toHaveText('围城')
+  await expect(told).toHaveCount(0)
+})
