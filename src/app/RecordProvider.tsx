@@ -35,6 +35,9 @@ setSyncTransport({
   push: (request, signal) => post('push', request, { signal }),
 })
 
+/** A record that opens this soon needs no placeholder, which would then stay for a while. */
+const OPENING_PATIENCE_MS = 400
+
 /** The first sync waits for a sign that the server is there and still knows the user. */
 async function firstSync(database: Database, uid: string): Promise<void> {
   if (await getUnReadMessageCount()) await syncRecord(database, uid)
@@ -73,11 +76,17 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   const [opening, setOpening] = useState(() => openRecord(claimed))
   const [database, setDatabase] = useState<Database | null>(null)
   const [parked, setParked] = useState(false)
+  const [waited, setWaited] = useState(false)
   const { uid } = useAtomValue(userInfoAtom)
 
   useEffect(() => {
     void claimed.then((mine) => setParked(!mine))
   }, [claimed])
+
+  useEffect(() => {
+    const timer = setTimeout(() => setWaited(true), OPENING_PATIENCE_MS)
+    return () => clearTimeout(timer)
+  }, [])
 
   useEffect(() => {
     opening.then(
@@ -113,5 +122,6 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [database, uid])
 
   if (parked) return <ParkedScreen />
-  return <DatabaseContext value={opening}>{children}</DatabaseContext>
+  if (!database && !waited) return null
+  return <DatabaseContext value={database ?? opening}>{children}</DatabaseContext>
 }

@@ -1,4 +1,4 @@
-import { type ComponentType, lazy } from 'react'
+import { type ComponentType, lazy, type ReactElement, useState } from 'react'
 
 const failed = new Set<() => void>()
 
@@ -13,23 +13,44 @@ export function forgetFailedLoads(): void {
   failed.clear()
 }
 
+interface Source {
+  /** Once its code is here. */
+  loaded?: ComponentType
+  /** Loads the code when it is drawn. */
+  waiting: ComponentType
+}
+
+function Slot({ source }: { source: Source }) {
+  // Chosen once: another component in its place would start the screen anew.
+  const [{ Screen }] = useState(() => ({ Screen: source.loaded ?? source.waiting }))
+  return <Screen />
+}
+
+export interface LazyScreen {
+  (): ReactElement
+  /** Loads the code ahead, so that the screen then shows without a placeholder. */
+  preload(): Promise<void>
+}
+
 /** A screen whose code loads when it is first opened. */
 export function lazyScreen<K extends string>(
   load: () => Promise<Record<K, ComponentType>>,
   name: K,
-): ComponentType {
-  const fresh = () =>
+): LazyScreen {
+  const waiting = () =>
     lazy<ComponentType>(async () => {
       try {
         return { default: (await load())[name] }
       } catch (error) {
-        renewOnRetry(renew)
+        renewOnRetry(() => {
+          source.waiting = waiting()
+        })
         throw error
       }
     })
-  let Screen = fresh()
-  const renew = () => {
-    Screen = fresh()
+  const source: Source = { waiting: waiting() }
+  const preload = async () => {
+    source.loaded = (await load())[name]
   }
-  return () => <Screen />
+  return Object.assign(() => <Slot source={source} />, { preload })
 }

@@ -9,16 +9,12 @@ import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
 import { CalendarTab, CommunityTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
-import { lazyScreen } from './lazy-screen'
-import { outerScreens, rootScreens, type ScreenEntry } from './screens'
+import { HomeTab, outerScreens, PersonTab, rootScreens, type ScreenEntry } from './screens'
 import { TabBar } from './TabBar'
 
 const Outer = createNativeStackNavigator<OuterParams>()
 const Root = createNativeStackNavigator<RootParams>()
 const Tabs = createBottomTabNavigator<TabParams>()
-
-const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
-const PersonTab = lazyScreen(() => import('@/pages/person/PersonCenter'), 'PersonCenter')
 
 const entries = <T extends object>(table: T) => Object.entries(table) as [keyof T, T[keyof T]][]
 

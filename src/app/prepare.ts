@@ -3,6 +3,7 @@ import { statisticAtom, widgetConfigAtom, widgetDataAtom } from '@/state/statist
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
+import { HomeTab } from './screens'
 
 const FONT_PATIENCE_MS = 1000
 
@@ -18,11 +19,14 @@ async function restoreFont(): Promise<void> {
 
 /** Reads what the first screen shows: who is signed in, the settings, the font. Never fails. */
 export async function prepare(): Promise<void> {
+  const firstScreen = HomeTab.preload().catch(() => {
+    // Home itself says so, and can be tried again.
+  })
   const cells = [userInfoAtom, userSettingAtom, statisticAtom, widgetDataAtom, widgetConfigAtom]
   const results = await Promise.allSettled(cells.map((cell) => cell.load()))
   for (const result of results) {
     // The app starts with defaults rather than not at all.
     if (result.status === 'rejected') console.error('[settings]:', result.reason)
   }
-  await restoreFont()
+  await Promise.all([restoreFont(), firstScreen])
 }

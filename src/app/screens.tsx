@@ -59,3 +59,7 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
   ),
   Feedback: lazyScreen(() => import('@/pages/person/FeedbackScreen'), 'FeedbackScreen'),
 }
+
+/** The first screen of the app. */
+export const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
+export const PersonTab = lazyScreen(() => import('@/pages/person/PersonCenter'), 'PersonCenter')
