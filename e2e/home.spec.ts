@@ -116,6 +116,16 @@ test('a swipe turns to the next type and no further', async ({ app, server }) =>
   await expect(app.getByText('三体')).toBeInViewport()
 })
 
+test('a long title gives way to the labels, which end at the margin', async ({ app, server }) => {
+  const label_info = JSON.stringify([{ id: 'a', label: '', content: '和朋友一起看' }])
+  const book = { ...work('很长的书名'.repeat(16), 1), label_info }
+  await enterWithRecord(app, server, 'labels@example.com', [book])
+  const label = app.getByText('和朋友一起看')
+  await expect(label).toBeVisible()
+  const { x = 0, width = 0 } = (await label.boundingBox()) ?? {}
+  expect(x + width).toBeLessThan((app.viewportSize()?.width ?? 0) - 16)
+})
+
 test('a visitor reads what signing in is good for', async ({ app }) => {
   await expect(app.getByText('登录后即可同步你的记录')).toBeInViewport()
 })
