@@ -2,11 +2,13 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium } from '@playwright/test'
+import { chromium, type Page } from '@playwright/test'
 import type { Figure } from '../src/bench/measure.js'
 import { findChromium } from './chromium.js'
 
 const PATIENCE_MS = 10 * 60_000
+/** The first sync and the statistics after it. */
+const SETTLE_MS = 8_000
 
 process.env.EXPO_PUBLIC_BENCH = '1'
 process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nomra-bench-app')
@@ -14,23 +16,32 @@ process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nom
 const { BUNDLE, buildApp } = await import('../server/app-bundle.js')
 const { createServer } = await import('../server/server.js')
 
-async function figuresOf(address: string, profile: string): Promise<Figure[]> {
-  // Private windows keep their files elsewhere, which is many times as slow.
-  const browser = await chromium.launchPersistentContext(profile, {
-    executablePath: findChromium(),
+async function figuresOf(page: Page, address: string): Promise<Figure[]> {
+  const failure = new Promise<never>((_, reject) => page.once('pageerror', reject))
+  await page.goto(`${address}/#bench`)
+  const done = page.waitForFunction(() => globalThis.benchFigures, undefined, {
+    timeout: PATIENCE_MS,
   })
-  try {
-    const page = await browser.newPage()
-    const failure = new Promise<never>((_, reject) => page.once('pageerror', reject))
+  const figures = await Promise.race([done, failure])
+  return (await figures.jsonValue()) ?? []
+}
+
+/** The measurements leave their user signed in: the app fetches the record, then starts again and again. */
+async function startOfHome(page: Page, address: string): Promise<Figure> {
+  await page.goto('about:blank')
+  await page.goto(address)
+  await page.getByTestId('policy-agree').click()
+  const firstRow = page.getByTestId('home-list-item').first()
+  await firstRow.waitFor({ timeout: PATIENCE_MS })
+  await page.waitForTimeout(SETTLE_MS)
+  const times: number[] = []
+  for (let start = 0; start < 5; start += 1) {
+    await page.goto('about:blank')
     await page.goto(address)
-    const done = page.waitForFunction(() => globalThis.benchFigures, undefined, {
-      timeout: PATIENCE_MS,
-    })
-    const figures = await Promise.race([done, failure])
-    return (await figures.jsonValue()) ?? []
-  } finally {
-    await browser.close()
+    await firstRow.waitFor()
+    times.push(await page.evaluate(() => performance.now()))
   }
+  return { name: 'Home: first rows after a start of the app', ms: Math.min(...times), most: 1200 }
 }
 
 function line({ name, ms, bareMs, most }: Figure): string {
@@ -52,8 +63,19 @@ const folder = mkdtempSync(join(tmpdir(), 'nomra-bench-'))
 const server = await createServer({ folder: join(folder, 'server'), appFolder: BUNDLE })
 try {
   const address = await server.listen({ port: 0, host: '127.0.0.1' })
-  const figures = await figuresOf(address, join(folder, 'browser'))
-  console.log(figures.map(line).join('\n'))
+  // Private windows keep their files elsewhere, which is many times as slow.
+  const browser = await chromium.launchPersistentContext(join(folder, 'browser'), {
+    executablePath: findChromium(),
+    viewport: { width: 390, height: 844 },
+  })
+  try {
+    const page = await browser.newPage()
+    const figures = await figuresOf(page, address)
+    figures.push(await startOfHome(page, address))
+    console.log(figures.map(line).join('\n'))
+  } finally {
+    await browser.close()
+  }
 } finally {
   await server.close()
   rmSync(folder, { recursive: true, force: true })

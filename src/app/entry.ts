@@ -6,9 +6,10 @@ import { RootScreen } from './RootScreen'
  * "1" shows it in the place of the app, "beside" keeps it at the address /#showcase.
  */
 const showcase = process.env.EXPO_PUBLIC_SHOWCASE
-const atShowcase = showcase === 'beside' && globalThis.location?.hash === '#showcase'
+const place = globalThis.location?.hash
+const atShowcase = showcase === 'beside' && place === '#showcase'
 
-if (process.env.EXPO_PUBLIC_BENCH === '1') {
+if (process.env.EXPO_PUBLIC_BENCH === '1' && place === '#bench') {
   // The measurements run in a page without the app's screens.
   void import('@/bench/page').then(({ runBench }) => runBench())
 } else if (showcase === '1' || atShowcase) {
