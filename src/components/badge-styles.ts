@@ -14,5 +14,10 @@ export const useBadgeStyles = createStyles(({ colors, fonts }) => ({
     borderColor: colors.brandText,
   },
   filled: { backgroundColor: colors.entryInner },
-  text: { ...fonts.content, color: colors.brandText },
+  text: {
+    ...fonts.content,
+    // A broken line height sets the text above the middle.
+    lineHeight: Math.ceil(Number(fonts.content.lineHeight)),
+    color: colors.brandText,
+  },
 }))
