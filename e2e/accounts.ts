@@ -27,6 +27,10 @@ export async function enter(server: Server, email: string): Promise<TokenGrant> 
   return post(server, 'email/token', { email, token, code: await codeFor(server, email) })
 }
 
+/** An id for a row of the account, as no other account has it. */
+export const rowId = ({ properties }: TokenGrant, name: string | number): string =>
+  `${properties.id.slice(0, 20)}-${name}`
+
 /** Brings rows to an account that has none yet, as its other device would. */
 export async function addRecord(
   server: Server,
@@ -47,4 +51,10 @@ export async function signIn(app: Page, server: Server, email: string): Promise<
   await app.getByTestId('email-code').waitFor()
   await app.getByTestId('email-code').fill(await codeFor(server, email))
   await expect(app.getByTestId('sign-in')).toHaveCount(0)
+}
+
+export async function signOut(app: Page): Promise<void> {
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-sign-out').click()
+  await app.getByRole('button', { name: '退出登录' }).last().click()
 }

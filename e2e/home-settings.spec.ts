@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const DAY = 86_400_000
@@ -8,7 +8,7 @@ const NOW = Date.UTC(2026, 2, 1)
 /** Signs in to an account that brings some books and a film with it. */
 async function enterWithRecord(app: Page, server: Server, email: string) {
   const grant = await enter(server, email)
-  const id = (name: string) => `${grant.properties.id.slice(0, 20)}-${name}`
+  const id = (name: string) => rowId(grant, name)
   const label = { id: id('label'), label: '', content: '科幻' }
   const created_at = NOW
   await addRecord(server, grant, {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
-import { addRecord, enter, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const LONG_PRESS_MS = 700
@@ -40,7 +40,7 @@ const WORKS = [
 /** Signs in to an account whose record came from another device. */
 async function enterWithRecord(app: Page, server: Server, email: string, works: typeof WORKS) {
   const grant = await enter(server, email)
-  const rows = works.map((row, i) => ({ id: `${grant.properties.id.slice(0, 20)}-${i}`, ...row }))
+  const rows = works.map((row, i) => ({ id: rowId(grant, i), ...row }))
   await addRecord(server, grant, { user_items: rows })
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)

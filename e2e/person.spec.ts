@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, post, signIn } from './accounts.js'
+import { addRecord, enter, post, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
@@ -36,8 +36,7 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await expect(count(app, 'book-done')).toHaveText('已读2')
   await expect(count(app, 'movie-todo')).toHaveText('想看1')
 
-  await app.getByTestId('person-sign-out').click()
-  await app.getByRole('button', { name: '退出登录' }).last().click()
+  await signOut(app)
   await expect(app.getByTestId('sign-in')).toBeVisible()
   await app.reload()
   await app.getByTestId('tab-Person').click()

@@ -1,24 +1,19 @@
 import type { Page } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
-import { addRecord, enter, post, signIn } from './accounts.js'
+import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { damageRecord } from './damage.js'
 
 /** An account with one book on the server. */
 async function accountWith(server: Server, email: string, title: string) {
   const grant = await enter(server, email)
-  const id = `${grant.properties.id.slice(0, 20)}-1`
-  await addRecord(server, grant, { user_items: [{ id, type: 1, title, created_at: 1 }] })
+  await addRecord(server, grant, {
+    user_items: [{ id: rowId(grant, 1), type: 1, title, created_at: 1 }],
+  })
   return grant
 }
 
 const books = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })
-
-async function signOut(app: Page) {
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-sign-out').click()
-  await app.getByRole('button', { name: '退出登录' }).last().click()
-}
 
 test('two accounts on one device keep to themselves, unsent changes too', async ({
   app,

@@ -23,12 +23,11 @@ function run(
       stdio: ['ignore', 'pipe', 'pipe'],
     })
     let said = ''
-    child.stdout.on('data', (text) => {
-      said += text
-    })
-    child.stderr.on('data', (text) => {
-      said += text
-    })
+    for (const output of [child.stdout, child.stderr]) {
+      output.on('data', (text) => {
+        said += text
+      })
+    }
     child.once('exit', (code) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(0)
       console.log(`${code === 0 ? 'ok' : 'FAILED'}  ${name} (${seconds} s)`)

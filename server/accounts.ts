@@ -1,8 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto'
-import type { TokenGrant } from '@/types/server'
+import type { AddressInfo, TokenGrant } from '@/types/server'
 import { build, type Database } from './database.js'
-
-type AddressInfo = TokenGrant['properties']['addrInfo']
 
 export interface Account {
   id: string

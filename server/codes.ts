@@ -1,6 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { build, type Database, type Generated } from './database.js'
+import type { Generated } from 'kysely'
+import { build, type Database } from './database.js'
 import { Limiter } from './limiter.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'

@@ -1,32 +1,16 @@
 import { rmSync } from 'node:fs'
 import { join } from 'node:path'
-import {
-  type Compilable,
-  DummyDriver,
-  type Generated,
-  Kysely,
-  SqliteAdapter,
-  SqliteIntrospector,
-  SqliteQueryCompiler,
-} from 'kysely'
+import { type Compilable, Kysely } from 'kysely'
 import sqlite from 'node-sqlite3-wasm'
+import { sqliteText } from '@/db/sql-builder'
 
 /** Every feature adds its tables here, with `declare module`, and creates them with `migrate`. */
 export interface Tables {
   migrations: { feature: string; steps: number }
 }
 
-export type { Generated }
-
 /** Builds queries with typed columns and bound values; `Database` runs them. */
-export const build = new Kysely<Tables>({
-  dialect: {
-    createAdapter: () => new SqliteAdapter(),
-    createDriver: () => new DummyDriver(),
-    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
-    createQueryCompiler: () => new SqliteQueryCompiler(),
-  },
-})
+export const build = new Kysely<Tables>({ dialect: sqliteText })
 
 /**
  * The server's one SQLite file. Everything runs at once and to its end, so what a handler does

@@ -1,4 +1,4 @@
-import { RELAY_HOSTS } from './relay-hosts.js'
+import type { ServerOptions } from './server.js'
 
 const { env } = process
 
@@ -6,12 +6,10 @@ export const PORT = Number(env.PORT || 8080)
 export const HOST = env.HOST || '127.0.0.1'
 
 /** The settings of a server that a person starts. */
-export const settings = {
+export const settings: ServerOptions = {
   folder: env.DATA_DIR || '.data',
-  /** The life of an access token. */
-  tokenMinutes: Number(env.TOKEN_MINUTES) || 120,
+  tokenMinutes: Number(env.TOKEN_MINUTES) || undefined,
   /** Comma-separated, in the form of `RELAY_HOSTS`. */
-  relayHosts: env.RELAY_HOSTS?.split(',').map((name) => name.trim()) ?? RELAY_HOSTS,
-  /** See `Identities`. */
+  relayHosts: env.RELAY_HOSTS?.split(',').map((name) => name.trim()),
   identitySecret: env.IDENTITY_SECRET,
 }

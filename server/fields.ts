@@ -1,7 +1,6 @@
+import { EMAIL, PHONE } from '@/utils/contact'
 import { Refusal } from './refusal.js'
 
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
-const PHONE = /^1[3-9]\d{9}$/
 /** What the app sends in place of a password: a hexadecimal SHA-256, cut to 31 characters. */
 const DIGEST = /^[0-9a-f]{31}$/
 

@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import { Refusal } from './refusal.js'
 
-export type Provider = 'wechat' | 'apple' | 'huawei'
+type Provider = 'wechat' | 'apple' | 'huawei'
 
 /**
  * Sign-ins of other companies. Only they can say whether a token of theirs is real, and this server

@@ -1,6 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { sql } from 'kysely'
-import { likeText } from '@/db/sql-builder'
+import { contains } from '@/db/sql-builder'
 import { AVATAR } from './accounts.js'
 import { ok } from './api.js'
 import { build } from './database.js'
@@ -55,7 +54,7 @@ export function profile(api: FastifyInstance, { accounts, db }: Site): void {
     const found = build
       .selectFrom('users')
       .select(['id as objectId', 'nickname', 'avatar'])
-      .where(sql<boolean>`nickname LIKE ${`%${likeText(key)}%`} ESCAPE '\\'`)
+      .where(contains('nickname', key))
       .orderBy('nickname')
       .limit(size)
       .offset((page - 1) * size)

@@ -63,7 +63,7 @@ function isServed(url: URL, hosts: string[]): boolean {
   )
 }
 
-export interface OutsideRequest {
+interface OutsideRequest {
   method: string
   headers: Record<string, string>
   body?: Buffer

@@ -4,6 +4,7 @@ import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 import { askOutside, type OutsideAnswer } from './relay-request.js'
 import type { Site } from './site.js'
+import { neverRun } from './static.js'
 import type { Holder, Tokens } from './tokens.js'
 
 const DAY = 24 * 60 * 60_000
@@ -87,11 +88,7 @@ export function relay(server: FastifyInstance, { relayHosts, tokens }: Site): vo
       { parseAs: 'buffer', bodyLimit: 12 * 1024 * 1024 },
       (_request, body, done) => done(null, body),
     )
-    // A foreign answer must never run as a page of this server.
-    scope.addHook('onSend', async (_request, reply) => {
-      reply.header('X-Content-Type-Options', 'nosniff')
-      reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
-    })
+    scope.addHook('onSend', neverRun)
 
     scope.route({
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],

@@ -1,10 +1,16 @@
 import fastifyStatic from '@fastify/static'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 
 /** The app's SQL engine needs shared memory, which browsers give to isolated pages only. */
 export const ISOLATED = {
   'Cross-Origin-Opener-Policy': 'same-origin',
   'Cross-Origin-Embedder-Policy': 'credentialless',
+}
+
+/** For answers that come from elsewhere: they must never run as a page of this server. */
+export async function neverRun(_request: FastifyRequest, reply: FastifyReply): Promise<void> {
+  reply.header('X-Content-Type-Options', 'nosniff')
+  reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
 }
 
 /** The browser app. Its scripts are named by their content and never change. */

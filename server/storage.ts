@@ -10,6 +10,7 @@ import { build } from './database.js'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
+import { neverRun } from './static.js'
 
 declare module './database.js' {
   interface Tables {
@@ -120,11 +121,7 @@ export function storage(server: FastifyInstance, site: Site): void {
   server.register(async (scope) => {
     scope.removeAllContentTypeParsers()
     scope.addContentTypeParser('*', (_request, payload, done) => done(null, payload))
-    // Whatever lies here, it must never run as a page of this server.
-    scope.addHook('onSend', async (_request, reply) => {
-      reply.header('X-Content-Type-Options', 'nosniff')
-      reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
-    })
+    scope.addHook('onSend', neverRun)
 
     scope.get('/storage', async (request): Promise<StorageListing> => {
       const prefix = new Fields(request.query).text('prefix', 300, '')

@@ -1,5 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { build, type Database, type Generated } from './database.js'
+import type { Generated } from 'kysely'
+import { build, type Database } from './database.js'
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE

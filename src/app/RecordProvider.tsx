@@ -12,6 +12,7 @@ import { ownWords, type Words } from '@/i18n/own-words'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
 import { claimRecord } from '@/platform/sole-page'
+import { splashGone } from '@/platform/splash'
 import { post } from '@/services/client'
 import { getUnReadMessageCount } from '@/services/messages'
 import { store } from '@/state/store'
@@ -63,7 +64,10 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
   try {
     const { database, setAside } = await initDataBase()
     followUser(database)
-    if (setAside) showMsg(ownWords(DAMAGED), { duration: 5000 })
+    if (setAside) {
+      // Before that nobody is there to draw or to read it.
+      void splashGone.then(() => showMsg(ownWords(DAMAGED), { duration: 5000 }))
+    }
     return database
   } finally {
     store.set(userConfigAtom, { syncStatus: 0 })

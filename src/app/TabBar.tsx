@@ -8,6 +8,7 @@ import { GlassLayer, useGlassSurface } from '@/components/Glass'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
 import { points } from '@/theme/scale'
@@ -44,7 +45,6 @@ const TABS: Record<keyof TabParams, Tab> = {
   },
 }
 
-const SEARCH: Words = { en: 'Search', zh_cn: '搜索', zh_tw: '搜尋' }
 const SIGN_IN: Words = {
   en: 'Sign in to keep your record',
   zh_cn: '登录后开始记录',
@@ -56,6 +56,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { bottom } = useSafeAreaInsets()
+  const t = useText()
   const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const glass = useGlassSurface(BAR_HEIGHT / 2, 0.92)
@@ -121,7 +122,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
           <Press
             style={[styles.surface, styles.search]}
             onPress={() => navigation.navigate('Search')}
-            accessibilityLabel={say(SEARCH)}
+            accessibilityLabel={t('func_search')}
             testID="tab-search"
           >
             <GlassLayer glass={glass} />

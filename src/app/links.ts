@@ -1,4 +1,4 @@
-export type AppLink = { kind: 'calendar' } | { kind: 'share'; value: string }
+type AppLink = { kind: 'calendar' } | { kind: 'share'; value: string }
 
 const CALENDAR = /^(nmwidget|nomra):\/\/calendar($|[/?#])/i
 const SHARE = /^(?:share:\/\/|nomra:\/\/share\?)(.*)$/is

@@ -12,7 +12,7 @@ import { Text } from './Text'
 
 const BAR_HEIGHT = Math.max(60, points(44))
 
-export interface CommonHeaderProps {
+interface CommonHeaderProps {
   title?: string
   placement?: 'left' | 'center'
   /** In the place of the title. */

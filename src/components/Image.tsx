@@ -22,7 +22,7 @@ const FITS = {
   center: 'scale-down',
 } as const satisfies Record<string, ImageContentFit>
 
-export interface ImageProps
+interface ImageProps
   extends Omit<LoaderProps, 'source' | 'style' | 'resizeMode' | 'loading' | 'onError'> {
   /** `id` says whose picture it is. */
   source?: { uri?: string | null; id?: string }

@@ -7,7 +7,7 @@ import { Image } from './Image'
 import { Press } from './Press'
 import { Text } from './Text'
 
-const NO_AVATAR = '#3F618F'
+export const NO_AVATAR = '#3F618F'
 
 interface UserAvatarProps {
   /** Whose profile a tap opens. */

@@ -35,7 +35,7 @@ export interface PictureOptions {
 }
 
 /** What a pick fails with. */
-export type PickFailure = 'canceled' | 'no granted' | 'unreadable'
+type PickFailure = 'canceled' | 'no granted' | 'unreadable'
 
 const fail = (reason: PickFailure): never => {
   throw new Error(reason)

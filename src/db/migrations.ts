@@ -1,13 +1,16 @@
 import type { SqlConnection } from '@/platform/sqlite'
-import { columnDefinition, columnsOf, SCHEMA_STATEMENTS, TABLE_NAMES } from './schema'
+import {
+  columnDefinition,
+  columnsOf,
+  SCHEMA_STATEMENTS,
+  TABLE_NAMES,
+  type TableName,
+} from './schema'
 import { inTransaction } from './transaction'
 
 export const SCHEMA_VERSION = 6
 
-/** What has to be done beyond new tables and columns, by the version that it leads to. */
-const STEPS: Record<number, string[]> = {}
-
-/** Brings a new or an older database to the present schema. */
+/** Gives a new or an older database the tables and columns that it lacks. */
 export async function migrate(connection: SqlConnection): Promise<void> {
   const [{ user_version: version }] = await connection.all<{ user_version: number }>(
     'PRAGMA user_version',
@@ -20,17 +23,11 @@ export async function migrate(connection: SqlConnection): Promise<void> {
     // Columns first: the indexes below need them.
     for (const table of TABLE_NAMES) await addMissingColumns(connection, table)
     for (const statement of SCHEMA_STATEMENTS) await connection.run(statement)
-    for (let step = version + 1; step <= SCHEMA_VERSION; step += 1) {
-      for (const statement of STEPS[step] ?? []) await connection.run(statement)
-    }
     await connection.run(`PRAGMA user_version = ${SCHEMA_VERSION}`)
   })
 }
 
-async function addMissingColumns(
-  connection: SqlConnection,
-  table: (typeof TABLE_NAMES)[number],
-): Promise<void> {
+async function addMissingColumns(connection: SqlConnection, table: TableName): Promise<void> {
   const present = await connection.all<{ name: string }>(`PRAGMA table_info(${table})`)
   if (present.length === 0) return
   const names = new Set(present.map(({ name }) => name))

@@ -45,7 +45,7 @@ const object = <V extends object>(): JsonColumn<V> => ({ kind: 'json', default: 
 const content: JsonColumn<NoteContent> = { kind: 'json', default: '""' }
 
 /** The tables that synchronise. Each has besides: id, created_at, updated_at, _status, _changed. */
-export const TABLES = {
+const TABLES = {
   user_items: {
     owner: text(),
     did: text(),

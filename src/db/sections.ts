@@ -2,6 +2,7 @@ import { COMMON, type ItemStatus, type ItemType, type TypeKey } from '@/constant
 import { builtKey, t } from '@/i18n/i18n'
 import type { TimeInfoRound, UserItemWithInfo } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
+import { compare } from '@/utils/lists'
 import { toMillis } from './columns'
 import { convertRecordToUserItem } from './conversions'
 import type { UserItems } from './models/user-items'
@@ -58,11 +59,7 @@ export const sectionItem = (record: UserItems): UserItemWithInfo => entriesOf(re
 
 /** Newest first; of equal times the greater title first. */
 function sorted(entries: Entry[]): UserItemWithInfo[] {
-  entries.sort((a, b) => {
-    if (a.time !== b.time) return b.time - a.time
-    if (a.item.title === b.item.title) return 0
-    return a.item.title < b.item.title ? 1 : -1
-  })
+  entries.sort((a, b) => b.time - a.time || compare(b.item.title, a.item.title))
   return entries.map(({ item }) => item)
 }
 

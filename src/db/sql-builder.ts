@@ -1,4 +1,5 @@
 import {
+  type Dialect,
   DummyDriver,
   type Expression,
   Kysely,
@@ -11,15 +12,16 @@ import {
 } from 'kysely'
 import type { Row, TableName, Tables } from './schema'
 
-/** Builds queries with typed columns and bound values; it runs nothing itself. */
-const builder = new Kysely<Tables>({
-  dialect: {
-    createAdapter: () => new SqliteAdapter(),
-    createDriver: () => new DummyDriver(),
-    createIntrospector: (kysely) => new SqliteIntrospector(kysely),
-    createQueryCompiler: () => new SqliteQueryCompiler(),
-  },
-})
+/** For builders that write SQLite's SQL and run nothing themselves. */
+export const sqliteText: Dialect = {
+  createAdapter: () => new SqliteAdapter(),
+  createDriver: () => new DummyDriver(),
+  createIntrospector: (kysely) => new SqliteIntrospector(kysely),
+  createQueryCompiler: () => new SqliteQueryCompiler(),
+}
+
+/** Builds queries with typed columns and bound values. */
+const builder = new Kysely<Tables>({ dialect: sqliteText })
 
 /** The conditions and the order of a query on one table, before its columns are chosen. */
 // biome-ignore lint/complexity/noBannedTypes: the builder's own type for "nothing selected yet"

@@ -1,3 +1,4 @@
+import { sleep } from '@/utils/timing'
 import type { Database } from './database'
 import { initDataBase } from './init'
 import { setUserRecord } from './user-record'
@@ -27,4 +28,4 @@ export const addItems = (
   )
 
 /** Long enough for the notices of a commit and the reads that follow them. */
-export const settled = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 40))
+export const settled = (): Promise<void> => sleep(40)

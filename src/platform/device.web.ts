@@ -1,7 +1,7 @@
 /** A window this wide lays out like a tablet. */
 const TABLET_WIDTH = 700
 /** Nothing grows beyond this; wider windows show the app in the middle. */
-export const MAX_WINDOW_WIDTH = 1024
+const MAX_WINDOW_WIDTH = 1024
 
 const width = Math.min(window.innerWidth, MAX_WINDOW_WIDTH)
 

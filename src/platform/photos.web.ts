@@ -1,3 +1,4 @@
+import { newCanvas } from './canvas.web'
 import {
   type CropArea,
   cropPixels,
@@ -32,14 +33,11 @@ export function pickPhotos(limit: number): Promise<Photo[]> {
 function draw(picture: ImageBitmap, onWhite: boolean, crop: CropArea): OffscreenCanvas {
   const { originX, originY, width, height } = cropPixels(picture, crop)
   const shrink = Math.min(1, Math.sqrt(MOST_PIXELS / (width * height)))
-  const canvas = new OffscreenCanvas(Math.ceil(width * shrink), Math.ceil(height * shrink))
-  const context = canvas.getContext('2d')
-  if (!context) throw new Error('the browser does not draw')
-  if (onWhite) {
-    context.fillStyle = '#fff'
-    context.fillRect(0, 0, canvas.width, canvas.height)
-  }
-  context.imageSmoothingQuality = 'high'
+  const { canvas, context } = newCanvas(
+    Math.ceil(width * shrink),
+    Math.ceil(height * shrink),
+    onWhite,
+  )
   context.drawImage(picture, originX, originY, width, height, 0, 0, canvas.width, canvas.height)
   return canvas
 }

@@ -1,5 +1,5 @@
-import type { AddressInfo, UserInfo } from '@/state/user-info'
-import type { Envelope } from '@/types/server'
+import type { UserInfo } from '@/state/user-info'
+import type { AddressInfo, Envelope } from '@/types/server'
 import { readMember } from './account'
 import { expectAnswer, get, post } from './client'
 import { digestPassword } from './password'

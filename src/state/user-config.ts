@@ -1,13 +1,12 @@
 import { atom } from 'jotai'
+import type { RemoteConfig } from '@/types/server'
 
-export interface UserConfig {
+export interface UserConfig extends Partial<RemoteConfig> {
   localVersion: string
   unread_count: number
   /** 1 while a sync runs, 0 idle, -1 after a failed one: then nothing may be written to the store. */
   syncStatus: 1 | 0 | -1
   hasUpdate?: boolean
-  version?: string
-  share?: { share_title?: string; share_desc?: string; share_url?: string }
   /** Whatever else the remote configuration holds. */
   [member: string]: unknown
 }

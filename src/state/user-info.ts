@@ -1,3 +1,4 @@
+import type { AddressInfo } from '@/types/server'
 import { persistedAtom } from './persisted'
 
 export interface WxInfo {
@@ -9,14 +10,6 @@ export interface WxInfo {
   country?: string
   unionid?: string
   headimgurl?: string
-}
-
-export interface AddressInfo {
-  name?: string
-  phone?: string
-  address?: string
-  /** Province, city, county. */
-  location?: string[]
 }
 
 export interface UserInfo {

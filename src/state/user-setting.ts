@@ -1,5 +1,6 @@
 import { COMMON, type TypeKey } from '@/constants/common'
 import type { LabelRef } from '@/types/record'
+import type { CalendarContentMode } from '@/utils/calendar-mode'
 import { persistedAtom } from './persisted'
 
 export type RecordMode = 'todo' | 'doing' | 'done'
@@ -55,7 +56,7 @@ export interface UserSetting {
 
   /** True shows the week, false the month. */
   calendarViewMode?: boolean
-  calendarContentMode?: 'cover' | 'covers' | 'title'
+  calendarContentMode?: CalendarContentMode
   calendarTitleMode?: boolean
   weekStartDay?: 0 | 1
 

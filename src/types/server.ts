@@ -20,6 +20,15 @@ export interface RefreshGrant {
   refresh_token: string
 }
 
+/** Where parcels for the user go. */
+export interface AddressInfo {
+  name?: string
+  phone?: string
+  address?: string
+  /** Province, city, county. */
+  location?: string[]
+}
+
 /** The answer of every sign-in, outside the envelope. */
 export interface TokenGrant {
   access_token: string
@@ -36,7 +45,7 @@ export interface TokenGrant {
     /** JSON texts. */
     wxInfo: string
     statistic: string
-    addrInfo: { name?: string; phone?: string; address?: string; location?: string[] }
+    addrInfo: AddressInfo
   }
 }
 

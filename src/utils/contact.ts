@@ -1,4 +1,6 @@
-/** Whether it is a mobile number of mainland China. */
-export const isPhone = (text: string): boolean => /^1[3456789]\d{9}$/.test(text)
+/** A mobile number of mainland China. */
+export const PHONE = /^1[3-9]\d{9}$/
+export const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
-export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+export const isPhone = (text: string): boolean => PHONE.test(text)
+export const isEmail = (text: string): boolean => EMAIL.test(text)

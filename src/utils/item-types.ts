@@ -1,12 +1,14 @@
 import { COMMON, type ItemType, type TypeKey } from '@/constants/common'
 
-const TYPES: ReadonlyMap<unknown, ItemType> = new Map<TypeKey, ItemType>([
-  ['book', COMMON.BOOK],
-  ['movie', COMMON.MOVIE],
-  ['sound', COMMON.SOUND],
-  ['show', COMMON.SHOW],
-  ['entertainment', COMMON.ENTERTAINMENT],
-])
+export const TYPE_KEY_TO_CODE: Readonly<Record<TypeKey, ItemType>> = Object.freeze({
+  book: COMMON.BOOK,
+  movie: COMMON.MOVIE,
+  sound: COMMON.SOUND,
+  show: COMMON.SHOW,
+  entertainment: COMMON.ENTERTAINMENT,
+})
+
+const TYPES: ReadonlyMap<unknown, ItemType> = new Map(Object.entries(TYPE_KEY_TO_CODE))
 
 const ICONS = [
   'book-open-page-variant',

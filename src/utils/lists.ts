@@ -23,7 +23,9 @@ function timeOf(entry: object, key: string): number {
   return Number.POSITIVE_INFINITY
 }
 
-const descending = <T extends number | string>(a: T, b: T): number => (a === b ? 0 : a > b ? -1 : 1)
+/** For `sort`, smallest first: numbers, infinite ones too, and texts by their characters' codes. */
+export const compare = <T extends number | string>(a: T, b: T): number =>
+  a === b ? 0 : a < b ? -1 : 1
 
 /** Sorts the list itself, newest first by the date under the key, else by its creation. */
 export function sortBookListByDateTime<T extends object>(list: T[], key: string): T[] {
@@ -32,7 +34,7 @@ export function sortBookListByDateTime<T extends object>(list: T[], key: string)
     time: timeOf(entry, key),
     title: String(member(entry, 'title') ?? ''),
   }))
-  dated.sort((a, b) => descending(a.time, b.time) || descending(a.title, b.title))
+  dated.sort((a, b) => compare(b.time, a.time) || compare(b.title, a.title))
   dated.forEach(({ entry }, i) => {
     list[i] = entry
   })

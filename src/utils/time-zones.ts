@@ -1,4 +1,5 @@
 import { NmTimeZone } from '@/platform/time-zone'
+import { compare } from './lists'
 
 export interface ZoneEntry {
   id: string
@@ -27,8 +28,6 @@ const localeOf = (language: string): string => {
   return language === 'zh_tw' ? 'zh-TW' : 'zh-CN'
 }
 
-const byText = (a: string, b: string): number => (a === b ? 0 : a < b ? -1 : 1)
-
 function offsetText(offset: number): string {
   if (offset === 0) return 'GMT'
   const minutes = Math.abs(offset) % 60
@@ -54,7 +53,7 @@ async function readZones(language: string): Promise<ZoneEntry[]> {
       offsetText: offsetText(offset),
       city: id.slice(id.lastIndexOf('/') + 1).replaceAll('_', ' '),
     }))
-    .sort((a, b) => a.offset - b.offset || byText(a.id, b.id))
+    .sort((a, b) => a.offset - b.offset || compare(a.id, b.id))
 }
 
 /** The zones that the device knows, west to east; read once for each language. */
@@ -92,7 +91,7 @@ export function groupZones(zones: readonly ZoneEntry[], preferred: readonly stri
     else groups.set(key, [zone])
   }
   return [...groups.values()].map((members) => {
-    const sorted = members.sort((a, b) => byText(a.city, b.city))
+    const sorted = members.sort((a, b) => compare(a.city, b.city))
     const chosen = preferred.find((id) => sorted.some((zone) => zone.id === id))
     const head = sorted.find((zone) => zone.id === chosen) ?? sorted[0]
     const all = [head, ...sorted.filter((zone) => zone !== head)]

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { Icon, type IconName } from '@/components/icons/Icon'
+import { Icon } from '@/components/icons/Icon'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -8,19 +8,18 @@ import { createStyles, useTheme } from '@/theme/styles'
 interface Props {
   /** "empty" by default. */
   text?: string
-  icon?: IconName
   /** What to do about it, under the text. */
   children?: ReactNode
 }
 
 /** Says in the middle of its place that there is nothing to show. */
-export function EmptyView({ text, icon = 'bookshelf', children }: Props) {
+export function EmptyView({ text, children }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
   return (
     <View style={styles.place} testID="empty">
-      <Icon name={icon} size={48} color={colors.inactiveColor} style={styles.icon} />
+      <Icon name="bookshelf" size={48} color={colors.inactiveColor} style={styles.icon} />
       <Text style={styles.text}>{text || t('empty')}</Text>
       {children}
     </View>

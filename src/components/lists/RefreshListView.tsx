@@ -20,7 +20,7 @@ type Own =
   | 'refreshControl'
   | 'refreshing'
 
-export interface RefreshListViewProps<T> extends Omit<FlashListProps<T>, Own> {
+interface RefreshListViewProps<T> extends Omit<FlashListProps<T>, Own> {
   /** What the owner says about the data; turning it to "Refreshing" calls `onHeaderRefresh`. */
   state: RefreshState
   /** Loads all anew, or the next page. A promise, if it gives one, tells when that is done. */

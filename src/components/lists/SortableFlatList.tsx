@@ -13,6 +13,7 @@ import { giveFocus, leaveFocus } from '@/platform/focus'
 import { tapLightly } from '@/platform/haptics'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import { clamp } from '@/utils/numbers'
 import { SortableRow } from './SortableRow'
 import { dropIndex, edgeScroll, makeWay, moveRow, revealRow } from './sorting'
 
@@ -74,7 +75,7 @@ export function SortableFlatList<T>({
     if (to !== from) onSortEnd(moveRow(data, from, to))
   }
   const moveBy = (row: number, rows: number) => {
-    const to = Math.max(0, Math.min(count - 1, row + rows))
+    const to = clamp(row + rows, 0, count - 1)
     if (to === row || drag) return
     const focused = leaveFocus()
     onSortEnd(moveRow(data, row, to))
@@ -103,7 +104,7 @@ export function SortableFlatList<T>({
     const end = Math.max(0, count * itemHeight - height.current)
     let frame = requestAnimationFrame(function scrollOn() {
       const step = touching.get() ? edgeScroll(finger.get(), height.current) : 0
-      const offset = Math.max(0, Math.min(end, scroll.get() + step))
+      const offset = clamp(scroll.get() + step, 0, end)
       if (offset !== scroll.get()) {
         list.current?.scrollToOffset({ offset, animated: false })
         // The list reports it later than the next frame.

@@ -1,3 +1,5 @@
+import { clamp } from '@/utils/numbers'
+
 /** A row takes the next place once it has been dragged this share of a row towards it. */
 const DOWN_SHARE = 0.6
 const UP_SHARE = 0.4
@@ -7,7 +9,7 @@ export function dropIndex(from: number, rows: number, count: number): number {
   'worklet'
   const places =
     rows > 0 ? Math.max(0, Math.ceil(rows - DOWN_SHARE)) : Math.min(0, Math.floor(rows + UP_SHARE))
-  return Math.max(0, Math.min(count - 1, from + places))
+  return clamp(from + places, 0, count - 1)
 }
 
 /** By how many rows another row makes way while one is dragged from a place to another. */

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
 import { onDomEvent } from '@/platform/dom-events'
+import { clamp } from '@/utils/numbers'
 
 /** What the indicator comes down by before letting go refreshes, in points, and at most. */
 export const FAR_ENOUGH = 60
@@ -56,7 +57,7 @@ export function usePull(frame: RefObject<HTMLElement | null>, refresh: () => voi
         }
         if (event.cancelable) event.preventDefault()
         // Half as fast as the finger.
-        drawn = Math.max(1, Math.min(FURTHEST, down / 2))
+        drawn = clamp(down / 2, 1, FURTHEST)
         setPull(drawn)
       }),
       onDomEvent(view, 'touchend', () => {

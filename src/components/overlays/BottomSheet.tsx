@@ -4,7 +4,7 @@ import { SheetHeader } from './SheetHeader'
 
 type Passed = 'containerStyle' | 'useKeyboardAvoiding' | 'accessibilityLabel' | 'testID'
 
-export interface BottomSheetProps extends Pick<DialogProps, Passed> {
+interface BottomSheetProps extends Pick<DialogProps, Passed> {
   visible: boolean
   /** Called once the sheet has closed, whatever closed it; callers clear `visible` here. */
   close: () => void

@@ -1,5 +1,6 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
 import { type FocusTarget, giveFocus, leaveFocus } from '@/platform/focus'
+import { Listeners } from './listeners'
 
 interface Layer {
   id: string
@@ -14,11 +15,11 @@ interface OpenLayer extends Layer {
 }
 
 let layers: readonly OpenLayer[] = []
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 function change(next: readonly OpenLayer[]): void {
   layers = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** The focus returns to where it was, unless a later layer has it: that one returns it then. */
@@ -48,12 +49,6 @@ export function removeLayer(id: string): void {
   change(layers.filter((other) => other !== layer))
 }
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 /** All layers, the lowest first. */
-export const useLayers = (): readonly Layer[] => useSyncExternalStore(subscribe, () => layers)
+export const useLayers = (): readonly Layer[] =>
+  useSyncExternalStore(listeners.subscribe, () => layers)

@@ -1,6 +1,7 @@
 import type { OverlayHost } from '@/utils/overlays'
+import { Listeners } from './listeners'
 
-export interface Showing<Options> {
+interface Showing<Options> {
   id: number
   /** Successive showings share a dialog, unless the one before was already closing. */
   dialog: number
@@ -11,18 +12,13 @@ export interface Showing<Options> {
 /** What an overlay was asked to show: the one that is open, if any, and those that still close. */
 export class Showings<Options> implements OverlayHost<Options> {
   private list: readonly Showing<Options>[] = []
-  private readonly listeners = new Set<() => void>()
+  private readonly listeners = new Listeners()
   private lastId = 0
 
   /** `ended` is told of each showing that is no longer open, whether it was closed or replaced. */
   constructor(private readonly ended?: (options: Options) => void) {}
 
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => {
-      this.listeners.delete(listener)
-    }
-  }
+  subscribe = this.listeners.subscribe
 
   all = () => this.list
 
@@ -57,6 +53,6 @@ export class Showings<Options> implements OverlayHost<Options> {
 
   private change(list: readonly Showing<Options>[]): void {
     this.list = list
-    for (const listener of this.listeners) listener()
+    this.listeners.tell()
   }
 }

@@ -1,4 +1,5 @@
 import type { ToastOptions } from '@/utils/toast'
+import { Listeners } from './listeners'
 
 export interface Toast {
   id: number
@@ -10,7 +11,7 @@ export interface Toast {
   minDuration: number
 }
 
-export interface ToastState {
+interface ToastState {
   shown: Toast | null
   /** A loading indicator shows or is about to: the app takes no touches. */
   loading: boolean
@@ -32,15 +33,10 @@ export class ToastQueue {
   private timer: ReturnType<typeof setTimeout> | undefined
   /** Those who wait for the shown one to go. */
   private waitingForEnd: (() => void)[] = []
-  private readonly listeners = new Set<() => void>()
+  private readonly listeners = new Listeners()
   private lastId = 0
 
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => {
-      this.listeners.delete(listener)
-    }
-  }
+  subscribe = this.listeners.subscribe
 
   getState = () => this.state
 
@@ -121,6 +117,6 @@ export class ToastQueue {
   private report(shown: Toast | null): void {
     const loading = [shown, ...this.waiting].some((toast) => toast?.kind === 'loading')
     this.state = { shown, loading }
-    for (const listener of this.listeners) listener()
+    this.listeners.tell()
   }
 }

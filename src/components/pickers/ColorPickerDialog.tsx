@@ -11,7 +11,7 @@ import {
   type ColorPickerPanelProps,
 } from './ColorPickerPanel'
 
-export interface ColorPickerDialogProps extends Pick<ColorPickerPanelProps, 'getPreviewColors'> {
+interface ColorPickerDialogProps extends Pick<ColorPickerPanelProps, 'getPreviewColors'> {
   visible: boolean
   title?: string
   initialColor?: string

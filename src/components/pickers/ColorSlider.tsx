@@ -6,6 +6,7 @@ import { Text } from '@/components/Text'
 import { onDomEvent } from '@/platform/dom-events'
 import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import { clamp } from '@/utils/numbers'
 
 const KNOB = 28
 
@@ -40,7 +41,7 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
   const [width, setWidth] = useState(0)
 
   const choose = (next: number) => {
-    const step = Math.round(Math.max(0, Math.min(max, next)))
+    const step = Math.round(clamp(next, 0, max))
     if (step !== value) onChange(step)
   }
   const point = ({ x }: { x: number }) => {

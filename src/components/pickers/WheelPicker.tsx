@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
   cancelAnimation,
@@ -15,9 +15,10 @@ import { Text } from '@/components/Text'
 import { onDomEvent } from '@/platform/dom-events'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
-import { clampIndex, ROW_HEIGHT, rollOut, stretch, VISIBLE_ROWS } from './wheel'
+import { clamp } from '@/utils/numbers'
+import { ROW_HEIGHT, rollOut, stretch, VISIBLE_ROWS } from './wheel'
 
-export interface WheelOption<T> {
+interface WheelOption<T> {
   value: T
   label: string
 }
@@ -29,7 +30,6 @@ interface Props<T> {
   onChange: (value: T) => void
   /** What a screen reader calls the wheel. */
   accessibilityLabel: string
-  style?: StyleProp<ViewStyle>
   testID?: string
 }
 
@@ -58,7 +58,6 @@ export function WheelPicker<T extends string | number>({
   value,
   onChange,
   accessibilityLabel,
-  style,
   testID,
 }: Props<T>) {
   const styles = useStyles()
@@ -88,7 +87,7 @@ export function WheelPicker<T extends string | number>({
   }
 
   const choose = (next: number, duration = STEP_MS) => {
-    const row = clampIndex(next, last)
+    const row = clamp(next, 0, last)
     turnTo(row, duration)
     const option = options[row]
     if (option && option.value !== value) onChange(option.value)
@@ -116,8 +115,8 @@ export function WheelPicker<T extends string | number>({
   const takeWheel = useEffectEvent((event: WheelEvent) => {
     event.preventDefault()
     cancelAnimation(offset)
-    const way = Math.max(-ROW_HEIGHT, Math.min(ROW_HEIGHT, event.deltaY))
-    offset.set(Math.max(0, Math.min(last * ROW_HEIGHT, offset.get() + way)))
+    const way = clamp(event.deltaY, -ROW_HEIGHT, ROW_HEIGHT)
+    offset.set(clamp(offset.get() + way, 0, last * ROW_HEIGHT))
   })
   const letWheelGo = useEffectEvent(() => choose(Math.round(offset.get() / ROW_HEIGHT)))
   const takeKey = useEffectEvent((event: KeyboardEvent) => {
@@ -173,7 +172,7 @@ export function WheelPicker<T extends string | number>({
     <GestureDetector gesture={Gesture.Simultaneous(pan, tap)}>
       <View
         ref={view}
-        style={[styles.wheel, style]}
+        style={styles.wheel}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         tabIndex={0}
         accessible

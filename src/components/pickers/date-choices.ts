@@ -1,10 +1,10 @@
 /** The first and the last day that can be chosen. */
-export interface DateRange {
+interface DateRange {
   first: Date
   last: Date
 }
 
-export interface DateChoices {
+interface DateChoices {
   years: number[]
   /** 1 to 12 */
   months: number[]

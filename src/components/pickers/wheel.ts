@@ -1,3 +1,5 @@
+import { clamp } from '@/utils/numbers'
+
 /** The height of one row of a wheel, in points. */
 export const ROW_HEIGHT = 40
 export const VISIBLE_ROWS = 5
@@ -7,24 +9,19 @@ const MOMENTUM = 0.35
 const SHORTEST_MS = 200
 const LONGEST_MS = 1800
 
-export interface Turn {
+interface Turn {
   index: number
   duration: number
-}
-
-export function clampIndex(index: number, last: number): number {
-  'worklet'
-  return Math.max(0, Math.min(last, index))
 }
 
 /** Where a wheel comes to rest that is let go at an offset with a speed, in points a second. */
 export function rollOut(offset: number, speed: number, last: number): Turn {
   'worklet'
-  const index = clampIndex(Math.round((offset + speed * MOMENTUM) / ROW_HEIGHT), last)
+  const index = clamp(Math.round((offset + speed * MOMENTUM) / ROW_HEIGHT), 0, last)
   const way = index * ROW_HEIGHT - offset
   // A cubic ease-out starts three times as fast as it goes on average: the finger's own speed.
   const natural = way * speed > 0 ? (3000 * way) / speed : 0
-  return { index, duration: Math.max(SHORTEST_MS, Math.min(LONGEST_MS, natural)) }
+  return { index, duration: clamp(natural, SHORTEST_MS, LONGEST_MS) }
 }
 
 /** Beyond its first and last row a wheel follows the finger reluctantly. */

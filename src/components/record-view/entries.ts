@@ -1,12 +1,12 @@
 import type { RecordItem, RecordSection } from './record-item'
 
-export interface HeaderEntry {
+interface HeaderEntry {
   kind: 'header'
   title: string
 }
 
 /** One line of a grid; the last one of a section may be short. */
-export interface GridRow {
+interface GridRow {
   kind: 'row'
   tiles: readonly RecordItem[]
 }

@@ -1,7 +1,7 @@
 import { COMMON, type ItemType, type TypeKey } from '@/constants/common'
 import type { TableQuery } from '@/db/sql-builder'
 import type { RecordMode } from '@/state/user-setting'
-import { OLD_THUMBS } from './record-values'
+import { OLD_THUMBS } from '@/utils/thumb'
 
 /** Any value: the field does not restrict. */
 export const FILTER_ALL = -1
@@ -12,14 +12,6 @@ export const FILTER_STATUS_ALL = -2
 
 export const RECORD_TYPES = COMMON.TABS
 export const RECORD_MODES = ['todo', 'doing', 'done'] as const satisfies readonly RecordMode[]
-
-export const TYPE_KEY_TO_CODE: Readonly<Record<TypeKey, ItemType>> = Object.freeze({
-  book: COMMON.BOOK,
-  movie: COMMON.MOVIE,
-  sound: COMMON.SOUND,
-  show: COMMON.SHOW,
-  entertainment: COMMON.ENTERTAINMENT,
-})
 
 type All = typeof FILTER_ALL
 type Unset = typeof FILTER_UNSET

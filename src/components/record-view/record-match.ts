@@ -1,11 +1,11 @@
 import type { ItemType, TypeKey } from '@/constants/common'
+import { TYPE_KEY_TO_CODE } from '@/utils/item-types'
 import {
   FILTER_ALL,
   FILTER_UNSET,
   isActive,
   RECORD_TYPES,
   type RecordFilter,
-  TYPE_KEY_TO_CODE,
 } from './record-filter'
 import {
   channelsOf,

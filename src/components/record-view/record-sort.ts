@@ -1,5 +1,6 @@
 import type { IconName } from '@/components/icons/Icon'
 import type { TextKey, Translate } from '@/i18n/i18n'
+import { compare } from '@/utils/lists'
 import type { ActionSheetOption } from '@/utils/overlays'
 import { parseRecordTimestamp, type RecordValues, resolveThumb } from './record-values'
 
@@ -89,12 +90,10 @@ function compareValues(a: number | null, b: number | null, order: RecordSortOrde
   return order === 'asc' ? a - b : b - a
 }
 
-const compareTexts = (a: string, b: string): number => (a === b ? 0 : a < b ? -1 : 1)
-
 const compareKeys = (a: SortKeys, b: SortKeys, order: RecordSortOrder): number =>
   compareValues(a.value, b.value, order) ||
   compareValues(a.created, b.created, 'desc') ||
-  compareTexts(a.id, b.id) ||
+  compare(a.id, b.id) ||
   a.shua - b.shua
 
 export function compareRecords(a: RecordValues, b: RecordValues, sort: unknown): number {

@@ -1,5 +1,6 @@
 import type { ItemType, TypeKey } from '@/constants/common'
 import type { TimeInfoRound } from '@/types/record'
+import { resolveThumb as starsOf } from '@/utils/thumb'
 
 /** Milliseconds, an ISO text or a date; 0 and "" mean none. */
 export type RecordDate = string | number | Date | null | undefined
@@ -34,20 +35,11 @@ export function parseRecordTimestamp(value: RecordDate): number | null {
   return Number.isFinite(milliseconds) && milliseconds !== 0 ? milliseconds : null
 }
 
-/** Ratings of older records, by their number of stars. */
-export const OLD_THUMBS: ReadonlyMap<number, number> = new Map([
-  [0, 1],
-  [1, 3],
-  [2, 5],
-  [5, 0.5],
-])
-
 /** The stars of a stored rating. Unlike the badge it reads texts, and anything below 0 as none. */
 export function resolveThumb(thumb: number | string | null | undefined): number | null {
   if (thumb == null || thumb === '') return null
   const code = Number(thumb)
-  if (!Number.isFinite(code) || code < 0) return null
-  return code >= 10 ? code / 10 : (OLD_THUMBS.get(code) ?? code)
+  return Number.isFinite(code) && code >= 0 ? starsOf(code) : null
 }
 
 export const isThumbUnset = (thumb: number | string | null | undefined): boolean =>

@@ -1,3 +1,4 @@
+import { LOADING } from '@/components/Spinner'
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { ActionSheet, Alert, CommentInput, Confirm, PermissionDialog } from '@/utils/overlays'
@@ -179,7 +180,7 @@ export const CALLS: Record<string, Calls> = {
       },
     ],
     loading: [
-      { en: 'Loading', zh_cn: '加载中', zh_tw: '載入中' },
+      LOADING,
       async (report) => {
         await showLoading(true)
         await sleep(1500)

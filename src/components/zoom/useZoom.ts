@@ -3,7 +3,8 @@ import type { View } from 'react-native'
 import { Gesture } from 'react-native-gesture-handler'
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { onDomEvent } from '@/platform/dom-events'
-import { clamp, MAX_ZOOM, reach, type Size, zoomedPlace } from './zoom'
+import { clamp } from '@/utils/numbers'
+import { MAX_ZOOM, reach, type Size, zoomedPlace } from './zoom'
 
 const MOVE = { duration: 220 }
 const WHEEL_MOVE = { duration: 100 }

@@ -1,3 +1,5 @@
+import { clamp } from '@/utils/numbers'
+
 export interface Size {
   width: number
   height: number
@@ -18,11 +20,6 @@ export const ARROWS: Record<string, [across: number, down: number]> = {
   ArrowRight: [1, 0],
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
-}
-
-export function clamp(value: number, least: number, most: number): number {
-  'worklet'
-  return Math.min(Math.max(value, least), most)
 }
 
 /** How large a picture is when it just fits into its window. */

@@ -11,7 +11,7 @@ import { isoText, readList, readNames, readObject } from '../columns'
 import { RecordModel } from './record'
 
 /** Stands for a title that is empty. */
-export const DELETED_TITLE = '该记录已删除'
+const DELETED_TITLE = '该记录已删除'
 
 /** A work of the record. Lists and objects belong to the model; plain forms hold fresh ones. */
 export class UserItems extends RecordModel<'user_items'> {

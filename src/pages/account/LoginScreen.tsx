@@ -10,7 +10,6 @@ import { IconButton } from '@/components/IconButton'
 import { Logo } from '@/components/Logo'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onBack } from '@/platform/back'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
@@ -28,8 +27,6 @@ import { PasswordMode } from './PasswordMode'
 import { PolicyRow } from './PolicyRow'
 import { QuickMode } from './QuickMode'
 
-const CLOSE: Words = { en: 'Close', zh_cn: '关闭', zh_tw: '關閉' }
-
 const MODES = { quick: QuickMode, email: EmailMode, password: PasswordMode }
 
 export const LoginScreen = () => (
@@ -42,7 +39,6 @@ export const LoginScreen = () => (
 function SignIn() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const { top, bottom } = useSafeAreaInsets()
   const database = useDatabase()
   const [mode, setMode] = useState<LoginMode>('quick')
@@ -90,7 +86,7 @@ function SignIn() {
             <IconButton
               name="close"
               onPress={() => navigation.goBack()}
-              accessibilityLabel={say(CLOSE)}
+              accessibilityLabel={t('entry_close')}
               testID="sign-in-close"
             />
           )}

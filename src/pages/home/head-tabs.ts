@@ -1,3 +1,4 @@
+import type { FILTER_ALL } from '@/components/record-view/record-filter'
 import { COMMON, type TypeKey } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
@@ -10,7 +11,7 @@ export interface TabEntry {
   filter?: HeadTabFilter
 }
 
-const TYPE_TABS: readonly HeadTab[] = COMMON.TABS.map((key) => ({ key }))
+export const TYPE_TABS: readonly HeadTab[] = COMMON.TABS.map((key) => ({ key }))
 
 /** The visible tabs; without any, those of the five types. */
 export function buildTabs(headTabs: readonly HeadTab[] | undefined, t: Translate): TabEntry[] {
@@ -20,6 +21,6 @@ export function buildTabs(headTabs: readonly HeadTab[] | undefined, t: Translate
   )
 }
 
-/** The type of works that a tab shows; -1 for any. */
-export const typeOfTab = ({ key, filter }: TabEntry): TypeKey | -1 =>
+/** The type of works that a tab shows. */
+export const typeOfTab = ({ key, filter }: TabEntry): TypeKey | typeof FILTER_ALL =>
   filter ? filter.type : (key as TypeKey)

@@ -1,4 +1,4 @@
-import { FILTER_ALL, TYPE_KEY_TO_CODE } from '@/components/record-view/record-filter'
+import { FILTER_ALL } from '@/components/record-view/record-filter'
 import type { RecordSection } from '@/components/record-view/record-item'
 import type { RecordMatchOptions } from '@/components/record-view/record-match'
 import type { UserItems } from '@/db/models/user-items'
@@ -6,6 +6,7 @@ import { type GroupType, groupBySection, groupByType } from '@/db/sections'
 import type { TextKey, Translate } from '@/i18n/i18n'
 import type { StatisticData } from '@/state/statistics'
 import type { HeadTabFilter, UserSetting } from '@/state/user-setting'
+import { getModeByKey } from '@/utils/item-types'
 import type { Chip } from './Chips'
 import { type TabEntry, typeOfTab } from './head-tabs'
 
@@ -69,7 +70,7 @@ export function sectionsOf(
     specShua: passes === FILTER_ALL ? undefined : passes,
   }
   if (status) {
-    const itemType = type === FILTER_ALL ? FILTER_ALL : TYPE_KEY_TO_CODE[type]
+    const itemType = type === FILTER_ALL ? FILTER_ALL : getModeByKey(type)
     return groupByType({ ...shared, groupType: status, itemType })
   }
   const itemType = type === FILTER_ALL ? 'all' : type

@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
-import { buildThumbQueryCondition } from '@/components/record-view/record-filter'
+import { buildThumbQueryCondition, FILTER_ALL } from '@/components/record-view/record-filter'
 import type { UserItems } from '@/db/models/user-items'
 import type { Row } from '@/db/schema'
 import { sectionItem } from '@/db/sections'
@@ -45,7 +45,7 @@ async function readAhead(records: readonly UserItems[]): Promise<void> {
   }
 }
 
-export interface TabRecords {
+interface TabRecords {
   records: readonly UserItems[]
   /** False while only the beginning of the list is there. */
   complete: boolean
@@ -61,14 +61,14 @@ export function useTabRecords(tab: TabEntry): TabRecords {
   const [answer, setAnswer] = useState(UNREAD)
   const [failure, setFailure] = useState<unknown>(null)
   const type = typeOfTab(tab)
-  const thumb = tab.filter?.thumb ?? -1
+  const thumb = tab.filter?.thumb ?? FILTER_ALL
 
   useEffect(() => {
     if (!uid) return
     const items = database.get('user_items')
     const own = (query: TableQuery<'user_items'>) => {
       const rated = buildThumbQueryCondition(query.where('owner', '=', uid), thumb)
-      return type === -1 ? rated : rated.where('type', '=', getModeByKey(type))
+      return type === FILTER_ALL ? rated : rated.where('type', '=', getModeByKey(type))
     }
     let live = true
     let reports = 0

@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
 import { Image } from '@/components/Image'
+import { NO_AVATAR } from '@/components/UserAvatar'
 import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getAvatarUrl } from '@/utils/images'
 
 const BLUR = 24
-const NO_AVATAR = '#3F618F'
 
 /** The avatar's picture or colour behind the top of the page, fading into the page below. */
 export function Backdrop({ avatar }: { avatar: string }) {

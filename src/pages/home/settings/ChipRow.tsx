@@ -9,7 +9,6 @@ import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const HIDE: Words = { en: 'Hide', zh_cn: '隐藏', zh_tw: '隱藏' }
-const SORT: Words = { en: 'Sort', zh_cn: '排序', zh_tw: '排序' }
 
 interface Props {
   title: string
@@ -66,7 +65,7 @@ export function ChipRow({ title, chips, onAdd, onHide, onEdit, onSort, testID }:
       </ScrollView>
       {button('close-circle-outline', say(HIDE), onHide, 'hide')}
       {onEdit && button('circle-edit-outline', t('edit'), onEdit, 'edit')}
-      {button('swap-vertical', say(SORT), onSort, 'sort')}
+      {button('swap-vertical', t('record_sort'), onSort, 'sort')}
     </View>
   )
 }

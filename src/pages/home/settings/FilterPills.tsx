@@ -42,7 +42,7 @@ export function Pill({ text, chosen, onPress, starred, opens = false, testID }: 
   )
 }
 
-export interface PillOption<T> {
+interface PillOption<T> {
   value: T
   text: string
   starred?: boolean

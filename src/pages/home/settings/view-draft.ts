@@ -1,9 +1,9 @@
-import { COMMON } from '@/constants/common'
+import { FILTER_ALL } from '@/components/record-view/record-filter'
 import type { GroupType } from '@/db/sections'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { HeadTab, UserSetting } from '@/state/user-setting'
 import type { LabelRef } from '@/types/record'
-import { type TabEntry, typeOfTab } from '../head-tabs'
+import { type TabEntry, TYPE_TABS, typeOfTab } from '../head-tabs'
 
 type Statuses = NonNullable<UserSetting['typeMode']>
 
@@ -35,7 +35,7 @@ export function draftOf({
   labelMode,
 }: UserSetting): ViewDraft {
   return {
-    headTabs: headTabs.length > 0 ? headTabs : COMMON.TABS.map((key) => ({ key })),
+    headTabs: headTabs.length > 0 ? headTabs : [...TYPE_TABS],
     viewMode,
     isTypeMode,
     typeMode: typeMode.length > 0 ? typeMode : ALL_STATUSES,
@@ -78,5 +78,5 @@ export const putTab = (tabs: readonly HeadTab[], tab: HeadTab): HeadTab[] =>
 export function statusName(status: GroupType, tab: TabEntry, t: Translate): string {
   if (status === 'giveup' || status === 'archive') return t(`record_${status}`)
   const type = typeOfTab(tab)
-  return t(type === -1 ? status : builtKey(`${type}_${status}`))
+  return t(type === FILTER_ALL ? status : builtKey(`${type}_${status}`))
 }
