@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { DatabaseContext } from '@/components/database-context'
+import { NOBODY, UserContext } from '@/components/user-context'
 import { setRefusalListener } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
@@ -82,6 +83,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   const [parked, setParked] = useState(false)
   const [waited, setWaited] = useState(false)
   const { uid } = useAtomValue(userInfoAtom)
+  const user = useMemo(() => ({ ...NOBODY, id: uid || (0 as const) }), [uid])
 
   useEffect(() => {
     void claimed.then((mine) => setParked(!mine))
@@ -127,5 +129,9 @@ export function RecordProvider({ children }: { children: ReactNode }) {
 
   if (parked) return <ParkedScreen />
   if (!database && !waited) return null
-  return <DatabaseContext value={database ?? opening}>{children}</DatabaseContext>
+  return (
+    <UserContext value={user}>
+      <DatabaseContext value={database ?? opening}>{children}</DatabaseContext>
+    </UserContext>
+  )
 }

@@ -3,6 +3,7 @@ import { statisticAtom, widgetConfigAtom, widgetDataAtom } from '@/state/statist
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
+import { startWidgetFeed } from '@/widgets/home-widgets'
 import { HomeTab } from './screens'
 
 const FONT_PATIENCE_MS = 1000
@@ -19,6 +20,7 @@ async function restoreFont(): Promise<void> {
 
 /** Reads what the first screen shows: who is signed in, the settings, the font. Never fails. */
 export async function prepare(): Promise<void> {
+  startWidgetFeed()
   const firstScreen = HomeTab.preload().catch(() => {
     // Home itself says so, and can be tried again.
   })

@@ -7,10 +7,10 @@ export interface NmUser {
   reloadDatabase(path: string, uid?: string): Promise<boolean>
 }
 
-export const UserContext = createContext<NmUser>({
-  id: 0,
-  reloadDatabase: async () => false,
-})
+/** Outside the shell, and for visitors. */
+export const NOBODY: NmUser = { id: 0, reloadDatabase: async () => false }
+
+export const UserContext = createContext(NOBODY)
 
 export const useNmUser = (): NmUser => useContext(UserContext)
 

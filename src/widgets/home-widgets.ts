@@ -1,6 +1,7 @@
 import { NmWidget } from '@/platform/home-widget'
 import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
+import { onWidgetsDue } from '@/state/widget-feed'
 import { dayjs } from '@/utils/dayjs'
 
 /** The widgets read a missing picture as "none" by this name. */
@@ -9,7 +10,7 @@ const NO_PICTURE = 'unknown_nm_1212.png'
 const fileName = (path: string): string => path.split('/').at(-1) ?? ''
 
 /** Hands the home-screen widgets this year's numbers and their looks. */
-export function sendWidgets(): void {
+function sendWidgets(): void {
   const data = store.get(widgetDataAtom)
   if (!NmWidget || !data.score) return
   const { theme, bg, shape } = store.get(widgetConfigAtom)
@@ -43,3 +44,6 @@ export function sendWidgets(): void {
     console.error('[widgets]:', error)
   }
 }
+
+/** From now on the widgets follow the numbers and the looks. */
+export const startWidgetFeed = (): void => onWidgetsDue(sendWidgets)
