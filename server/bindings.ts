@@ -47,17 +47,10 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
     return bound ? ok() : TAKEN
   })
 
-  api.post('/user/save_apple', async (request) => {
-    const body = new Fields(request.body)
-    const appleId = body.text('appleId', 100)
-    identities.check('apple', appleId, body.text('identityToken', 5000))
-    return bind(request.uid, 'apple_id', appleId) ? ok() : TAKEN
-  })
-
-  api.post('/user/save_huawei', async (request) => {
-    const body = new Fields(request.body)
-    const unionId = body.text('unionId', 100)
-    identities.check('huawei', unionId, body.text('idToken', 5000))
-    return bind(request.uid, 'huawei_id', unionId) ? ok() : TAKEN
-  })
+  for (const maker of ['apple', 'huawei'] as const) {
+    api.post(`/user/save_${maker}`, async (request) => {
+      const id = identities.proven(maker, new Fields(request.body))
+      return bind(request.uid, `${maker}_id`, id) ? ok() : TAKEN
+    })
+  }
 }

@@ -1,7 +1,16 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import type { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 
-type Provider = 'wechat' | 'apple' | 'huawei'
+type Provider = 'wechat' | PhoneMaker
+
+/** How the app names a user of these and the proof that comes with it. */
+const PHONE_MAKERS = {
+  apple: { id: 'appleId', proof: 'identityToken' },
+  huawei: { id: 'unionId', proof: 'idToken' },
+} as const
+
+export type PhoneMaker = keyof typeof PHONE_MAKERS
 
 /**
  * Sign-ins of other companies. Only they can say whether a token of theirs is real, and this server
@@ -19,5 +28,12 @@ export class Identities {
     if (!id || given.length !== proof.length || !timingSafeEqual(given, Buffer.from(proof))) {
       throw new Refusal(403, `the token does not belong to this ${provider} account`)
     }
+  }
+  /** The id that a request names, once it has proved it. */
+  proven(maker: PhoneMaker, body: Fields): string {
+    const names = PHONE_MAKERS[maker]
+    const id = body.text(names.id, 100)
+    this.check(maker, id, body.text(names.proof, 5000))
+    return id
   }
 }

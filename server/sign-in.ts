@@ -63,23 +63,15 @@ export function signIn(api: FastifyInstance, site: Site): void {
 
   // The e-mail address in these requests is only claimed. It is not stored: whoever really owns it
   // would later sign in to a stranger's account with it.
-  api.post('/apple/token', OPEN, async (request, reply) => {
-    const body = new Fields(request.body)
-    const appleId = body.text('appleId', 100)
-    identities.check('apple', appleId, body.text('identityToken', 5000))
-    const nickname = body.text('nickname', 200, '')
-    const account = accounts.find('apple_id', appleId)
-    return enter(reply, account ?? accounts.create({ apple_id: appleId, nickname }))
-  })
-
-  api.post('/huawei/token', OPEN, async (request, reply) => {
-    const body = new Fields(request.body)
-    const unionId = body.text('unionId', 100)
-    identities.check('huawei', unionId, body.text('idToken', 5000))
-    const nickname = body.text('nickname', 200, '')
-    const account = accounts.find('huawei_id', unionId)
-    return enter(reply, account ?? accounts.create({ huawei_id: unionId, nickname }))
-  })
+  for (const maker of ['apple', 'huawei'] as const) {
+    api.post(`/${maker}/token`, OPEN, async (request, reply) => {
+      const body = new Fields(request.body)
+      const id = identities.proven(maker, body)
+      const nickname = body.text('nickname', 200, '')
+      const account = accounts.find(`${maker}_id`, id)
+      return enter(reply, account ?? accounts.create({ [`${maker}_id`]: id, nickname }))
+    })
+  }
 
   api.get('/wx/auth', OPEN, async (request) => {
     const [openid = '', token = ''] = new Fields(request.query).text('code', 500).split(':')
