@@ -11,7 +11,6 @@ import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TabParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
@@ -144,30 +143,30 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 2,
-    minHeight: points(44),
-    paddingLeft: points(18),
-    paddingRight: points(12),
-    borderRadius: points(22),
+    minHeight: 44,
+    paddingLeft: 18,
+    paddingRight: 12,
+    borderRadius: 22,
     backgroundColor: colors.brand,
   },
   tipText: { ...fonts.subtitle, color: colors.onBrand },
   row: { flexDirection: 'row', gap: 10 },
   surface: {
-    height: points(BAR_HEIGHT),
-    borderRadius: points(BAR_HEIGHT / 2),
+    height: BAR_HEIGHT,
+    borderRadius: BAR_HEIGHT / 2,
     boxShadow: dark ? '0 6px 24px rgba(0,0,0,0.5)' : '0 6px 24px rgba(20,30,50,0.14)',
   },
   tabs: { flexDirection: 'row', padding: MARGIN },
   mark: {
     position: 'absolute',
-    left: points(MARGIN),
-    top: points(MARGIN),
-    width: points(TAB_WIDTH),
-    height: points(BAR_HEIGHT - 2 * MARGIN),
-    borderRadius: points(BAR_HEIGHT / 2),
+    left: MARGIN,
+    top: MARGIN,
+    width: TAB_WIDTH,
+    height: BAR_HEIGHT - 2 * MARGIN,
+    borderRadius: BAR_HEIGHT / 2,
     backgroundColor: dark ? 'rgba(255,255,255,0.1)' : 'rgba(20,30,50,0.06)',
   },
-  tab: { width: points(TAB_WIDTH), alignItems: 'center', justifyContent: 'center', gap: 1 },
+  tab: { width: TAB_WIDTH, alignItems: 'center', justifyContent: 'center', gap: 1 },
   name: { ...fonts.label, lineHeight: undefined },
-  search: { width: points(BAR_HEIGHT), alignItems: 'center', justifyContent: 'center' },
+  search: { width: BAR_HEIGHT, alignItems: 'center', justifyContent: 'center' },
 }))

@@ -1,5 +1,4 @@
 import { View } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Icon, type IconName } from './icons/Icon'
 import { Press, type PressProps } from './Press'
@@ -55,9 +54,9 @@ export function Button({
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   button: {
-    minHeight: points(46),
-    paddingHorizontal: points(20),
-    borderRadius: points(23),
+    minHeight: 46,
+    paddingHorizontal: 20,
+    borderRadius: 23,
     alignItems: 'center',
     justifyContent: 'center',
   },

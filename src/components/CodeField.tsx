@@ -1,5 +1,4 @@
 import { type ComponentProps, useState } from 'react'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Press } from './Press'
 import { Text } from './Text'
@@ -62,9 +61,9 @@ export function CodeField({
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   button: {
-    minHeight: points(44),
-    minWidth: points(64),
-    paddingHorizontal: points(12),
+    minHeight: 44,
+    minWidth: 64,
+    paddingHorizontal: 12,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -3,14 +3,14 @@ import { type LayoutChangeEvent, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { lightColors } from '@/theme/colors'
-import { points } from '@/theme/scale'
+import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { goBack } from '@/utils/navigation'
 import { CommonStatusBar } from './CommonStatusBar'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
 
-const BAR_HEIGHT = Math.max(60, points(44))
+const BAR_HEIGHT = Math.max(scale(60), 44)
 
 interface CommonHeaderProps {
   title?: string
@@ -124,13 +124,13 @@ const useStyles = createStyles(({ fonts }) => ({
     justifyContent: 'space-between',
   },
   side: { flexDirection: 'row', alignItems: 'center' },
-  middle: { flex: 1, paddingRight: points(8) },
-  afterDisc: { paddingLeft: points(8) },
+  middle: { flex: 1, paddingRight: 8 },
+  afterDisc: { paddingLeft: 8 },
   centred: { position: 'absolute', alignItems: 'center' },
   title: { ...fonts.h4, fontWeight: '600' },
   onPicture: {
-    marginLeft: points(8),
-    borderRadius: points(22),
+    marginLeft: 8,
+    borderRadius: 22,
     backgroundColor: 'rgba(0,0,0,0.28)',
   },
   titleOnPicture: {

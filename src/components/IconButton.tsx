@@ -1,4 +1,3 @@
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Icon, type IconName } from './icons/Icon'
 import { Press, type PressProps } from './Press'
@@ -23,8 +22,8 @@ export function IconButton({ name, size = 24, color, style, ...props }: IconButt
 
 const useStyles = createStyles(() => ({
   button: {
-    width: points(44),
-    height: points(44),
+    width: 44,
+    height: 44,
     alignItems: 'center',
     justifyContent: 'center',
   },

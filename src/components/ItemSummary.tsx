@@ -1,5 +1,4 @@
 import { View } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { getItemThumbImage } from '@/utils/images'
@@ -50,7 +49,7 @@ export function ItemSummary({ item }: { item: Summarized }) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  cover: { width: points(50), height: points(71), borderRadius: points(6) },
+  cover: { width: 50, height: 71, borderRadius: 6 },
   texts: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { ...fonts.title, flexShrink: 1 },

@@ -38,5 +38,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
   message: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
-  actions: { flexDirection: 'row', gap: 12, marginTop: 12 },
+  actions: { flexDirection: 'row', gap: 12, marginTop: 9 },
 }))

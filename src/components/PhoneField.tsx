@@ -1,7 +1,6 @@
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Text } from './Text'
 import { TextField } from './TextField'
@@ -32,9 +31,9 @@ export function PhoneField(field: ComponentProps<typeof TextField>) {
 const useStyles = createStyles(({ colors }) => ({
   row: { flexDirection: 'row', gap: 8 },
   country: {
-    height: points(48),
-    paddingHorizontal: points(14),
-    borderRadius: points(14),
+    height: 48,
+    paddingHorizontal: 14,
+    borderRadius: 14,
     justifyContent: 'center',
     backgroundColor: colors.entryInner,
   },

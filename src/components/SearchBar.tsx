@@ -1,7 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { IconButton } from './IconButton'
 import { Input } from './Input'
@@ -99,21 +98,21 @@ const HEIGHT = 40
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   bar: {
-    height: points(HEIGHT),
+    height: HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    paddingHorizontal: points(12),
-    borderRadius: points(HEIGHT / 2),
-    borderWidth: points(1),
+    paddingHorizontal: 12,
+    borderRadius: HEIGHT / 2,
+    borderWidth: 1,
     borderColor: colors.entryInner,
     backgroundColor: colors.entryInner,
   },
   focused: { borderColor: colors.brandText },
   input: { ...fonts.title, flex: 1, height: '100%' },
-  clear: { width: points(40), marginRight: points(-12) },
+  clear: { width: 40, marginRight: -12 },
   divider: {
-    height: points(18),
+    height: 18,
     borderLeftWidth: StyleSheet.hairlineWidth,
     borderLeftColor: colors.inactiveColor,
   },

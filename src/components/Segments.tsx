@@ -1,5 +1,4 @@
 import { View } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Press } from './Press'
 import { Text } from './Text'
@@ -57,16 +56,16 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
   track: {
     flexDirection: 'row',
     padding: 3,
-    borderRadius: points(14),
+    borderRadius: 14,
     backgroundColor: colors.entryInner,
   },
   segment: {
     flex: 1,
-    minHeight: points(44),
+    minHeight: 44,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: points(4),
-    borderRadius: points(11),
+    paddingHorizontal: 4,
+    borderRadius: 11,
   },
   chosen: {
     backgroundColor: dark ? colors.entryLine : colors.card,

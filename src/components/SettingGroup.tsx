@@ -1,6 +1,5 @@
 import { Children, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Text } from './Text'
 
@@ -36,8 +35,8 @@ export function SettingGroup({ title, note, children }: SettingGroupProps) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   group: { gap: 8 },
-  title: { ...fonts.subtitle, color: colors.quietText, paddingHorizontal: points(16) },
-  card: { borderRadius: points(14), overflow: 'hidden', backgroundColor: colors.card },
+  title: { ...fonts.subtitle, color: colors.quietText, paddingHorizontal: 16 },
+  card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.card },
   line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.entryLine },
-  note: { ...fonts.body, color: colors.quietText, paddingHorizontal: points(16) },
+  note: { ...fonts.body, color: colors.quietText, paddingHorizontal: 16 },
 }))

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Icon, type IconName } from './icons/Icon'
 import { Press } from './Press'
@@ -95,14 +94,14 @@ export function SettingSwitch({ value, onValueChange, testID, ...row }: SettingS
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
-    minHeight: points(52),
+    minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    paddingHorizontal: points(16),
-    paddingVertical: points(4),
+    paddingHorizontal: 16,
+    paddingVertical: 4,
   },
-  texts: { flex: 1, gap: 2, paddingVertical: points(6) },
+  texts: { flex: 1, gap: 2, paddingVertical: 6 },
   subtitle: { ...fonts.body, color: colors.quietText },
   value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '40%' },
 }))

@@ -5,7 +5,6 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Press } from './Press'
 
@@ -64,17 +63,17 @@ export function Switch({
 }
 
 const useStyles = createStyles(() => ({
-  target: { height: points(44), justifyContent: 'center' },
+  target: { height: 44, justifyContent: 'center' },
   track: {
-    width: points(TRACK.width),
-    height: points(TRACK.height),
-    borderRadius: points(TRACK.height / 2),
+    width: TRACK.width,
+    height: TRACK.height,
+    borderRadius: TRACK.height / 2,
     padding: MARGIN,
   },
   knob: {
-    width: points(TRACK.height - 2 * MARGIN),
-    height: points(TRACK.height - 2 * MARGIN),
-    borderRadius: points(TRACK.height / 2),
+    width: TRACK.height - 2 * MARGIN,
+    height: TRACK.height - 2 * MARGIN,
+    borderRadius: TRACK.height / 2,
     backgroundColor: '#fff',
     boxShadow: '0 1px 3px rgba(0,0,0,0.25)',
   },

@@ -2,7 +2,6 @@ import { type ReactNode, useRef, useState } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { IconButton } from './IconButton'
 import { Input, type InputProps } from './Input'
@@ -97,16 +96,16 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   field: { gap: 6 },
   label: { ...fonts.subtitle, color: colors.quietText },
   box: {
-    minHeight: points(48),
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingRight: points(2),
-    borderRadius: points(14),
-    borderWidth: points(1),
+    paddingRight: 2,
+    borderRadius: 14,
+    borderWidth: 1,
     borderColor: colors.entryInner,
     backgroundColor: colors.entryInner,
   },
-  input: { ...fonts.title, flex: 1, alignSelf: 'stretch', paddingHorizontal: points(14) },
+  input: { ...fonts.title, flex: 1, alignSelf: 'stretch', paddingHorizontal: 14 },
   focused: { borderColor: colors.brandText },
   wrong: { borderColor: colors.dangerText },
   error: { ...fonts.body, color: colors.dangerText },

@@ -1,7 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Gradient } from './Gradient'
 import { Press } from './Press'
@@ -79,9 +78,9 @@ export function VerificationCode({
 
 const useStyles = createStyles(({ fonts }) => ({
   box: {
-    width: points(112),
-    height: points(40),
-    borderRadius: points(10),
+    width: 112,
+    height: 40,
+    borderRadius: 10,
     overflow: 'hidden',
     justifyContent: 'center',
   },

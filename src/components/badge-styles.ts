@@ -1,16 +1,15 @@
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 /** The small badges beside a work's title. */
 export const useBadgeStyles = createStyles(({ colors, fonts }) => ({
   badge: {
-    minHeight: points(16),
+    minHeight: 16,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 1,
-    paddingHorizontal: points(4),
-    borderRadius: points(4),
-    borderWidth: points(1),
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    borderWidth: 1,
     borderColor: colors.brandText,
   },
   filled: { backgroundColor: colors.entryInner },

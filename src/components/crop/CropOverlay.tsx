@@ -14,7 +14,6 @@ import { COMMON } from '@/constants/common'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onDomEvent } from '@/platform/dom-events'
 import type { CropArea } from '@/platform/picked-image'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { CropDialog, type CropQuestion } from './crop-dialog'
 
@@ -135,8 +134,8 @@ const useStyles = createStyles(({ colors }) => ({
     alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',
-    marginTop: points(4),
-    borderRadius: points(8),
+    marginTop: 4,
+    borderRadius: 8,
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
   },
@@ -158,5 +157,5 @@ const useStyles = createStyles(({ colors }) => ({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  tools: { flexDirection: 'row', justifyContent: 'center', gap: 24, marginTop: points(8) },
+  tools: { flexDirection: 'row', justifyContent: 'center', gap: 24, marginTop: 8 },
 }))

@@ -4,7 +4,6 @@ import { Press } from '@/components/Press'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ListFoot as Foot } from './refresh'
 
@@ -47,11 +46,11 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
-    minHeight: points(56),
-    paddingHorizontal: points(16),
+    minHeight: 56,
+    paddingHorizontal: 16,
   },
   rule: {
-    width: points(24),
+    width: 24,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: colors.inactiveColor,
   },

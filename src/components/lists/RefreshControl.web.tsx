@@ -4,7 +4,6 @@ import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Spinner } from '@/components/Spinner'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { FAR_ENOUGH, usePull } from './usePull'
 
@@ -94,9 +93,9 @@ const INDICATOR = { position: 'absolute', top: 0, left: '50%', zIndex: 1 } as co
 
 const useStyles = createStyles(({ colors, dark }) => ({
   disc: {
-    width: points(44),
-    height: points(44),
-    borderRadius: points(22),
+    width: 44,
+    height: 44,
+    borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: dark ? colors.entryInner : colors.card,

@@ -11,7 +11,6 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { onDomEvent } from '@/platform/dom-events'
 import { giveFocus, leaveFocus } from '@/platform/focus'
 import { tapLightly } from '@/platform/haptics'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import { SortableRow } from './SortableRow'
@@ -209,11 +208,11 @@ export function SortableFlatList<T>({
 
 const useStyles = createStyles(({ colors, dark }) => ({
   area: { flex: 1, overflow: 'hidden' },
-  margins: { paddingHorizontal: points(16) },
+  margins: { paddingHorizontal: 16 },
   copy: { position: 'absolute', left: 0, right: 0, top: 0 },
   card: {
     flex: 1,
-    borderRadius: points(14),
+    borderRadius: 14,
     backgroundColor: dark ? colors.entryInner : colors.card,
     boxShadow: dark ? '0 6px 20px rgba(0,0,0,0.6)' : '0 6px 20px rgba(20,30,50,0.18)',
   },

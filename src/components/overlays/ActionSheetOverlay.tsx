@@ -6,7 +6,6 @@ import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { ActionSheet, type ActionSheetOption, type ActionSheetOptions } from '@/utils/overlays'
 import { GlobalOverlay } from './GlobalOverlay'
@@ -122,20 +121,20 @@ function ActionSheetContent({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  title: { paddingHorizontal: points(24), paddingTop: points(4), paddingBottom: points(16) },
+  title: { paddingHorizontal: 24, paddingTop: 4, paddingBottom: 16 },
   list: {
     flexGrow: 0,
-    marginHorizontal: points(16),
-    borderRadius: points(14),
+    marginHorizontal: 16,
+    borderRadius: 14,
     backgroundColor: colors.entryInner,
   },
   row: {
-    minHeight: points(52),
+    minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    paddingHorizontal: points(16),
-    paddingVertical: points(10),
+    paddingHorizontal: 16,
+    paddingVertical: 10,
   },
   later: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.entryLine },
   centredRow: { justifyContent: 'center' },

@@ -7,7 +7,6 @@ import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CommentInput, type CommentInputOptions } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
@@ -104,22 +103,22 @@ function CommentContent({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: points(16) },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: 16 },
   box: {
     flex: 1,
-    minHeight: points(44),
-    borderRadius: points(22),
+    minHeight: 44,
+    borderRadius: 22,
     justifyContent: 'center',
-    paddingHorizontal: points(16),
-    paddingVertical: points(10),
+    paddingHorizontal: 16,
+    paddingVertical: 10,
     backgroundColor: colors.entryInner,
   },
-  input: { maxHeight: points(120) },
+  input: { maxHeight: 120 },
   left: { ...fonts.body, color: colors.quietText, textAlign: 'right' },
   send: {
-    width: points(44),
-    height: points(44),
-    borderRadius: points(22),
+    width: 44,
+    height: 44,
+    borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.brand,

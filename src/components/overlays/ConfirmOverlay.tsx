@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Confirm, type ConfirmOptions } from '@/utils/overlays'
 import { AnswerBar } from './AnswerBar'
@@ -64,5 +63,5 @@ function PromptContent({
 }
 
 const useStyles = createStyles(() => ({
-  field: { paddingHorizontal: points(16), paddingTop: points(8) },
+  field: { paddingHorizontal: 16, paddingTop: 8 },
 }))

@@ -12,7 +12,6 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { COMMON } from '@/constants/common'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { DialogProps } from './Dialog'
 import {
@@ -194,25 +193,25 @@ const useStyles = createStyles(({ colors }) => ({
   placeAtBottom: { justifyContent: 'flex-end' },
   box: {
     width: '80%',
-    maxWidth: points(SHEET_MAX_WIDTH),
+    maxWidth: SHEET_MAX_WIDTH,
     // Less than its greatest height when the keyboard leaves no more.
     flexShrink: 1,
-    borderRadius: points(SHEET_RADIUS),
+    borderRadius: SHEET_RADIUS,
     overflow: 'hidden',
     backgroundColor: colors.entryPanel,
   },
   sheet: {
-    maxWidth: points(SHEET_MAX_WIDTH),
+    maxWidth: SHEET_MAX_WIDTH,
     maxHeight: SHEET_MAX_HEIGHT,
     overflow: 'hidden',
     backgroundColor: colors.entryPanel,
   },
-  floating: { borderRadius: points(SHEET_RADIUS), paddingBottom: points(SHEET_BOTTOM_SPACING) },
-  strip: { height: 30, alignItems: 'center', justifyContent: 'center' },
+  floating: { borderRadius: SHEET_RADIUS, paddingBottom: SHEET_BOTTOM_SPACING },
+  strip: { height: 23, alignItems: 'center', justifyContent: 'center' },
   handle: {
-    width: points(36),
-    height: points(4),
-    borderRadius: points(2),
+    width: 36,
+    height: 4,
+    borderRadius: 2,
     backgroundColor: colors.entryLine,
   },
 }))

@@ -1,7 +1,6 @@
 import { ScrollView, View } from 'react-native'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {
@@ -36,7 +35,7 @@ export function DialogText({ icon, title, message, testID }: Props) {
 
 /** The box around it, and buttons below each other. */
 export const useDialogBox = createStyles(() => ({
-  box: { width: '80%', maxWidth: points(360), padding: 20, gap: 20 },
+  box: { width: '80%', maxWidth: 360, padding: 20, gap: 20 },
   // The answer that changes nothing comes first for keys and screen readers, and lies at the bottom.
   column: { flexDirection: 'column-reverse', gap: 8 },
 }))
@@ -46,10 +45,10 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   texts: { gap: 8 },
   disc: {
     alignSelf: 'center',
-    width: points(56),
-    height: points(56),
-    marginBottom: points(8),
-    borderRadius: points(28),
+    width: 56,
+    height: 56,
+    marginBottom: 8,
+    borderRadius: 28,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.entryInner,

@@ -2,7 +2,6 @@ import { Children, type ReactNode } from 'react'
 import { type TextProps, View } from 'react-native'
 import { Press, type PressProps } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 interface PickerBarProps {
@@ -58,14 +57,14 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    minHeight: points(48),
-    paddingHorizontal: points(8),
+    minHeight: 48,
+    paddingHorizontal: 8,
   },
   left: { flex: 1, minWidth: '20%', alignItems: 'flex-start' },
   middle: { flexShrink: 1, alignItems: 'center' },
   right: { flex: 1, minWidth: '20%', alignItems: 'flex-end' },
   title: { ...fonts.title, fontWeight: '600', textAlign: 'center' },
-  action: { minHeight: points(44), paddingHorizontal: points(8), justifyContent: 'center' },
+  action: { minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
   text: { ...fonts.title, color: colors.brandText },
   primary: { fontWeight: '600' },
   secondary: { color: colors.quietText },

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Press, type PressProps } from '@/components/Press'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { PickerBar, SheetTitle } from './PickerBar'
 
@@ -47,10 +46,10 @@ export function SheetHeader({ title, close, trailing }: SheetHeaderProps) {
 
 const useStyles = createStyles(({ colors }) => ({
   button: {
-    width: points(32),
-    height: points(32),
-    marginHorizontal: points(8),
-    borderRadius: points(16),
+    width: 32,
+    height: 32,
+    marginHorizontal: 8,
+    borderRadius: 16,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.entryInner,

@@ -7,7 +7,6 @@ import { useOwnWords } from '@/i18n/own-words'
 import { announce } from '@/platform/announce'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { setToastHost } from '@/utils/toast'
 import { Layer } from './Layer'
@@ -106,15 +105,15 @@ const TEXT = '#ffffff'
 const useStyles = createStyles(({ fonts, dark }) => ({
   place: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   toast: {
-    maxWidth: points(300),
-    paddingHorizontal: points(18),
-    paddingVertical: points(12),
-    borderRadius: points(14),
+    maxWidth: 300,
+    paddingHorizontal: 18,
+    paddingVertical: 12,
+    borderRadius: 14,
     backgroundColor: dark ? 'rgba(72,74,82,0.96)' : GROUND,
   },
   indicator: {
-    minWidth: points(96),
-    minHeight: points(96),
+    minWidth: 96,
+    minHeight: 96,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 12,

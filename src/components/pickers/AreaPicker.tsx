@@ -5,7 +5,6 @@ import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
 import { t } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 import {
@@ -129,7 +128,7 @@ const useStyles = createStyles(() => ({
   wheels: {
     flexDirection: 'row',
     gap: 4,
-    height: points(VISIBLE_ROWS * ROW_HEIGHT),
-    paddingHorizontal: points(16),
+    height: VISIBLE_ROWS * ROW_HEIGHT,
+    paddingHorizontal: 16,
   },
 }))

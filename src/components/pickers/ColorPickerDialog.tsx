@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DEFAULT_HEX_COLOR } from '@/utils/colors'
 import {
@@ -71,5 +70,5 @@ export function ColorPickerDialog({
 
 const useStyles = createStyles(() => ({
   body: { flexGrow: 0, flexShrink: 1 },
-  content: { paddingHorizontal: points(16), paddingTop: points(8) },
+  content: { paddingHorizontal: 16, paddingTop: 8 },
 }))

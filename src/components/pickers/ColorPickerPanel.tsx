@@ -3,7 +3,6 @@ import { View } from 'react-native'
 import { Gradient } from '@/components/Gradient'
 import { TextField } from '@/components/TextField'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DEFAULT_HEX_COLOR, type Hsv, hexToHsv, hsvToHex, normalizeHexColor } from '@/utils/colors'
 import { ColorSlider } from './ColorSlider'
@@ -152,12 +151,12 @@ export function ColorPickerPanel({
 
 const useStyles = createStyles(({ colors }) => ({
   panel: { gap: 8 },
-  top: { flexDirection: 'row', gap: 12, marginBottom: points(8) },
+  top: { flexDirection: 'row', gap: 12, marginBottom: 8 },
   preview: {
-    width: points(48),
-    height: points(48),
-    borderRadius: points(14),
-    borderWidth: points(1),
+    width: 48,
+    height: 48,
+    borderRadius: 14,
+    borderWidth: 1,
     borderColor: colors.entryLine,
   },
   field: { flex: 1 },

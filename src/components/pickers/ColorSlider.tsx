@@ -4,7 +4,6 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { Gradient } from '@/components/Gradient'
 import { Text } from '@/components/Text'
 import { onDomEvent } from '@/platform/dom-events'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 
@@ -112,19 +111,19 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
 const useStyles = createStyles(({ colors, fonts }) => ({
   names: { flexDirection: 'row', justifyContent: 'space-between' },
   name: { ...fonts.body, color: colors.quietText },
-  slider: { height: points(44), justifyContent: 'center', borderRadius: points(8) },
+  slider: { height: 44, justifyContent: 'center', borderRadius: 8 },
   track: {
-    height: points(16),
-    borderRadius: points(8),
-    borderWidth: points(1),
+    height: 16,
+    borderRadius: 8,
+    borderWidth: 1,
     borderColor: colors.entryLine,
   },
   knob: {
     position: 'absolute',
-    width: points(KNOB),
-    height: points(KNOB),
-    borderRadius: points(KNOB / 2),
-    borderWidth: points(3),
+    width: KNOB,
+    height: KNOB,
+    borderRadius: KNOB / 2,
+    borderWidth: 3,
     borderColor: '#fff',
     boxShadow: '0 1px 5px rgba(0,0,0,0.35)',
   },

@@ -6,7 +6,6 @@ import { Dialog } from '@/components/overlays/Dialog'
 import { Segments } from '@/components/Segments'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { checkTime, DateFormatter, type DateInput } from '@/utils/dates'
 import { DateWheels, TimeWheels } from './DateWheels'
@@ -118,6 +117,6 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
 }
 
 const useStyles = createStyles(() => ({
-  tabs: { marginHorizontal: points(16), marginBottom: points(8) },
-  forgot: { marginHorizontal: points(16), marginTop: points(12) },
+  tabs: { marginHorizontal: 16, marginBottom: 8 },
+  forgot: { marginHorizontal: 16, marginTop: 12 },
 }))

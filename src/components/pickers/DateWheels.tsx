@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { changeDate, dateChoices, defaultRange } from './date-choices'
 import { WheelPicker } from './WheelPicker'
@@ -104,5 +103,5 @@ export function TimeWheels({ value, onChange }: TimeWheelsProps) {
 }
 
 const useStyles = createStyles(() => ({
-  wheels: { flexDirection: 'row', gap: 4, paddingHorizontal: points(16) },
+  wheels: { flexDirection: 'row', gap: 4, paddingHorizontal: 16 },
 }))

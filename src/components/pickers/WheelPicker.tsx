@@ -13,7 +13,6 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets'
 import { Text } from '@/components/Text'
 import { onDomEvent } from '@/platform/dom-events'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import { ROW_HEIGHT, rollOut, stretch, VISIBLE_ROWS } from './wheel'
@@ -251,28 +250,28 @@ function WheelRow({ row, label, room, offset }: RowProps) {
 const useStyles = createStyles(({ colors }) => ({
   wheel: {
     flex: 1,
-    minHeight: points(VISIBLE_ROWS * ROW_HEIGHT),
-    maxHeight: points(VISIBLE_ROWS * ROW_HEIGHT),
+    minHeight: VISIBLE_ROWS * ROW_HEIGHT,
+    maxHeight: VISIBLE_ROWS * ROW_HEIGHT,
     overflow: 'hidden',
-    borderRadius: points(8),
+    borderRadius: 8,
     cursor: 'pointer',
   },
   band: {
     position: 'absolute',
     left: 0,
     right: 0,
-    top: points(MIDDLE),
-    height: points(ROW_HEIGHT),
-    borderRadius: points(8),
+    top: MIDDLE,
+    height: ROW_HEIGHT,
+    borderRadius: 8,
     backgroundColor: colors.entryInner,
   },
   row: {
     position: 'absolute',
     left: 0,
     right: 0,
-    height: points(ROW_HEIGHT),
+    height: ROW_HEIGHT,
     justifyContent: 'center',
-    paddingHorizontal: points(PADDING),
+    paddingHorizontal: PADDING,
   },
   label: { textAlign: 'center' },
 }))

@@ -4,7 +4,6 @@ import { Loading } from '@/components/Loading'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { usePolicyText } from './usePolicyText'
 
@@ -71,7 +70,7 @@ export function PolicyDocument({ type = DOCUMENT_TYPE.PRIVACY }: { type?: Docume
 const LINE_HEIGHT = 1.53
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  place: { minHeight: points(160), alignItems: 'center', justifyContent: 'center', gap: 16 },
+  place: { minHeight: 160, alignItems: 'center', justifyContent: 'center', gap: 16 },
   document: { gap: 12 },
   title: { ...fonts.h4, fontWeight: 'bold', textAlign: 'center' },
   dates: { alignItems: 'flex-end', gap: 2 },

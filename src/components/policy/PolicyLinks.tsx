@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { DocumentType } from './PolicyDocument'
 
@@ -34,7 +33,7 @@ export function PolicyLinks({ onPress }: { onPress: (type: DocumentType) => void
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16 },
-  link: { minHeight: points(44), justifyContent: 'center' },
+  link: { minHeight: 44, justifyContent: 'center' },
   text: {
     ...fonts.body,
     color: colors.brandText,

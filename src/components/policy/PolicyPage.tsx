@@ -1,5 +1,4 @@
 import { ScrollView } from 'react-native'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { type DocumentType, PolicyDocument } from './PolicyDocument'
 
@@ -23,5 +22,5 @@ export function PolicyPage({ type }: { type: DocumentType }) {
 const useStyles = createStyles(() => ({
   // It takes the keys that scroll, and so the dialog's first focus, which only controls show.
   page: { outlineStyle: 'solid', outlineWidth: 0 },
-  text: { paddingHorizontal: points(20), paddingVertical: points(24) },
+  text: { paddingHorizontal: 20, paddingVertical: 24 },
 }))

@@ -16,7 +16,6 @@ import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onDomEvent } from '@/platform/dom-events'
 import { giveFocus, keepFocusIn, leaveFocus } from '@/platform/focus'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import { MOVE, Photo, type PhotoHandle } from './Photo'
@@ -187,10 +186,10 @@ const useStyles = createStyles(({ fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingHorizontal: points(8),
+    paddingHorizontal: 8,
   },
-  control: { borderRadius: points(22), backgroundColor: 'rgba(0,0,0,0.35)' },
-  side: { position: 'absolute', top: '50%', marginTop: points(-22) },
+  control: { borderRadius: 22, backgroundColor: 'rgba(0,0,0,0.35)' },
+  side: { position: 'absolute', top: '50%', marginTop: -22 },
   number: { ...fonts.title, color: '#fff', fontVariant: ['tabular-nums'] },
-  balance: { width: points(44) },
+  balance: { width: 44 },
 }))

@@ -2,7 +2,6 @@ import { type TextStyle, View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
 import { hasRoute } from '@/utils/navigation'
@@ -92,7 +91,7 @@ export function GridTile({
   )
 }
 
-const twoLines = ({ lineHeight = 0 }: TextStyle) => points(2 * lineHeight)
+const twoLines = ({ lineHeight = 0 }: TextStyle) => 2 * lineHeight
 
 const LABEL_LINES = 3
 /** Browsers set the dots of a cut title behind a line that is already centred, past the tile's edge. */
@@ -100,25 +99,25 @@ const ELLIPSIS = 8
 const BADGE_TEXT = { color: '#666' }
 
 const useStyles = createStyles(({ fonts }) => ({
-  frame: { borderRadius: 4, boxShadow: '1px 1px 3px rgba(0,0,0,0.1)' },
-  cover: { width: '100%', height: '100%', borderRadius: 4 },
+  frame: { borderRadius: 3, boxShadow: '1px 1px 3px rgba(0,0,0,0.1)' },
+  cover: { width: '100%', height: '100%', borderRadius: 3 },
   step: {
     ...fonts.content,
     position: 'absolute',
-    top: 80,
+    top: 62,
     left: 0,
     right: 0,
     paddingHorizontal: 2,
-    paddingVertical: points(2),
+    paddingVertical: 2,
     textAlign: 'center',
     color: '#fff',
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   top: {
     position: 'absolute',
-    top: 4,
-    left: 5,
-    right: 5,
+    top: 3,
+    left: 4,
+    right: 4,
     flexDirection: 'row',
     alignItems: 'flex-start',
     gap: 2,
@@ -127,42 +126,42 @@ const useStyles = createStyles(({ fonts }) => ({
   badge: { backgroundColor: 'rgba(255,255,255,0.9)', borderColor: '#999' },
   labels: {
     position: 'absolute',
-    left: 5,
+    left: 4,
     right: 0,
     bottom: 0,
     // Whole lines of labels, so that none is cut in half.
-    maxHeight: points(LABEL_LINES * (Number(fonts.content.lineHeight) + 7)),
+    maxHeight: LABEL_LINES * (Number(fonts.content.lineHeight) + 7),
     overflow: 'hidden',
     flexDirection: 'row',
     flexWrap: 'wrap',
   },
-  aboveBar: { bottom: 14 },
+  aboveBar: { bottom: 11 },
   label: {
     flexShrink: 1,
-    paddingHorizontal: 8,
-    marginRight: 4,
-    marginBottom: points(3),
+    paddingHorizontal: 6,
+    marginRight: 3,
+    marginBottom: 3,
     borderWidth: 0,
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   labelText: { ...fonts.content, color: '#fff' },
   bar: {
     position: 'absolute',
-    left: 5,
-    bottom: 4,
+    left: 4,
+    bottom: 3,
     width: '90%',
-    height: 8,
+    height: 6,
     padding: 2,
-    borderRadius: 20,
+    borderRadius: 16,
     overflow: 'hidden',
     backgroundColor: '#fff',
   },
-  titleRoom: { marginTop: 6, marginHorizontal: points(-ELLIPSIS) },
+  titleRoom: { marginTop: 5, marginHorizontal: -ELLIPSIS },
   // All lines of covers are equally high.
   title: {
     ...fonts.subtitle,
     minHeight: twoLines(fonts.subtitle),
-    paddingHorizontal: points(ELLIPSIS),
+    paddingHorizontal: ELLIPSIS,
     textAlign: 'center',
   },
   largeTitle: { ...fonts.title, minHeight: twoLines(fonts.title) },

@@ -1,7 +1,6 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { hasRoute, navigation } from '@/utils/navigation'
@@ -41,11 +40,11 @@ const HIT_SLOP = { top: 12, bottom: 12 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   label: {
-    maxWidth: 150,
-    paddingHorizontal: points(7),
-    paddingVertical: points(2),
-    borderRadius: points(20),
-    borderWidth: points(1),
+    maxWidth: 117,
+    paddingHorizontal: 7,
+    paddingVertical: 2,
+    borderRadius: 20,
+    borderWidth: 1,
     borderColor: colors.quietText,
   },
   text: { ...fonts.body, color: colors.quietText },

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
 import { Gradient } from '@/components/Gradient'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { LabelPill } from './LabelPill'
@@ -52,6 +51,6 @@ const useStyles = createStyles(() => ({
   strip: { flexShrink: 1 },
   labels: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   // The last label can be scrolled out of the fade.
-  end: { paddingRight: points(FADE) },
-  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: points(FADE) },
+  end: { paddingRight: FADE },
+  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: FADE },
 }))

@@ -15,6 +15,6 @@ export function ProgressFill({ step, total }: { step: number; total: number }) {
 }
 
 const useStyles = createStyles(() => ({
-  fill: { height: '100%', borderRadius: 20, overflow: 'hidden' },
+  fill: { height: '100%', borderRadius: 16, overflow: 'hidden' },
   colors: { flex: 1 },
 }))

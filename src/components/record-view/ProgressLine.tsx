@@ -54,16 +54,16 @@ export function InfinityProgressPill({ text }: { text: string }) {
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8, flexShrink: 1 },
   full: { flex: 1 },
-  fixed: { width: 140 },
+  fixed: { width: 109 },
   track: {
-    borderRadius: 20,
+    borderRadius: 16,
     overflow: 'hidden',
     backgroundColor: dark ? 'rgba(255,255,255,0.15)' : 'rgba(0,0,0,0.1)',
   },
   numbers: { ...fonts.body, color: colors.quietText, flexShrink: 1 },
   pill: {
-    paddingHorizontal: 10,
-    borderRadius: 20,
+    paddingHorizontal: 8,
+    borderRadius: 16,
     backgroundColor: dark ? colors.brand : '#7890d4',
   },
   pillText: { ...fonts.body, lineHeight: fonts.subtitle.lineHeight, color: '#fff' },

@@ -3,7 +3,6 @@ import { ItemStar } from '@/components/ItemStar'
 import { ItemTag } from '@/components/ItemTag'
 import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { passText, type RecordItem } from './record-item'
 
@@ -43,10 +42,10 @@ export function RecordBadges({ item, thumb, style, textStyle }: Props) {
 
 const useStyles = createStyles(({ fonts }) => ({
   status: {
-    minHeight: points(16),
+    minHeight: 16,
     justifyContent: 'center',
-    paddingHorizontal: points(3),
-    borderRadius: points(4),
+    paddingHorizontal: 3,
+    borderRadius: 4,
   },
   statusText: { ...fonts.label, color: '#eee' },
 }))

@@ -56,5 +56,5 @@ export function RecordGridView({ sections, hideSectionHeader = false, ...list }:
 }
 
 const useStyles = createStyles(() => ({
-  row: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: 8 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: 6 },
 }))

@@ -1,7 +1,6 @@
 import { View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
 import { ChannelIcons } from './ChannelIcons'
@@ -62,14 +61,14 @@ export function RecordViewItem({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: points(6) },
-  cover: { width: 36, height: 51.6, borderRadius: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 6 },
+  cover: { width: 28, height: 40, borderRadius: 3 },
   lines: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
   title: { ...fonts.h4, flexShrink: 1 },
   // A long title gives way first, down to half of the line.
   labels: { flexShrink: 0, maxWidth: '50%' },
-  second: { minHeight: 24 },
+  second: { minHeight: 19 },
   byline: { color: colors.quietText, flexShrink: 1 },
 }))

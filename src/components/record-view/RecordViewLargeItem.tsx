@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
 import { resolveThumb } from '@/utils/thumb'
@@ -76,8 +75,8 @@ export function RecordViewLargeItem({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { flexDirection: 'row', gap: 12, paddingVertical: points(8) },
-  cover: { width: 81, height: 116.1, borderRadius: 4 },
+  row: { flexDirection: 'row', gap: 12, paddingVertical: 8 },
+  cover: { width: 63, height: 91, borderRadius: 3 },
   lines: { flex: 1, gap: 6 },
   badges: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { ...fonts.h3 },

@@ -14,6 +14,6 @@ export function SectionHeader({ title }: { title: string }) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  title: { ...fonts.h3, fontWeight: '600', paddingTop: 14, paddingBottom: 6 },
+  title: { ...fonts.h3, fontWeight: '600', paddingTop: 11, paddingBottom: 5 },
   year: { ...fonts.subtitle, fontWeight: '400' },
 }))

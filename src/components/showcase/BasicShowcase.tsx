@@ -8,7 +8,6 @@ import { Text } from '@/components/Text'
 import { useOwnWords } from '@/i18n/own-words'
 import type { ThemeColors } from '@/theme/colors'
 import type { FontRole } from '@/theme/fonts'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getRelativeLuminance } from '@/utils/colors'
 import { Chapter, Row, Specimen } from './Specimen'
@@ -123,13 +122,13 @@ export function BasicShowcase() {
 }
 
 const useStyles = createStyles(({ fonts, colors }) => ({
-  ground: { paddingHorizontal: points(16), paddingVertical: points(12), gap: 6 },
+  ground: { paddingHorizontal: 16, paddingVertical: 12, gap: 6 },
   groundName: { ...fonts.subtitle, fontWeight: '600' },
   texts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4 },
   font: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
   sample: { flex: 1 },
   fontName: { ...fonts.body, color: colors.quietText },
   buttons: { flexDirection: 'row', gap: 8 },
-  button: { flex: 1, paddingHorizontal: points(4) },
+  button: { flex: 1, paddingHorizontal: 4 },
   icons: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
 }))

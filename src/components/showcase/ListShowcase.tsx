@@ -5,7 +5,6 @@ import { RefreshListView } from '@/components/lists/RefreshListView'
 import { RefreshState } from '@/components/lists/refresh'
 import { Text } from '@/components/Text'
 import { useOwnWords } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { sleep } from '@/utils/timing'
 
@@ -94,17 +93,17 @@ export function ListShowcase() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1 },
-  controls: { gap: 8, paddingVertical: points(12), backgroundColor: colors.entryPanel },
-  buttons: { gap: 8, paddingHorizontal: points(16) },
+  controls: { gap: 8, paddingVertical: 12, backgroundColor: colors.entryPanel },
+  buttons: { gap: 8, paddingHorizontal: 16 },
   state: { ...fonts.body, color: colors.quietText, textAlign: 'center' },
-  list: { paddingTop: points(16) },
+  list: { paddingTop: 16 },
   row: {
-    minHeight: points(52),
+    minHeight: 52,
     justifyContent: 'center',
-    marginHorizontal: points(16),
-    marginBottom: points(8),
-    paddingHorizontal: points(16),
-    borderRadius: points(14),
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingHorizontal: 16,
+    borderRadius: 14,
     backgroundColor: colors.card,
   },
 }))

@@ -6,7 +6,6 @@ import { COMMON } from '@/constants/common'
 import { useLanguage } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const THEME: Words = { en: 'Theme', zh_cn: '主题', zh_tw: '主題' }
@@ -69,13 +68,13 @@ export function Looks() {
 const useStyles = createStyles(({ colors, fonts }) => ({
   looks: { flexDirection: 'row', gap: 8 },
   look: {
-    minWidth: points(44),
-    paddingHorizontal: points(8),
-    minHeight: points(44),
+    minWidth: 44,
+    paddingHorizontal: 8,
+    minHeight: 44,
     flexGrow: COMMON.isPad ? 1 : 0,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: points(22),
+    borderRadius: 22,
     backgroundColor: colors.entryInner,
   },
   sign: { ...fonts.subtitle, fontWeight: '600' },

@@ -7,7 +7,6 @@ import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { CALLS, type Report } from './overlay-calls'
 import { SHEETS, Sheets } from './Sheets'
@@ -90,8 +89,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    paddingVertical: points(8),
-    paddingHorizontal: points(16),
+    paddingVertical: 8,
+    paddingHorizontal: 16,
   },
   field: { flex: 1 },
   answer: { ...fonts.body, color: colors.quietText, maxWidth: '40%' },

@@ -11,7 +11,6 @@ import { Text } from '@/components/Text'
 import { WebPage } from '@/components/web-page/WebPage'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Chapter, Specimen } from './Specimen'
 import { PHOTOS, SENTENCE, TITLES } from './samples'
@@ -138,17 +137,17 @@ function FloatingBar() {
 }
 
 const useStyles = createStyles(() => ({
-  banner: { width: '100%', height: points(160) },
+  banner: { width: '100%', height: 160 },
   overBanner: { position: 'absolute', left: 0, right: 0, top: 0 },
   bar: {
     position: 'absolute',
-    left: points(16),
-    right: points(16),
-    bottom: points(16),
-    height: points(50),
+    left: 16,
+    right: 16,
+    bottom: 16,
+    height: 50,
     justifyContent: 'center',
-    paddingHorizontal: points(20),
+    paddingHorizontal: 20,
   },
-  loading: { height: points(80) },
-  web: { height: points(280) },
+  loading: { height: 80 },
+  web: { height: 280 },
 }))

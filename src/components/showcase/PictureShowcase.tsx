@@ -10,7 +10,6 @@ import { type PictureOptions, SelectPictureWithPermission } from '@/components/s
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import type { PickedImage } from '@/platform/picked-image'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { PHOTOS } from './samples'
@@ -164,10 +163,10 @@ function Picking() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  cover: { width: points(84), height: points(118), borderRadius: points(8) },
+  cover: { width: 84, height: 118, borderRadius: 8 },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1 },
   picture: { gap: 8 },
-  picked: { width: '100%', height: points(200), borderRadius: points(14) },
+  picked: { width: '100%', height: 200, borderRadius: 14 },
   small: { ...fonts.body, color: colors.quietText },
 }))

@@ -10,7 +10,6 @@ import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { hideSplash } from '@/platform/splash'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { BasicShowcase } from './BasicShowcase'
 import { ControlShowcase } from './ControlShowcase'
@@ -124,27 +123,27 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     backgroundColor: colors.background,
   },
   side: COMMON.isPad
-    ? { width: points(248), gap: 20, padding: 16, backgroundColor: colors.pageBackground }
-    : { gap: 8, paddingVertical: points(8), backgroundColor: colors.pageBackground },
+    ? { width: 248, gap: 20, padding: 16, backgroundColor: colors.pageBackground }
+    : { gap: 8, paddingVertical: 8, backgroundColor: colors.pageBackground },
   top: COMMON.isPad
     ? { gap: 20 }
     : {
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'space-between',
-        paddingHorizontal: points(16),
+        paddingHorizontal: 16,
       },
   title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { ...fonts.h4, fontWeight: '600', flexShrink: 1 },
   list: { gap: 4 },
-  line: { gap: 4, paddingHorizontal: points(12) },
+  line: { gap: 4, paddingHorizontal: 12 },
   tab: {
-    minHeight: points(44),
+    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    paddingHorizontal: points(14),
-    borderRadius: points(22),
+    paddingHorizontal: 14,
+    borderRadius: 22,
   },
   chosen: { backgroundColor: colors.brand },
   content: { flex: 1 },

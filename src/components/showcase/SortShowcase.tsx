@@ -6,7 +6,6 @@ import { SortableFlatList } from '@/components/lists/SortableFlatList'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords } from '@/i18n/own-words'
-import { points, scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const NAMES = Array.from({ length: 40 }, (_, index) => `${index + 1}`)
@@ -25,7 +24,7 @@ export function SortShowcase() {
       </Text>
       <SortableFlatList
         data={names}
-        itemHeight={Number(scale(points(60)))}
+        itemHeight={60}
         keyExtractor={(name) => name}
         onSortEnd={setNames}
         renderItem={({ item }) => (
@@ -53,8 +52,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   order: {
     ...fonts.body,
     color: colors.quietText,
-    paddingHorizontal: points(16),
-    paddingVertical: points(12),
+    paddingHorizontal: 16,
+    paddingVertical: 12,
     backgroundColor: colors.entryPanel,
   },
   row: {
@@ -62,7 +61,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    paddingLeft: points(16),
+    paddingLeft: 16,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.entryLine,
   },

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 interface SpecimenProps {
@@ -63,18 +62,18 @@ export function Chapter({ children }: { children: ReactNode }) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   chapter: {
     width: '100%',
-    maxWidth: points(680),
+    maxWidth: 680,
     alignSelf: 'center',
     gap: 28,
-    paddingHorizontal: points(16),
-    paddingTop: points(16),
-    paddingBottom: points(48),
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 48,
   },
   specimen: { gap: 10 },
-  head: { gap: 2, paddingHorizontal: points(4) },
+  head: { gap: 2, paddingHorizontal: 4 },
   name: { ...fonts.title, fontWeight: '600' },
   small: { ...fonts.body, color: colors.quietText },
-  card: { borderRadius: points(14), overflow: 'hidden', backgroundColor: colors.entryPanel },
+  card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.entryPanel },
   inset: { padding: 16, gap: 16 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 16 },
   state: { alignItems: 'center', gap: 6 },

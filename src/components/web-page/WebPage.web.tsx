@@ -6,7 +6,6 @@ import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { openLink } from '@/platform/links'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { WebPageProps } from './WebPage'
 
@@ -70,7 +69,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   frame: { flex: 1 },
   cover: { backgroundColor: colors.pageBackground },
   link: {
-    minHeight: points(48),
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -2,7 +2,6 @@ import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 /** Leads from a panel back to the ways to sign in. */
@@ -23,9 +22,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     alignSelf: 'flex-start',
     flexDirection: 'row',
     alignItems: 'center',
-    minHeight: points(44),
-    marginLeft: -points(4),
-    paddingRight: points(12),
+    minHeight: 44,
+    marginLeft: -4,
+    paddingRight: 12,
   },
   text: { ...fonts.subtitle, color: colors.quietText },
 }))

@@ -2,7 +2,6 @@ import type { Ref } from 'react'
 import { type TextInput, View } from 'react-native'
 import { Input } from '@/components/Input'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 export const CODE_LENGTH = 6
@@ -46,9 +45,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', gap: 8 },
   box: {
     flex: 1,
-    height: points(56),
-    borderRadius: points(14),
-    borderWidth: points(1),
+    height: 56,
+    borderRadius: 14,
+    borderWidth: 1,
     borderColor: colors.entryLine,
     alignItems: 'center',
     justifyContent: 'center',

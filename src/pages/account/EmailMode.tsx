@@ -7,7 +7,6 @@ import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { emailLogin } from '@/services/account'
 import { sendEmailCode } from '@/services/registration'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { isEmail } from '@/utils/contact'
 import { Appear } from './Appear'
@@ -88,5 +87,5 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
-  tip: { ...fonts.subtitle, color: colors.quietText, marginBottom: points(12) },
+  tip: { ...fonts.subtitle, color: colors.quietText, marginBottom: 12 },
 }))

@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
 import { Form } from '@/components/Form'
 import { FormScrollView } from '@/components/FormScrollView'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 interface Props {
@@ -35,6 +34,6 @@ export const FORM_WIDTH = 420
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
-  content: { paddingHorizontal: points(16), paddingTop: points(8), alignItems: 'center' },
-  form: { width: '100%', maxWidth: points(FORM_WIDTH), gap: 12 },
+  content: { paddingHorizontal: 16, paddingTop: 8, alignItems: 'center' },
+  form: { width: '100%', maxWidth: FORM_WIDTH, gap: 12 },
 }))

@@ -13,7 +13,6 @@ import { useText } from '@/i18n/i18n'
 import { onBack } from '@/platform/back'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { PolicyDialog } from '@/utils/overlays'
@@ -125,11 +124,11 @@ function SignIn() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
-  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: points(24) },
-  bar: { alignSelf: 'stretch', minHeight: points(44), marginLeft: -points(16) },
-  brand: { alignItems: 'center', gap: 4, marginTop: points(40), marginBottom: points(48) },
-  name: { ...fonts.h1, fontWeight: '700', marginTop: points(12) },
+  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: 24 },
+  bar: { alignSelf: 'stretch', minHeight: 44, marginLeft: -16 },
+  brand: { alignItems: 'center', gap: 4, marginTop: 40, marginBottom: 48 },
+  name: { ...fonts.h1, fontWeight: '700', marginTop: 12 },
   tip: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
-  column: { width: '100%', maxWidth: points(FORM_WIDTH), gap: 12 },
-  space: { flexGrow: 1, minHeight: points(24) },
+  column: { width: '100%', maxWidth: FORM_WIDTH, gap: 12 },
+  space: { flexGrow: 1, minHeight: 24 },
 }))

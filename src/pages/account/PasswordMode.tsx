@@ -8,7 +8,6 @@ import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
 import { login } from '@/services/account'
 import { userInfoAtom } from '@/state/user-info'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { attempt } from './attempt'
@@ -91,7 +90,7 @@ export function PasswordMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }:
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
-  links: { flexDirection: 'row', justifyContent: 'space-between', marginVertical: -points(8) },
-  link: { minHeight: points(44), justifyContent: 'center' },
+  links: { flexDirection: 'row', justifyContent: 'space-between', marginVertical: -8 },
+  link: { minHeight: 44, justifyContent: 'center' },
   linkText: { ...fonts.subtitle, color: colors.brandText },
 }))

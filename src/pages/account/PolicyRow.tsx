@@ -3,7 +3,6 @@ import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {
@@ -57,10 +56,10 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    minHeight: points(44),
-    paddingRight: points(4),
+    minHeight: 44,
+    paddingRight: 4,
   },
-  link: { minHeight: points(44), justifyContent: 'center' },
+  link: { minHeight: 44, justifyContent: 'center' },
   text: { ...fonts.body, color: colors.quietText },
   missing: { color: colors.dangerText },
   underlined: { color: colors.brandText, textDecorationLine: 'underline' },

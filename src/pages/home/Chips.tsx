@@ -1,7 +1,6 @@
 import { ScrollView } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 export interface Chip<K extends string = string> {
@@ -49,13 +48,13 @@ const HIT_SLOP = { top: 6, bottom: 6 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   line: { flexGrow: 0, flexShrink: 0 },
-  chips: { alignItems: 'center', gap: 4, paddingHorizontal: points(6), paddingVertical: points(4) },
+  chips: { alignItems: 'center', gap: 4, paddingHorizontal: 6, paddingVertical: 4 },
   chip: {
-    minHeight: points(32),
-    maxWidth: points(180),
+    minHeight: 32,
+    maxWidth: 180,
     justifyContent: 'center',
-    paddingHorizontal: points(10),
-    borderRadius: points(16),
+    paddingHorizontal: 10,
+    borderRadius: 16,
   },
   chosen: { backgroundColor: dark ? '#2A2A2A' : '#f2f2ee' },
   text: { ...fonts.subtitle, color: colors.quietText },

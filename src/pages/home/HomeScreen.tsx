@@ -8,7 +8,6 @@ import { useText } from '@/i18n/i18n'
 import { SearchContext } from '@/state/shared-refs'
 import { userConfigAtom } from '@/state/user-config'
 import { userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getModeByKey } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
@@ -79,5 +78,5 @@ function RecordButton() {
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
-  syncing: { width: points(44), height: points(44) },
+  syncing: { width: 44, height: 44 },
 }))

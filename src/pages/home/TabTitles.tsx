@@ -2,7 +2,6 @@ import { useEffect, useRef } from 'react'
 import { ScrollView } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TabEntry } from './head-tabs'
 
@@ -65,12 +64,12 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  tabs: { alignItems: 'center', paddingHorizontal: points(8) },
+  tabs: { alignItems: 'center', paddingHorizontal: 8 },
   tab: {
-    minHeight: points(44),
-    maxWidth: points(200),
+    minHeight: 44,
+    maxWidth: 200,
     justifyContent: 'center',
-    paddingHorizontal: points(8),
+    paddingHorizontal: 8,
   },
   title: { ...fonts.h4, fontWeight: '600' },
 }))

@@ -11,7 +11,6 @@ import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { appVersion } from '@/platform/app-version'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { SoftwareSheet } from './SoftwareSheet'
@@ -102,9 +101,9 @@ export function AboutScreen() {
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
-  app: { alignItems: 'center', gap: 4, paddingTop: points(8) },
-  name: { ...fonts.h2, fontWeight: '700', marginTop: points(8) },
+  app: { alignItems: 'center', gap: 4, paddingTop: 8 },
+  name: { ...fonts.h2, fontWeight: '700', marginTop: 8 },
   version: { ...fonts.subtitle, color: colors.quietText },
-  card: { gap: 12, padding: 16, borderRadius: points(14), backgroundColor: colors.card },
+  card: { gap: 12, padding: 16, borderRadius: 14, backgroundColor: colors.card },
   text: { ...fonts.title, lineHeight: (fonts.title.fontSize ?? 0) * 1.6 },
 }))

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native'
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
 import { Image } from '@/components/Image'
 import { NO_AVATAR } from '@/components/UserAvatar'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getAvatarUrl } from '@/utils/images'
 
@@ -46,16 +45,16 @@ const useStyles = createStyles(({ dark }) => ({
     top: 0,
     left: 0,
     right: 0,
-    height: points(400),
+    height: 400,
     overflow: 'hidden',
   },
   // The blur thins out at the picture's edges, which therefore lie outside.
   picture: {
     position: 'absolute',
-    top: points(-2 * BLUR),
-    bottom: points(-2 * BLUR),
-    left: points(-2 * BLUR),
-    right: points(-2 * BLUR),
+    top: -2 * BLUR,
+    bottom: -2 * BLUR,
+    left: -2 * BLUR,
+    right: -2 * BLUR,
   },
   // Text in the theme's colour stays legible on it, whatever the picture.
   veil: { backgroundColor: dark ? 'rgba(0,0,0,0.6)' : 'rgba(255,255,255,0.6)' },

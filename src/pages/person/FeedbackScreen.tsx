@@ -11,7 +11,6 @@ import { copyText } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import { canOpenLink, openLink } from '@/platform/links'
 import { isWXAppInstalled, openMiniProgram } from '@/services/wechat'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 
@@ -98,6 +97,6 @@ export function FeedbackScreen() {
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
-  card: { padding: 16, borderRadius: points(14), backgroundColor: colors.card },
+  card: { padding: 16, borderRadius: 14, backgroundColor: colors.card },
   note: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
 }))

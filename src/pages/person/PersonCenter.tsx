@@ -13,7 +13,6 @@ import { getUserDetail } from '@/services/profile'
 import { writeUserInfo } from '@/services/session'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Backdrop } from './Backdrop'
 import { type Entry, runEntry, usePersonEntries } from './entries'
@@ -117,17 +116,17 @@ function Tile({ entry }: { entry: Entry }) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   // The list scrolls away below this.
-  numbers: { paddingBottom: points(8) },
-  list: { gap: 16, paddingHorizontal: points(GUTTER), paddingTop: points(8) },
+  numbers: { paddingBottom: 8 },
+  list: { gap: 16, paddingHorizontal: GUTTER, paddingTop: 8 },
   tiles: { flexDirection: 'row', gap: 8 },
   tile: {
     flex: 1,
     alignItems: 'center',
     gap: 6,
-    paddingVertical: points(12),
-    borderRadius: points(14),
+    paddingVertical: 12,
+    borderRadius: 14,
     backgroundColor: colors.card,
   },
   tileTitle: { ...fonts.subtitle },
-  tileBadge: { position: 'absolute', top: points(8), right: points(8) },
+  tileBadge: { position: 'absolute', top: 8, right: 8 },
 }))

@@ -8,7 +8,7 @@ import { UserAvatar } from '@/components/UserAvatar'
 import { useText } from '@/i18n/i18n'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
-import { points, scale } from '@/theme/scale'
+import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { Door } from './Door'
@@ -97,14 +97,14 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    paddingVertical: points(12),
-    paddingLeft: points(16),
-    paddingRight: points(8),
+    paddingVertical: 12,
+    paddingLeft: 16,
+    paddingRight: 8,
   },
   ring: {
-    borderWidth: points(2),
+    borderWidth: 2,
     borderColor: colors.card,
-    borderRadius: 999,
+    borderRadius: 779,
   },
   nobody: {
     position: 'absolute',
@@ -115,10 +115,10 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  texts: { flex: 1, gap: 4, paddingHorizontal: points(12) },
+  texts: { flex: 1, gap: 4, paddingHorizontal: 12 },
   name: { ...fonts.h1, fontWeight: '700' },
   longName: fonts.h2,
   follow: { flexDirection: 'row', gap: 8 },
   followText: { ...fonts.subtitle },
-  dot: { position: 'absolute', top: points(8), right: points(8) },
+  dot: { position: 'absolute', top: 8, right: 8 },
 }))

@@ -9,7 +9,6 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { statisticAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { type RecordMode, userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { Door } from './Door'
@@ -90,9 +89,9 @@ function Card({ type, width }: { type: TypeKey; width: number }) {
 
 const useStyles = createStyles(({ dark, fonts }) => ({
   card: {
-    minHeight: points(60),
+    minHeight: 60,
     flexDirection: 'row',
-    borderRadius: points(14),
+    borderRadius: 14,
     backgroundColor: dark ? 'rgba(255,255,255,0.1)' : '#f4f4f4ee',
   },
   // Digits leave the bottom of their line free, so the middle lies a little lower.
@@ -101,7 +100,7 @@ const useStyles = createStyles(({ dark, fonts }) => ({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,
-    paddingTop: points(3),
+    paddingTop: 3,
   },
   title: { ...fonts.content, opacity: 0.7 },
   count: { ...fonts.h3, fontWeight: '600', fontVariant: ['tabular-nums'] },

@@ -5,7 +5,6 @@ import { SortableFlatList } from '@/components/lists/SortableFlatList'
 import { moveRow } from '@/components/lists/sorting'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const ROW_HEIGHT = 56
@@ -81,7 +80,7 @@ export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd }:
 const useStyles = createStyles(({ colors }) => ({
   list: { flexShrink: 1 },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, paddingHorizontal: points(8) },
+  title: { flex: 1, paddingHorizontal: 8 },
   hidden: { color: colors.quietText },
-  noButton: { width: points(44) },
+  noButton: { width: 44 },
 }))

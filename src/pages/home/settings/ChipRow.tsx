@@ -5,7 +5,6 @@ import { SettingRow } from '@/components/SettingRow'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const HIDE: Words = { en: 'Hide', zh_cn: '隐藏', zh_tw: '隱藏' }
@@ -72,17 +71,17 @@ export function ChipRow({ title, chips, onAdd, onHide, onEdit, onSort, testID }:
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   row: {
-    minHeight: points(52),
+    minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingRight: points(4),
+    paddingRight: 4,
   },
-  chips: { alignItems: 'center', gap: 8, paddingHorizontal: points(16) },
+  chips: { alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   chip: {
-    maxWidth: points(180),
-    paddingHorizontal: points(12),
-    paddingVertical: points(6),
-    borderRadius: points(16),
+    maxWidth: 180,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
     backgroundColor: dark ? colors.entryLine : colors.entryInner,
   },
   text: { ...fonts.subtitle },

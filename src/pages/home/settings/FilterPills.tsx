@@ -3,7 +3,6 @@ import { ScrollView, View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const STAR_COLOR = '#f1c40f'
@@ -105,13 +104,13 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   title: { ...fonts.subtitle, color: colors.quietText },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pill: {
-    minHeight: points(36),
+    minHeight: 36,
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
-    paddingHorizontal: points(14),
-    borderRadius: points(18),
+    paddingHorizontal: 14,
+    borderRadius: 18,
     backgroundColor: colors.entryInner,
   },
   chosen: { backgroundColor: colors.brand },

@@ -3,7 +3,6 @@ import { IconButton } from '@/components/IconButton'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
 import { builtKey, useText } from '@/i18n/i18n'
 import type { HeadTab } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { ArrangeList } from './ArrangeList'
 import { removeTab, toggleEntry, type ViewDraft } from './view-draft'
@@ -74,5 +73,5 @@ export function HeadTabSheet({ visible, close, title, draft, onChange, onEdit }:
 }
 
 const useStyles = createStyles(() => ({
-  add: { marginHorizontal: points(16), marginTop: points(12) },
+  add: { marginHorizontal: 16, marginTop: 12 },
 }))

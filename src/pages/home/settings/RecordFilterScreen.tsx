@@ -14,7 +14,7 @@ import { TextField } from '@/components/TextField'
 import { builtKey, useText } from '@/i18n/i18n'
 import { selectedFilterAtom } from '@/state/selected-filter'
 import type { HeadTabFilter } from '@/state/user-setting'
-import { points, scale } from '@/theme/scale'
+import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
@@ -196,6 +196,6 @@ export function RecordFilterScreen() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  card: { gap: 16, padding: 16, borderRadius: points(14), backgroundColor: colors.entryPanel },
+  card: { gap: 16, padding: 16, borderRadius: 14, backgroundColor: colors.entryPanel },
   caption: { ...fonts.title, color: colors.quietText },
 }))

@@ -11,7 +11,6 @@ import { useOwnWords, type Words } from '@/i18n/own-words'
 import { selectedFilterAtom, selectedLabelByTabAtom } from '@/state/selected-filter'
 import { store } from '@/state/store'
 import { type HeadTab, userSettingAtom } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { hasRoute } from '@/utils/navigation'
@@ -171,10 +170,10 @@ export function RecordViewSettingScreen() {
 
 const useStyles = createStyles(() => ({
   tabRow: {
-    minHeight: points(52),
+    minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingRight: points(4),
+    paddingRight: 4,
   },
   tabs: { flex: 1 },
 }))

@@ -6,7 +6,6 @@ import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
 import { FormScrollView } from '@/components/FormScrollView'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {
@@ -45,5 +44,5 @@ export function SettingPage({ title, onSave, testID, children }: Props) {
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.background },
-  content: { gap: 24, paddingHorizontal: points(16), paddingTop: points(8) },
+  content: { gap: 24, paddingHorizontal: 16, paddingTop: 8 },
 }))

@@ -3,7 +3,6 @@ import Svg, { Rect } from 'react-native-svg'
 import { Press } from '@/components/Press'
 import { type TextKey, useText } from '@/i18n/i18n'
 import type { UserSetting } from '@/state/user-setting'
-import { points } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 
 type ViewMode = NonNullable<UserSetting['viewMode']>
@@ -102,8 +101,8 @@ const useStyles = createStyles(({ colors }) => ({
     flexBasis: '40%',
     aspectRatio: 1.4,
     padding: 20,
-    borderRadius: points(14),
-    borderWidth: points(2),
+    borderRadius: 14,
+    borderWidth: 2,
     borderColor: colors.card,
     backgroundColor: colors.card,
   },

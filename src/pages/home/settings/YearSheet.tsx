@@ -4,7 +4,6 @@ import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog } from '@/components/overlays/Dialog'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { useText } from '@/i18n/i18n'
-import { points } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 
 interface Props {
@@ -48,5 +47,5 @@ export function YearSheet({ visible, close, years, start, onConfirm }: Props) {
 }
 
 const useStyles = createStyles(() => ({
-  wheel: { flexDirection: 'row', paddingHorizontal: points(16) },
+  wheel: { flexDirection: 'row', paddingHorizontal: 16 },
 }))
