@@ -1,10 +1,14 @@
-import type { ItemType } from '@/constants/common'
+import type { ItemType, TypeKey } from '@/constants/common'
 
-/** One work as a search or a recommendation found it. */
+/** One work as a search found it: in a catalogue, or (origin "local") in the user's own record. */
 export interface SearchHit {
+  /** The work's id at its catalogue; of an own record, the record's id. */
   id: string | number
+  /** The work's id at its catalogue, as text. Searches set it on own records only, screens on all. */
+  did?: string
   title: string
   subtitle?: string
+  /** A full address, or the bare file name of a Douban cover. */
   image: string
   customImage?: string
   author: string[]
@@ -15,9 +19,18 @@ export interface SearchHit {
   /** The catalogue's code. */
   origin: string
   description?: string
+  mediaType?: MediaType
+  /** "YYYY", "YYYY-MM" or "YYYY-MM-DD" of a film, or "". */
+  sourceDate?: string
+  fiction?: number
   /** How far the title is from the words searched for. */
   distance?: number
 }
+
+export type MediaType = 'movie' | 'tv'
+
+/** The sources to ask for each type, by the names that users see. */
+export type SearchOriginTable = { [K in TypeKey]?: string[] }
 
 /** What a catalogue tells of a work; every member may be missing. */
 export interface CatalogueDetail {
@@ -42,6 +55,37 @@ export interface CatalogueDetail {
   episodes?: number | string
   duration?: number | string
   isTvSeries?: boolean
-  seasons?: unknown[]
-  seasonInfo?: unknown
+  /** Of a TMDB series: its seasons, the newest first. */
+  seasons?: SeasonRecord[]
+  /** The episodes of the newest season. */
+  seasonInfo?: EpisodeRecord[] | Record<string, never>
+  /** Ties a film's detail to its record; never stored. */
+  movieDateKey?: string
+}
+
+/** What the app reads of a season; catalogues add more. */
+export interface SeasonRecord {
+  id: number
+  name: string
+  season_number: number
+  air_date?: string | null
+}
+
+export interface EpisodeRecord {
+  id: number
+  name: string
+  episode_number: number
+  season_number: number
+  /** Minutes. */
+  runtime?: number | null
+  /** The address of a still picture, or "". */
+  image: string
+}
+
+export interface PodcastEpisode {
+  title: string
+  /** As the source gives it, or "". */
+  pubDate: string
+  /** Seconds; 0 when unknown. */
+  duration: number
 }
