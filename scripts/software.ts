@@ -74,6 +74,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     ],
   },
   {
+    en: 'Reading the pages of catalogues',
+    zh_cn: '读取书影目录网页',
+    zh_tw: '讀取書影目錄網頁',
+    packages: ['cheerio'],
+  },
+  {
     en: 'Keeping the screen on',
     zh_cn: '保持屏幕常亮',
     zh_tw: '保持螢幕常亮',

@@ -9,4 +9,8 @@ export const RELAY_HOSTS = [
   'rescdn.qqmail.com',
   'wfqqreader-1252317822.image.myqcloud.com',
   '*.fqnovelpic.com',
+  '*.douban.com',
+  'itunes.apple.com',
+  'api.themoviedb.org',
+  'api.bgm.tv',
 ]
