@@ -1,4 +1,5 @@
 import type { ItemType, TypeKey } from '@/constants/common'
+import type { UserItemExtra } from './record'
 
 /** One work as a search found it: in a catalogue, or (origin "local") in the user's own record. */
 export interface SearchHit {
@@ -28,6 +29,29 @@ export interface SearchHit {
 }
 
 export type MediaType = 'movie' | 'tv'
+
+/** What the rules read of a work, be it a search hit, a record or its plain form. */
+export interface Work {
+  id?: string | number
+  did?: string | number
+  title?: string
+  subtitle?: string
+  type?: ItemType
+  /** The catalogue's code; the owner's uid or "local" for a work typed in by hand. */
+  origin?: string
+  owner?: string
+  image?: string
+  customImage?: string
+  author?: string[]
+  publisher?: string
+  translator?: string
+  pubdate?: string
+  desc?: string
+  mediaType?: MediaType
+  sourceDate?: string
+  tickets?: { mediaType?: MediaType }
+  extra?: UserItemExtra
+}
 
 /** The sources to ask for each type, by the names that users see. */
 export type SearchOriginTable = { [K in TypeKey]?: string[] }

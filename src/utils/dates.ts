@@ -21,6 +21,13 @@ export const CalendarFormatter = (date?: DateInput): string => read(date).fromNo
 /** The long form, such as "2024年5月1日". */
 export const DateTimeFormatter = (date?: DateInput): string => read(date).format('LL')
 
+/** Whether the calendar has this day; years have three or four digits. */
+export function isCalendarDay(year: number, month: number, day: number): boolean {
+  const date = new Date(Date.UTC(year, month - 1, day))
+  // A day that does not exist is moved into the next month, a short year into the last century.
+  return date.getUTCFullYear() === year && date.getUTCMonth() === month - 1
+}
+
 /** The moment in milliseconds. A falsy answer (unset, unreadable, the epoch) is no valid time. */
 export const checkTime = (date: DateInput) => date && dayjs(date).valueOf()
 
