@@ -1,0 +1,208 @@
+import type { Dayjs } from 'dayjs'
+import type { ItemType } from '@/constants/common'
+import { builtKey, i18n, type Translate } from '@/i18n/i18n'
+import { getStepSkipText } from '@/i18n/phrases'
+import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
+import { dayjs } from '@/utils/dayjs'
+import { getKeyByMode } from '@/utils/item-types'
+import { compare } from '@/utils/lists'
+import { getRecordTimeInfo, type RoundPoint } from '@/utils/rounds'
+import { getStepInfo } from '@/utils/steps'
+import { exNumToChineseSimple } from '@/utils/text'
+
+export type TimeValue = number | string | Date | Dayjs | null | undefined
+
+/** What the timeline reads of a work. */
+export interface TimelineWork {
+  id: string
+  type: ItemType
+  stime: string
+  etime: string
+  timeInfo: TimeInfoRound[]
+}
+
+/** What the timeline reads of a note; the rest passes through for the row that draws it. */
+export interface TimelineNote {
+  id: string
+  content: string
+  feedTime?: TimeValue
+  time?: TimeValue
+  createdAt?: TimeValue
+}
+
+/** A start, a completion or a step of a round. */
+export interface ProgressEntry extends Partial<StepInfoEntry>, StepNote {
+  render: 'time'
+  time: string
+  _timelineTs: number
+  content: string
+  /** Which round it is, when the work has more than one. */
+  tag?: string
+  skipText?: string
+  stepStart?: number
+  stepEnd?: number
+  priority: number
+  actionInfo: RoundPoint & { time: string }
+}
+
+export type TimelineEntry<N extends TimelineNote = TimelineNote> = ProgressEntry | N
+
+export interface EntryPair<N extends TimelineNote> {
+  entry: TimelineEntry<N>
+  ts: number
+}
+
+export const isProgressEntry = (entry: TimelineEntry): entry is ProgressEntry =>
+  'render' in entry && entry.render === 'time'
+
+/** Milliseconds; 0 for no time. */
+export function toTimelineTimestamp(value: TimeValue): number {
+  if (!value) return 0
+  const time = typeof value === 'number' ? value : dayjs(value).valueOf()
+  return Number.isFinite(time) ? time : 0
+}
+
+const datesOf = (entry: TimelineEntry): TimeValue[] =>
+  isProgressEntry(entry) ? [entry.time] : [entry.feedTime, entry.time, entry.createdAt]
+
+/** The date that counts for an entry, as it is stored. */
+export const getTimelineTime = (entry: TimelineEntry): TimeValue =>
+  datesOf(entry).find((date) => toTimelineTimestamp(date) !== 0)
+
+export const getTimelineTimestamp = (entry: TimelineEntry): number =>
+  isProgressEntry(entry) ? entry._timelineTs : toTimelineTimestamp(getTimelineTime(entry))
+
+/** Tells the entries of one work apart, and stays the same when they are built anew. */
+export function getTimelineEntryKey(entry: TimelineEntry): string {
+  if (!isProgressEntry(entry)) return `feed:${entry.id}`
+  const { index, type, stepIndex = '' } = entry.actionInfo
+  return `progress:${index}:${type}:${stepIndex}`
+}
+
+const DAY_MS = 86_400_000
+
+const dayNumber = (time: number): number => {
+  const date = new Date(time)
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS
+}
+
+function roundLabel(number: number, t: Translate): string {
+  const chinese = i18n.language !== 'en'
+  return t('share_user_item_round', { round: chinese ? exNumToChineseSimple(number) : number })
+}
+
+function roundEntries(
+  round: TimeInfoRound,
+  index: number,
+  number: number,
+  typeKey: ReturnType<typeof getKeyByMode>,
+  tag: { tag?: string },
+  t: Translate,
+): ProgressEntry[] {
+  const verb = typeKey === 'all' ? '' : t(builtKey(`record_${typeKey}`))
+  const start = toTimelineTimestamp(round.stime)
+  const end = toTimelineTimestamp(round.etime)
+  const entries: ProgressEntry[] = []
+  const base = { ...tag, render: 'time' as const }
+
+  if (start || end) {
+    entries.push({
+      ...(start ? round.stime_step : (round.stime_step ?? round.etime_step)),
+      ...base,
+      time: (start ? round.stime : round.etime) ?? '',
+      _timelineTs: start || end,
+      content: `${t('record_start')}${verb}`.trim(),
+      priority: -100 + number,
+      actionInfo: { type: 'stime', index, time: round.stime ?? '' },
+    })
+  }
+  if (end) {
+    const days = start ? Math.trunc(dayNumber(end) - dayNumber(start)) + 1 : 0
+    const duration = days > 1 ? `（${t('record_duration_days', { days })}）` : ''
+    entries.push({
+      ...round.etime_step,
+      ...base,
+      time: round.etime ?? '',
+      _timelineTs: end,
+      content: `${t('record_complete')}${verb}${duration}`.trim(),
+      priority: -99 + number,
+      actionInfo: { type: 'etime', index, time: round.etime ?? '' },
+    })
+  }
+
+  const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
+  if (steps.length === 0) return entries
+  const action = t([builtKey(`record_${typeKey}_action`), 'record_progress_current'])
+  const unit = round.unit || t([builtKey(`record_unit_default_${typeKey}`), 'record_unit_default'])
+  for (const [stepIndex, step] of steps.entries()) {
+    const time = toTimelineTimestamp(step.time)
+    if (!time) continue
+    entries.push({
+      ...step,
+      ...base,
+      _timelineTs: time,
+      content: action + t('record_gap') + getStepInfo(steps, stepIndex) + unit,
+      skipText: getStepSkipText(step.stepSkip),
+      stepStart: (steps[stepIndex - 1]?.step ?? 0) + 1,
+      stepEnd: step.step,
+      priority: -100 + number,
+      actionInfo: { type: 'step', index, stepIndex, time: step.time },
+    })
+  }
+  return entries
+}
+
+/** Everything that happened with a work, in no order. */
+export function collectItemTimelineEntries<N extends TimelineNote>(
+  item: TimelineWork,
+  notes: readonly N[],
+  t: Translate,
+  rounds: readonly (TimeInfoRound | null)[] = getRecordTimeInfo(item),
+): EntryPair<N>[] {
+  if (!item.id) return []
+  const typeKey = getKeyByMode(item.type)
+  const written = notes.map((note) => ({ entry: note, ts: getTimelineTimestamp(note) }))
+  const progress = rounds.flatMap((round, index) => {
+    if (!round) return []
+    const number = rounds.length - index
+    const tag = rounds.length > 1 ? { tag: roundLabel(number, t) } : {}
+    return roundEntries(round, index, number, typeKey, tag, t)
+  })
+  return [
+    ...written.filter(({ ts }) => ts !== 0),
+    ...progress.map((entry) => ({ entry, ts: entry._timelineTs })),
+  ]
+}
+
+const priorityOf = (entry: TimelineEntry): number => (isProgressEntry(entry) ? entry.priority : 0)
+const isStep = (entry: TimelineEntry): number =>
+  isProgressEntry(entry) && entry.actionInfo.type === 'step' ? 1 : 0
+
+/** Newest first; at one moment notes, then completions, steps and starts. */
+export function compareTimelineEntriesWithTs(
+  a: TimelineEntry,
+  aTs: number,
+  b: TimelineEntry,
+  bTs: number,
+): number {
+  return (
+    compare(bTs, aTs) ||
+    compare(priorityOf(b), priorityOf(a)) ||
+    isStep(b) - isStep(a) ||
+    (a.content?.length ?? 0) - (b.content?.length ?? 0)
+  )
+}
+
+export const compareTimelineEntries = (a: TimelineEntry, b: TimelineEntry): number =>
+  compareTimelineEntriesWithTs(a, getTimelineTimestamp(a), b, getTimelineTimestamp(b))
+
+/** The timeline of one work, newest first. */
+export const buildItemTimeline = <N extends TimelineNote>(
+  item: TimelineWork,
+  notes: readonly N[],
+  t: Translate,
+  rounds?: readonly (TimeInfoRound | null)[],
+): TimelineEntry<N>[] =>
+  collectItemTimelineEntries(item, notes, t, rounds)
+    .sort((a, b) => compareTimelineEntriesWithTs(a.entry, a.ts, b.entry, b.ts))
+    .map(({ entry }) => entry)

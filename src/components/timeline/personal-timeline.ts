@@ -1,0 +1,139 @@
+import { COMMON, type ItemStatus } from '@/constants/common'
+import type { Translate } from '@/i18n/i18n'
+import { DateFormatter } from '@/utils/dates'
+import { dayjs } from '@/utils/dayjs'
+import {
+  collectItemTimelineEntries,
+  compareTimelineEntriesWithTs,
+  type EntryPair,
+  getTimelineEntryKey,
+  type TimelineEntry,
+  type TimelineNote,
+  type TimelineWork,
+  type TimeValue,
+  toTimelineTimestamp,
+} from './entries'
+
+export interface OwnedWork extends TimelineWork {
+  owner: string
+  status: ItemStatus
+  title: string
+  image: string
+  customImage: string
+  updatedAt: TimeValue
+}
+
+export interface OwnedNote extends TimelineNote {
+  owner: string
+  /** The id of the work that it is about. */
+  item: string
+  updatedAt?: TimeValue
+}
+
+type Day = ReturnType<typeof dayjs>
+
+export type TimelineRow<W extends OwnedWork, N extends OwnedNote> =
+  | { kind: 'day'; key: string; date: Day }
+  | { kind: 'event'; key: string; item: W; entry: TimelineEntry<N>; date: Day }
+
+interface CachedWork<N extends OwnedNote> {
+  signature: string
+  locale: string | undefined
+  t: Translate
+  pairs: EntryPair<N>[]
+}
+
+type Cache<N extends OwnedNote> = Map<string, CachedWork<N>>
+
+const noteSignature = ({ id, updatedAt, feedTime, time, createdAt, content }: OwnedNote): string =>
+  [id, ...[updatedAt, feedTime, time, createdAt].map(toTimelineTimestamp), content].join('\u001e')
+
+/** Changes with everything that a work's entries show. */
+export function getItemCacheSignature(item: OwnedWork, notes: readonly OwnedNote[]): string {
+  const work = [
+    ...[item.updatedAt, item.stime, item.etime].map(toTimelineTimestamp),
+    item.status,
+    item.type,
+    item.title,
+    item.image,
+    item.customImage,
+    JSON.stringify(item.timeInfo),
+  ].join('\u001f')
+  if (notes.length === 0) return work
+  return `${work}\u001d${notes.map(noteSignature).join('\u001c')}`
+}
+
+function notesByWork<N extends OwnedNote>(notes: readonly N[], owner: string): Map<string, N[]> {
+  const byWork = new Map<string, N[]>()
+  for (const note of notes) {
+    if (note.owner !== owner) continue
+    const present = byWork.get(note.item)
+    if (present) present.push(note)
+    else byWork.set(note.item, [note])
+  }
+  return byWork
+}
+
+interface Options<N extends OwnedNote> {
+  cache?: Cache<N>
+  locale?: string
+}
+
+/** What the user did with their works, newest first, each day behind its own row. */
+export function groupPersonalTimeline<W extends OwnedWork, N extends OwnedNote>(
+  works: readonly W[],
+  notes: readonly N[],
+  uid: string,
+  t: Translate,
+  { cache, locale }: Options<N> = {},
+): TimelineRow<W, N>[] {
+  if (!uid) return []
+  const kept = new Map<string, W>()
+  for (const work of works) {
+    if (work.owner === uid && work.status === COMMON.NORMAL) kept.set(work.id, work)
+  }
+  for (const id of cache?.keys() ?? []) if (!kept.has(id)) cache?.delete(id)
+
+  const written = notesByWork(notes, uid)
+  const pairsOf = (item: W): EntryPair<N>[] => {
+    const own = written.get(item.id) ?? []
+    if (!cache) return collectItemTimelineEntries(item, own, t)
+    const signature = getItemCacheSignature(item, own)
+    const known = cache.get(item.id)
+    const sameWords = locale ? known?.locale === locale : known?.t === t
+    if (known && known.signature === signature && sameWords) return known.pairs
+    const pairs = collectItemTimelineEntries(item, own, t)
+    cache.set(item.id, { signature, locale, t, pairs })
+    return pairs
+  }
+  const events = [...kept.values()].flatMap((item) =>
+    pairsOf(item).map(({ entry, ts }) => ({ item, entry, ts })),
+  )
+  events.sort((a, b) => compareTimelineEntriesWithTs(a.entry, a.ts, b.entry, b.ts))
+
+  const rows: TimelineRow<W, N>[] = []
+  let day = { key: '', date: dayjs() }
+  for (const { item, entry, ts } of events) {
+    const key = DateFormatter(ts)
+    if (key !== day.key) {
+      day = { key, date: dayjs(ts) }
+      rows.push({ kind: 'day', ...day })
+    }
+    const eventKey = `${item.id}:${getTimelineEntryKey(entry)}`
+    rows.push({ kind: 'event', key: eventKey, item, entry, date: day.date })
+  }
+  return rows
+}
+
+/** Builds the timeline again and again and computes only the works that have changed. */
+export function createPersonalTimelineBuilder<W extends OwnedWork, N extends OwnedNote>() {
+  const cache: Cache<N> = new Map()
+  const build = (
+    works: readonly W[],
+    notes: readonly N[],
+    uid: string,
+    t: Translate,
+    locale?: string,
+  ) => groupPersonalTimeline(works, notes, uid, t, { cache, locale })
+  return Object.assign(build, { cache, clear: () => cache.clear() })
+}

@@ -1,0 +1,74 @@
+import { afterEach, expect, test } from 'vitest'
+import { COMMON } from '@/constants/common'
+import { i18n, t } from '@/i18n/i18n'
+import type { TimeInfoRound } from '@/types/record'
+import { buildItemTimeline, getTimelineEntryKey } from './entries'
+import { createPersonalTimelineBuilder, type OwnedNote, type OwnedWork } from './personal-timeline'
+
+const day = (n: number) => `2026-05-0${n}T04:00:00.000Z`
+const note = (id: string, time: string): OwnedNote => ({
+  id,
+  owner: 'me',
+  item: 'w',
+  content: id,
+  feedTime: 0,
+  time,
+})
+
+const work = (timeInfo: TimeInfoRound[], more: Partial<OwnedWork> = {}): OwnedWork => ({
+  ...{ id: 'w', owner: 'me', status: 0, type: COMMON.BOOK, title: '', image: '', customImage: '' },
+  ...{ stime: '', etime: '', updatedAt: day(1), timeInfo },
+  ...more,
+})
+
+const texts = (item: OwnedWork, notes: OwnedNote[] = []) =>
+  buildItemTimeline(item, notes, t).map(({ content }) => content)
+
+afterEach(() => i18n.changeLanguage('zh_cn'))
+
+test('one moment shows the note, the completion, the steps and the start', async () => {
+  await i18n.changeLanguage('zh_cn')
+  const stepInfo = [
+    { step: 1, time: day(3) },
+    { step: 2, time: '' },
+    { step: 5, time: day(3) },
+  ]
+  const round = { stime: day(3), etime: day(3), stepInfo }
+  expect(texts(work([round]), [note('n', day(3))])).toEqual([
+    'n',
+    '完成阅读',
+    '读完第1部分',
+    '读完第3~5部分',
+    '开始阅读',
+  ])
+})
+
+test('days and rounds are told in the words of the language', async () => {
+  const rounds = [{ stime: day(5) }, { stime: day(1), etime: day(3) }]
+  await i18n.changeLanguage('zh_cn')
+  expect(texts(work(rounds))).toEqual(['开始阅读', '完成阅读（用时3天）', '开始阅读'])
+  expect(buildItemTimeline(work(rounds), [], t)[0]).toMatchObject({ tag: '二刷' })
+  await i18n.changeLanguage('en')
+  expect(texts(work(rounds))[1]).toBe('Complete Read（3 days）')
+})
+
+test('a finished round without a start begins at its end', () => {
+  const entries = buildItemTimeline(work([{ etime: day(2) }]), [], t)
+  expect(entries.map(getTimelineEntryKey)).toEqual(['progress:0:etime:', 'progress:0:stime:'])
+})
+
+test('the personal timeline has a row for each day and computes only what changed', () => {
+  const build = createPersonalTimelineBuilder()
+  const works = [
+    work([{ stime: day(2) }]),
+    work([{ stime: day(4) }], { id: 'x' }),
+    work([{ stime: day(4) }], { id: 'gone', status: -1 }),
+    work([{ stime: day(4) }], { id: 'other', owner: 'you' }),
+  ]
+  const rows = (notes: OwnedNote[]) => build(works, notes, 'me', t, 'zh_cn').map(({ key }) => key)
+  const [x, w] = ['x:progress:0:stime:', 'w:progress:0:stime:']
+  expect(rows([])).toEqual(['2026-05-04', x, '2026-05-02', w])
+  const before = build.cache.get('x')
+  expect(rows([note('n', day(2))])).toEqual(['2026-05-04', x, '2026-05-02', 'w:feed:n', w])
+  expect(build.cache.get('x')).toBe(before)
+})
