@@ -1,11 +1,16 @@
 import { lookup } from 'node:dns'
-import { type IncomingHttpHeaders, request as requestHttp } from 'node:http'
+import {
+  type IncomingHttpHeaders,
+  type IncomingMessage,
+  type RequestOptions,
+  request as requestHttp,
+} from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
+import { Readable } from 'node:stream'
 import { Refusal } from './refusal.js'
 
-const TIME_LIMIT = 30_000
-const SIZE_LIMIT = 12 * 1024 * 1024
+const SIZE_LIMIT = 200 * 1024 * 1024
 const REDIRECTS = 5
 
 const inside = new BlockList()
@@ -54,97 +59,160 @@ const port = (url: URL): string => url.port || (url.protocol === 'https:' ? '443
 const isExact = (url: URL, hosts: string[]): boolean =>
   hosts.includes(`${url.hostname}:${port(url)}`)
 
-function isServed(url: URL, hosts: string[]): boolean {
+function isServed(url: URL, { hosts, anyHost }: Outside): boolean {
   if (!/^https?:$/.test(url.protocol) || url.username || url.password) return false
-  if (isExact(url, hosts)) return true
+  if (anyHost || isExact(url, hosts)) return true
   if (url.port || (isIP(bareHost(url)) && isInside(bareHost(url)))) return false
   return hosts.some((host) =>
     host.startsWith('*.') ? url.hostname.endsWith(host.slice(1)) : url.hostname === host,
   )
 }
 
-interface OutsideRequest {
+export interface OutsideRequest {
   method: string
   headers: Record<string, string>
   body?: Buffer
+  /** Ends with whoever waits for the answer. */
+  signal?: AbortSignal
+}
+
+export interface Outside {
+  /** What may be asked, in the form of `RELAY_HOSTS`. */
+  hosts: string[]
+  /** Answers in place of every outside site. */
+  standIn?: string
+  anyHost?: boolean
+}
+
+/** In milliseconds: until the answer begins, and between two pieces of its body. */
+export interface Patience {
+  headers: number
+  body: number
 }
 
 export interface OutsideAnswer {
+  /** Where it came from, after redirects. */
+  url: URL
   status: number
   headers: IncomingHttpHeaders
-  body: Buffer
+  body: Readable
+}
+
+/** The body as it comes in; it breaks off when the site falls silent. */
+async function* piecesOf(incoming: IncomingMessage, silence: number): AsyncGenerator<Buffer> {
+  const wait = () => setTimeout(() => incoming.destroy(new Error('the site fell silent')), silence)
+  let timer = wait()
+  let size = 0
+  try {
+    for await (const piece of incoming) {
+      clearTimeout(timer)
+      size += piece.length
+      if (size > SIZE_LIMIT) throw new Error('the answer is too large')
+      yield piece
+      timer = wait()
+    }
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** How a site is reached: by its own address, or at the stand-in, which learns whom it plays. */
+function wayTo(url: URL, { hosts, standIn }: Outside): RequestOptions {
+  const path = url.pathname + url.search
+  if (standIn) {
+    const { hostname, port } = new URL(standIn)
+    return { protocol: 'http:', hostname, port, path, headers: { 'x-outside-host': url.host } }
+  }
+  return {
+    protocol: url.protocol,
+    hostname: bareHost(url),
+    port: port(url),
+    path,
+    lookup: isExact(url, hosts) ? undefined : lookupOutside,
+  }
 }
 
 function send(
   url: URL,
-  { method, headers, body }: OutsideRequest,
-  hosts: string[],
-  signal: AbortSignal,
+  { method, headers, body, signal }: OutsideRequest,
+  outside: Outside,
+  patience: Patience,
 ): Promise<OutsideAnswer> {
-  const request = url.protocol === 'https:' ? requestHttps : requestHttp
+  const way = wayTo(url, outside)
+  const request = way.protocol === 'https:' ? requestHttps : requestHttp
   return new Promise((resolve, reject) => {
-    const outgoing = request(
-      {
-        hostname: bareHost(url),
-        port: port(url),
-        path: url.pathname + url.search,
-        method,
-        headers: { ...headers, ...(body && { 'content-length': String(body.length) }) },
-        lookup: isExact(url, hosts) ? undefined : lookupOutside,
-        signal,
-      },
-      (incoming) => {
-        const chunks: Buffer[] = []
-        let size = 0
-        incoming.on('data', (chunk: Buffer) => {
-          size += chunk.length
-          if (size > SIZE_LIMIT) incoming.destroy(new Refusal(502, 'the answer is too large'))
-          else chunks.push(chunk)
-        })
-        incoming.on('error', reject)
-        incoming.on('end', () => {
-          const { statusCode: status = 0, headers } = incoming
-          // Some sites make up numbers that no answer may carry.
-          if (status > 599) reject(new Refusal(502, `the outside site answered ${status}`))
-          else resolve({ status, headers, body: Buffer.concat(chunks) })
-        })
-      },
+    const length = body && { 'content-length': String(body.length) }
+    const outgoing = request({
+      ...way,
+      method,
+      headers: { ...headers, ...length, ...way.headers },
+      signal,
+    })
+    const giveUp = (status: number, reason: string) => {
+      reject(new Refusal(status, reason))
+      outgoing.destroy()
+    }
+    const timer = setTimeout(
+      () => giveUp(504, 'the outside site did not answer in time'),
+      patience.headers,
     )
-    outgoing.on('error', reject)
+    outgoing.on('error', (error) =>
+      reject(
+        error instanceof Refusal
+          ? error
+          : new Refusal(502, 'the outside site could not be reached'),
+      ),
+    )
+    outgoing.on('close', () => clearTimeout(timer))
+    // A site that changes the protocol ends the conversation without an answer.
+    outgoing.on('upgrade', () => giveUp(502, 'the outside site answered 101'))
+    outgoing.on('information', ({ statusCode }) => {
+      if (statusCode === 101) giveUp(502, 'the outside site answered 101')
+    })
+    outgoing.on('response', (incoming) => {
+      clearTimeout(timer)
+      const { statusCode: status = 0, headers } = incoming
+      // Some sites make up numbers that no answer may carry.
+      if (status < 200 || status > 599) giveUp(502, `the outside site answered ${status}`)
+      else resolve({ url, status, headers, body: Readable.from(piecesOf(incoming, patience.body)) })
+    })
     outgoing.end(body)
   })
 }
 
-/** Where the answer sends the caller, as far as the relay follows: on the same host only. */
-function nextAddress({ status, headers }: OutsideAnswer, url: URL): URL | undefined {
+function nextAddress({ url, status, headers }: OutsideAnswer, outside: Outside): URL | undefined {
   const moved = [301, 302, 303, 307, 308].includes(status) && headers.location
-  const next = moved ? new URL(moved, url) : undefined
-  return next?.hostname === url.hostname ? next : undefined
+  if (!moved || !URL.canParse(moved, url.href)) return undefined
+  const next = new URL(moved, url)
+  return isServed(next, outside) ? next : undefined
 }
 
-/** Asks one of the named hosts. */
+/** What was meant for one site stays there. */
+function withoutSecrets({ cookie, authorization, ...headers }: Record<string, string>) {
+  return headers
+}
+
+/** Asks one of the named hosts, and follows it to others of them. */
 export async function askOutside(
   url: URL,
   request: OutsideRequest,
-  hosts: string[],
+  outside: Outside,
+  patience: Patience,
 ): Promise<OutsideAnswer> {
-  if (!isServed(url, hosts)) throw new Refusal(403, 'the relay does not serve this address')
-  const signal = AbortSignal.timeout(TIME_LIMIT)
-  try {
-    let answer = await send(url, request, hosts, signal)
-    for (let hop = 0; hop < REDIRECTS; hop++) {
-      const next = nextAddress(answer, url)
-      if (!next || !isServed(next, hosts)) break
-      if (answer.status < 307 && request.method !== 'HEAD') {
-        request = { method: 'GET', headers: request.headers }
-      }
-      url = next
-      answer = await send(url, request, hosts, signal)
+  if (!isServed(url, outside)) throw new Refusal(403, 'the relay does not serve this address')
+  let answer = await send(url, request, outside, patience)
+  for (let hop = 0; hop < REDIRECTS; hop++) {
+    const next = nextAddress(answer, outside)
+    if (!next) break
+    answer.body.destroy()
+    if (answer.status < 307 && request.method !== 'HEAD') {
+      const { 'content-type': _type, ...headers } = request.headers
+      request = { method: 'GET', headers, signal: request.signal }
     }
-    return answer
-  } catch (error) {
-    if (error instanceof Refusal) throw error
-    if (signal.aborted) throw new Refusal(504, 'the outside site did not answer in time')
-    throw new Refusal(502, 'the outside site could not be reached')
+    if (next.host !== answer.url.host) {
+      request = { ...request, headers: withoutSecrets(request.headers) }
+    }
+    answer = await send(next, request, outside, patience)
   }
+  return answer
 }

@@ -1,12 +1,19 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { askOutside } from './relay-request.js'
 import { startTestServer } from './test-server.js'
 
 /** An outside site on this machine. */
 async function startSite(answer: (request: IncomingMessage, response: ServerResponse) => void) {
   const site = createServer(answer).listen(0, '127.0.0.1')
   await new Promise((resolve) => site.once('listening', resolve))
-  onTestFinished(() => void site.close())
+  onTestFinished(() => {
+    site.closeAllConnections()
+    site.close()
+  })
   const address = site.address()
   return `127.0.0.1:${typeof address === 'object' && address?.port}`
 }
@@ -120,4 +127,53 @@ test('a picture needs the cookie of the sign-in, and is never a page', async () 
   expect((await show('http://books/', '')).status).toBe(401)
   await call('logout', (await signIn.json()).access_token)
   expect((await show('http://books/')).status).toBe(401)
+})
+
+test('a site that changes the protocol, or falls silent in its answer, holds up nobody', async () => {
+  const host = await startSite(({ url, socket }, response) => {
+    if (url === '/switch') {
+      socket.write('HTTP/1.1 101 Switching Protocols\r\nUpgrade: x\r\nConnection: Upgrade\r\n\r\n')
+    } else if (url === '/101') {
+      socket.write('HTTP/1.1 101 Switching Protocols\r\n\r\n')
+    } else if (url !== '/silent') {
+      response.writeHead(200).write('half')
+    }
+  })
+  const ask = (path: string) =>
+    askOutside(
+      new URL(`http://${host}${path}`),
+      { method: 'GET', headers: {} },
+      { hosts: [host] },
+      { headers: 300, body: 100 },
+    )
+  await expect(ask('/switch')).rejects.toMatchObject({ status: 502 })
+  await expect(ask('/101')).rejects.toMatchObject({ status: 502 })
+  await expect(ask('/silent')).rejects.toMatchObject({ status: 504 })
+  await expect((await ask('/stalls')).body.toArray()).rejects.toThrow('silent')
+})
+
+test('a stand-in answers for every outside site, and for all pictures of the page', async () => {
+  const standIn = await startSite(({ url, headers }, response) => {
+    response.writeHead(200, { 'Content-Type': 'image/png' })
+    response.end(`${headers['x-outside-host']} ${url}`)
+  })
+  const appFolder = mkdtempSync(join(tmpdir(), 'nomra-app-'))
+  onTestFinished(() => rmSync(appFolder, { recursive: true }))
+  writeFileSync(join(appFolder, 'index.html'), '<html><head></head></html>')
+  const { address, enter } = await startTestServer({
+    relayHosts: ['books.example'],
+    standIn: `http://${standIn}`,
+    appFolder,
+  })
+  const { access_token } = await enter('lin@example.com')
+  const ask = (url: string) =>
+    fetch(`${address}/relay`, { headers: { Authorization: access_token, 'X-Relay-Url': url } })
+  const answer = await ask('https://books.example/find?q=a%20b')
+  expect(await answer.text()).toBe('books.example /find?q=a%20b')
+  expect((await ask('https://other.example/')).status).toBe(403)
+
+  const Cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? ''
+  const picture = `${address}/relay/image?url=${encodeURIComponent('https://other.example/a.png')}`
+  expect(await (await fetch(picture, { headers: { Cookie } })).text()).toBe('other.example /a.png')
+  expect(await (await fetch(address)).text()).toContain('<meta name="nomra-pictures"')
 })

@@ -2,7 +2,7 @@ import { validateHeaderName, validateHeaderValue } from 'node:http'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
-import { askOutside, type OutsideAnswer } from './relay-request.js'
+import { askOutside, type Outside, type OutsideAnswer, type Patience } from './relay-request.js'
 import type { Site } from './site.js'
 import { neverRun } from './static.js'
 import type { Holder, Tokens } from './tokens.js'
@@ -69,18 +69,54 @@ function readHeaders(text: string): Record<string, unknown> {
   }
 }
 
+const TOLD_HEADERS = [
+  'content-type',
+  'content-disposition',
+  'last-modified',
+  'location',
+  'retry-after',
+  'set-cookie',
+]
+
 /** What a page may not read from an answer, or would act on: as plain data. */
-function tellHeaders(reply: FastifyReply, { status, headers }: OutsideAnswer): void {
-  const told = { location: headers.location, 'set-cookie': headers['set-cookie']?.join(', ') }
-  const ascii = JSON.stringify(told).replace(
+function tellAnswer(reply: FastifyReply, { url, status, headers }: OutsideAnswer): void {
+  const told = TOLD_HEADERS.flatMap((name) => {
+    const value = headers[name]
+    return value === undefined ? [] : [[name, Array.isArray(value) ? value.join(', ') : value]]
+  })
+  const ascii = JSON.stringify(Object.fromEntries(told)).replace(
     /[^\x20-\x7e]/g,
     (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`,
   )
-  reply.header('X-Relay-Status', status).header('X-Relay-Headers', ascii)
+  reply.header('X-Relay-Status', status).header('X-Relay-Url', url.href)
+  reply.header('X-Relay-Headers', ascii)
+}
+
+/** The body goes on as it comes; its length lets the app show how far a download is. */
+function passBody(reply: FastifyReply, { headers, body }: OutsideAnswer): FastifyReply {
+  for (const name of ['content-type', 'content-encoding', 'content-length']) {
+    const value = headers[name]
+    if (value) reply.header(name, value)
+  }
+  return reply.send(body)
+}
+
+/** The caller sets its own, shorter limits; some services work for minutes before they answer. */
+const PATIENCE: Patience = { headers: 5 * 60_000, body: 60_000 }
+const PICTURE_PATIENCE: Patience = { headers: 30_000, body: 30_000 }
+
+/** Ends when the caller hangs up. */
+function callOf({ raw }: FastifyReply): AbortSignal {
+  const call = new AbortController()
+  raw.once('close', () => call.abort())
+  return call.signal
 }
 
 /** Asks outside sites for the browser, which may not. */
-export function relay(server: FastifyInstance, { relayHosts, tokens }: Site): void {
+export function relay(server: FastifyInstance, { outside, tokens }: Site): void {
+  // With a stand-in the browser asks here for the covers that it would fetch itself.
+  const pictures: Outside = { ...outside, anyHost: outside.standIn !== undefined }
+
   server.register(async (scope) => {
     scope.removeAllContentTypeParsers()
     scope.addContentTypeParser(
@@ -106,15 +142,14 @@ export function relay(server: FastifyInstance, { relayHosts, tokens }: Site): vo
             method,
             headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
             body: Buffer.isBuffer(body) ? body : undefined,
+            signal: callOf(reply),
           },
-          relayHosts,
+          outside,
+          PATIENCE,
         )
-        tellHeaders(reply, answer)
-        for (const name of ['content-type', 'content-encoding'] as const) {
-          const value = answer.headers[name]
-          if (value) reply.header(name, value)
-        }
-        return reply.code(answer.status).header('Cache-Control', 'no-store').send(answer.body)
+        tellAnswer(reply, answer)
+        reply.code(answer.status).header('Cache-Control', 'no-store')
+        return passBody(reply, answer)
       },
     })
 
@@ -124,15 +159,19 @@ export function relay(server: FastifyInstance, { relayHosts, tokens }: Site): vo
       const url = readAddress(query.text('url', 5000))
       const referer = query.text('referer', 1000, '')
       const headers = headersFor(request, referer ? { referer } : {})
-      const answer = await askOutside(url, { method: 'GET', headers }, relayHosts)
+      const answer = await askOutside(
+        url,
+        { method: 'GET', headers, signal: callOf(reply) },
+        pictures,
+        PICTURE_PATIENCE,
+      )
       const type = answer.headers['content-type'] ?? ''
       if (answer.status !== 200 || !/^(image\/(?!svg)|application\/octet-stream)/.test(type)) {
+        answer.body.destroy()
         throw new Refusal(502, 'the outside site gave no picture')
       }
-      const encoding = answer.headers['content-encoding']
-      if (encoding) reply.header('Content-Encoding', encoding)
-      reply.header('Content-Type', type).header('Cache-Control', 'private, max-age=604800')
-      return reply.send(answer.body)
+      reply.header('Cache-Control', 'private, max-age=604800')
+      return passBody(reply, answer)
     })
   })
 }

@@ -36,6 +36,8 @@ export interface ServerOptions {
   /** The life of an access token. */
   tokenMinutes?: number
   relayHosts?: string[]
+  /** The address of what answers in place of the outside sites. */
+  standIn?: string
   /** See `Identities`. */
   identitySecret?: string
   now?: () => number
@@ -49,6 +51,7 @@ export async function createServer({
   appPort,
   tokenMinutes = 120,
   relayHosts = RELAY_HOSTS,
+  standIn,
   identitySecret = '',
   now = Date.now,
   print = console.log,
@@ -79,11 +82,11 @@ export async function createServer({
       tokens: new Tokens(db, now, tokenMinutes),
       codes: new Codes(db, now, print),
       identities: new Identities(identitySecret),
-      relayHosts,
+      outside: { hosts: relayHosts, standIn },
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
-    if (appFolder) await server.register(serveApp, { folder: appFolder })
+    if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort })
     return server
   } catch (error) {

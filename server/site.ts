@@ -3,6 +3,7 @@ import type { Accounts } from './accounts.js'
 import type { Codes } from './codes.js'
 import type { Database } from './database.js'
 import type { Identities } from './identities.js'
+import type { Outside } from './relay-request.js'
 import type { Tokens } from './tokens.js'
 
 /** What the features work with. */
@@ -15,7 +16,7 @@ export interface Site {
   codes: Codes
   accounts: Accounts
   identities: Identities
-  relayHosts: string[]
+  outside: Outside
 }
 
 /** Adds its tables and its routes; one file for each feature. */

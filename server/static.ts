@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import fastifyStatic from '@fastify/static'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 
@@ -13,11 +15,21 @@ export async function neverRun(_request: FastifyRequest, reply: FastifyReply): P
   reply.header('Content-Security-Policy', "default-src 'none'; sandbox")
 }
 
+/** Tells the app to fetch every outside picture through the relay. */
+const PICTURES_BY_RELAY = '<meta name="nomra-pictures" content="relay" />'
+
 /** The browser app. Its scripts are named by their content and never change. */
 export async function serveApp(
   server: FastifyInstance,
-  { folder }: { folder: string },
+  { folder, standIn }: { folder: string; standIn?: string },
 ): Promise<void> {
+  if (standIn) {
+    server.get('/', async (_request, reply) => {
+      const page = await readFile(join(folder, 'index.html'), 'utf8')
+      reply.type('text/html; charset=utf-8').header('Cache-Control', 'no-cache')
+      return page.replace('<head>', `<head>${PICTURES_BY_RELAY}`)
+    })
+  }
   server.addHook('onSend', async (_request, reply) => {
     reply.headers(ISOLATED).header('X-Content-Type-Options', 'nosniff')
   })

@@ -90,7 +90,11 @@ export function Image({
       transition={FADE_MS}
       {...props}
       accessibilityLabel={accessibilityLabel}
-      source={isDoubanImageUrl(uri) ? pictureSource(uri, DOUBAN_IMAGE_HEADERS, RELAY_URL) : { uri }}
+      source={pictureSource(
+        uri,
+        isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined,
+        RELAY_URL,
+      )}
       style={[resizeMode === 'cover' && styles.cover, style]}
       contentFit={FITS[resizeMode]}
       recyclingKey={`${recyclingKey ?? uri}_${attempt}`}

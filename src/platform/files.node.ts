@@ -3,7 +3,7 @@ import { cp, mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:
 import { tmpdir } from 'node:os'
 import { basename, dirname, join } from 'node:path'
 import type { FileEntry, Files } from './files'
-import { httpFetch } from './http'
+import { httpRequest } from './http'
 
 const root = mkdtempSync(join(tmpdir(), 'nomra-files-'))
 process.once('exit', () => rmSync(root, { recursive: true, force: true }))
@@ -38,14 +38,14 @@ export const files: Files = {
   move: async (from, to) => rename(from, await inFolder(to)),
   copy: async (from, to) => cp(from, await inFolder(to)),
   remove: (path) => rm(path, { recursive: true, force: true }),
-  async download(address, path, headers) {
-    const response = await httpFetch(address, { headers })
-    if (response.status !== 200) throw new Error(`the download was answered ${response.status}`)
-    await files.write(path, new Uint8Array(await response.arrayBuffer()))
+  async download(address, path, options) {
+    const answer = await httpRequest(address, options)
+    if (answer.status !== 200) throw new Error(`the download was answered ${answer.status}`)
+    await files.write(path, await answer.bytes())
   },
   async upload(path, address, headers) {
     const body = await files.readBytes(path)
-    const response = await httpFetch(address, { method: 'PUT', headers, body })
+    const response = await httpRequest(address, { method: 'PUT', headers, body })
     return { status: response.status, body: await response.text() }
   },
 }

@@ -1,4 +1,5 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system'
+import { type HttpRequest, headersOf } from './http-request'
 
 export interface FileEntry {
   path: string
@@ -8,6 +9,8 @@ export interface FileEntry {
   /** Milliseconds since the epoch. */
   modified: number
 }
+
+export type DownloadOptions = Pick<HttpRequest, 'headers' | 'signal' | 'onProgress'>
 
 /**
  * The app's own files. What a picker hands over can be read by its address like a file. Writing,
@@ -30,7 +33,7 @@ export interface Files {
   /** Removes a file or a folder with all that it holds. */
   remove(path: string): Promise<void>
   /** The file appears under its name only when it is whole. */
-  download(address: string, path: string, headers?: Record<string, string>): Promise<void>
+  download(address: string, path: string, options?: DownloadOptions): Promise<void>
   /** Sends the file as the body of a PUT request. */
   upload(
     path: string,
@@ -89,10 +92,16 @@ export const files: Files = {
     const { exists, isDirectory } = Paths.info(address)
     if (exists) (isDirectory ? new Directory(address) : new File(address)).delete()
   },
-  async download(address, path, headers) {
+  async download(address, path, { headers, signal, onProgress } = {}) {
     const part = fileInFolder(`${path}.part`)
     try {
-      await File.downloadFileAsync(address, part, { headers, idempotent: true })
+      await File.downloadFileAsync(address, part, {
+        headers: headersOf({ headers }),
+        idempotent: true,
+        signal,
+        onProgress: ({ bytesWritten, totalBytes }) =>
+          onProgress?.(bytesWritten, totalBytes > 0 ? totalBytes : undefined),
+      })
       await part.move(fileAt(path), { overwrite: true })
     } catch (error) {
       if (part.exists) part.delete()

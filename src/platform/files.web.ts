@@ -1,5 +1,5 @@
 import type { FileEntry, Files } from './files'
-import { httpFetch } from './http'
+import { httpRequest } from './http'
 import { idb } from './idb.web'
 
 /** Files lie in IndexedDB under their whole path; folders exist through the files in them. */
@@ -71,13 +71,14 @@ export const files: Files = {
     )
     await Promise.all(paths.map((each) => idb.remove('files', each)))
   },
-  async download(address, path, headers) {
-    const response = await httpFetch(address, { headers })
-    if (response.status !== 200) throw new Error(`the download was answered ${response.status}`)
-    await save(path, await response.blob())
+  async download(address, path, options) {
+    const answer = await httpRequest(address, options)
+    if (answer.status !== 200) throw new Error(`the download was answered ${answer.status}`)
+    const type = answer.headers.get('content-type') ?? ''
+    await save(path, new Blob([await answer.bytes()], { type }))
   },
   async upload(path, address, headers) {
-    const response = await httpFetch(address, { method: 'PUT', headers, body: await read(path) })
+    const response = await httpRequest(address, { method: 'PUT', headers, body: await read(path) })
     return { status: response.status, body: await response.text() }
   },
 }

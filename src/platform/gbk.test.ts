@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { decodeGbk } from './gbk'
+import { encodeGbkQuery } from './gbk-query'
 
 it('reads every pair of bytes, and what lies around them, as Node does', () => {
   const bytes = [0x3c, 0x80]
@@ -12,4 +13,8 @@ it('reads every pair of bytes, and what lies around them, as Node does', () => {
   bytes.push(0xbd, 0x0a, 0x41, 0xbd)
   const page = Uint8Array.from(bytes)
   expect(decodeGbk(page)).toBe(new TextDecoder('gbk').decode(page))
+})
+
+it('writes queries as a page in GBK does', () => {
+  expect(encodeGbkQuery('三体 a&b，€😀')).toBe('%C8%FD%CC%E5%20a%26b%A3%AC%80%26%23128512%3B')
 })

@@ -1,8 +1,16 @@
 export interface HttpRequest {
   method?: string
+  /** Any name, also those that a page may not set; what a header cannot hold is encoded. */
   headers?: Record<string, string>
-  body?: string | Blob | Uint8Array<ArrayBuffer>
+  /** Search parameters and form data go as forms of their kind, the rest as it is. */
+  body?: string | URLSearchParams | FormData | Blob | Uint8Array<ArrayBuffer>
   signal?: AbortSignal
+  /** Milliseconds for the whole answer, the reading of its body included. */
+  timeout?: number
+  /** Milliseconds until the answer must begin. */
+  headersTimeout?: number
+  /** Told while the body is read, in bytes; the total only where the site names it. */
+  onProgress?: (received: number, total?: number) => void
 }
 
 /** The app's server asks outside sites for the browser, and does it for signed-in users only. */
@@ -17,8 +25,12 @@ const HALF_CHARACTER = /[\ud800-\udfff]/gu
 
 const encode = (text: string): string => encodeURIComponent(text.replace(HALF_CHARACTER, '\ufffd'))
 
-/** Percent-encodes what a header cannot hold: Chinese text, line breaks. */
-export const plainHeaders = (headers: Record<string, string> = {}): Record<string, string> =>
-  Object.fromEntries(
-    Object.entries(headers).map(([name, value]) => [name, value.replace(UNFIT, encode)]),
-  )
+/** The headers to send. What a header cannot hold is percent-encoded: Chinese text, line breaks. */
+export function headersOf({ headers = {}, body }: HttpRequest): Record<string, string> {
+  const entries = Object.entries(headers)
+  // Phones do not name the type of a form by themselves.
+  if (body instanceof URLSearchParams && !entries.some(([name]) => /^content-type$/i.test(name))) {
+    entries.push(['Content-Type', 'application/x-www-form-urlencoded;charset=UTF-8'])
+  }
+  return Object.fromEntries(entries.map(([name, value]) => [name, value.replace(UNFIT, encode)]))
+}

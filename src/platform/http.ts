@@ -1,10 +1,18 @@
-import { type HttpRequest, plainHeaders, type Relay } from './http-request'
+import { type HttpAnswer, receive } from './http-answer'
+import { type HttpRequest, headersOf, type Relay } from './http-request'
 
-/** Sends a request to the app's server or to an outside site. */
-export const httpFetch = (
-  address: string,
-  { headers, ...request }: HttpRequest = {},
-): Promise<Response> => fetch(address, { ...request, headers: plainHeaders(headers) })
+/**
+ * Sends a request to the app's server or to an outside site, without the cookies that the platform
+ * keeps: only those of the caller's own `Cookie` header go along.
+ */
+export const httpRequest = (address: string, request: HttpRequest = {}): Promise<HttpAnswer> =>
+  receive(request, async (signal) => {
+    const { method, body } = request
+    const headers = headersOf(request)
+    return {
+      response: await fetch(address, { method, body, headers, credentials: 'omit', signal }),
+    }
+  })
 
 /** Browsers reach outside sites only through a relay; others go there themselves. */
 export function setRelay(_relay: Relay): void {}

@@ -1,4 +1,5 @@
-import { type HttpRequest, plainHeaders, type Relay } from './http-request'
+import { type HttpAnswer, type Received, receive } from './http-answer'
+import { type HttpRequest, headersOf, type Relay } from './http-request'
 
 let relay: Relay | undefined
 
@@ -6,34 +7,50 @@ export function setRelay(next: Relay): void {
   relay = next
 }
 
+/** A refusal by the relay itself lacks the status of the outside site. */
+const isFromOutside = (response: Response): boolean => response.headers.has('X-Relay-Status')
+
+/** A page may not read every header of an answer; the relay tells them as data. */
+function unwrap(response: Response): Received {
+  if (!isFromOutside(response)) throw new Error(`the relay answered ${response.status}`)
+  const told: Record<string, string> = JSON.parse(response.headers.get('X-Relay-Headers') ?? '{}')
+  return {
+    response,
+    address: response.headers.get('X-Relay-Url') ?? '',
+    headers: new Headers(told),
+  }
+}
+
 /**
  * Outside sites do not answer a foreign page, and a page may not set headers such as Referer or
  * User-Agent. The relay of the app's server asks in its place.
  */
-export async function httpFetch(
-  address: string,
-  { headers, ...request }: HttpRequest = {},
-): Promise<Response> {
-  const target = new URL(address, window.location.href)
-  const relayAddress = relay && new URL(relay.address, window.location.href)
-  if (target.origin === window.location.origin || target.origin === relayAddress?.origin) {
-    return fetch(target, { ...request, headers: plainHeaders(headers) })
-  }
-  if (!relay || !relayAddress) throw new Error('there is no relay for outside sites')
+export function httpRequest(address: string, request: HttpRequest = {}): Promise<HttpAnswer> {
+  const { method, body } = request
+  const headers = headersOf(request)
+  return receive(request, async (signal) => {
+    const target = new URL(address, window.location.href)
+    const relayAddress = relay && new URL(relay.address, window.location.href)
+    if (target.origin === window.location.origin || target.origin === relayAddress?.origin) {
+      return { response: await fetch(target, { method, body, headers, signal }) }
+    }
+    if (!relay || !relayAddress) throw new Error('there is no relay for outside sites')
 
-  const ask = (token: string) =>
-    fetch(relayAddress, {
-      ...request,
-      headers: {
-        Authorization: token,
-        'X-Relay-Url': target.href,
-        'X-Relay-Headers': JSON.stringify(plainHeaders(headers)),
-      },
-    })
-  const token = await relay.token()
-  const response = await ask(token)
-  // A refusal by the relay itself lacks the status of the outside site.
-  if (response.status !== 401 || response.headers.has('X-Relay-Status')) return response
-  const next = await relay.token(token)
-  return next && next !== token ? ask(next) : response
+    const ask = (token: string) =>
+      fetch(relayAddress, {
+        method,
+        body,
+        signal,
+        headers: {
+          Authorization: token,
+          'X-Relay-Url': target.href,
+          'X-Relay-Headers': JSON.stringify(headers),
+        },
+      })
+    const token = await relay.token()
+    const response = await ask(token)
+    if (response.status !== 401 || isFromOutside(response)) return unwrap(response)
+    const next = await relay.token(token)
+    return unwrap(next && next !== token ? await ask(next) : response)
+  })
 }

@@ -3,9 +3,9 @@ export interface PictureSource {
   headers?: Record<string, string>
 }
 
-/** How to ask for a picture whose host answers only requests with these headers. */
+/** How to ask for a picture; some hosts answer only requests with certain headers. */
 export const pictureSource = (
   uri: string,
-  headers: Record<string, string>,
+  headers: Record<string, string> | undefined,
   _relay: string,
 ): PictureSource => ({ uri, headers })

@@ -1,11 +1,18 @@
 import type { PictureSource } from './picture-source'
 
+/** Said by a server that keeps the page from the internet. */
+const allByRelay = document.querySelector('meta[name="nomra-pictures"][content="relay"]') !== null
+
+const isOutside = (uri: string): boolean =>
+  /^https?:/.test(uri) && !uri.startsWith(`${window.location.origin}/`)
+
 /** A page cannot choose the headers of its pictures, so the relay of the app's server asks. */
 export function pictureSource(
   uri: string,
-  headers: Record<string, string>,
+  headers: Record<string, string> | undefined,
   relay: string,
 ): PictureSource {
-  const query = new URLSearchParams({ url: uri, referer: headers.Referer ?? '' })
+  if (!headers && !(allByRelay && isOutside(uri))) return { uri }
+  const query = new URLSearchParams({ url: uri, referer: headers?.Referer ?? '' })
   return { uri: `${relay}/image?${query}` }
 }

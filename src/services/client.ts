@@ -177,7 +177,7 @@ export const fetchRawBlob = (
   options: RequestOptions = {},
 ): Promise<string | null> =>
   exchange(address, options)
-    .then(async (response) => decodeGbk(new Uint8Array(await response.arrayBuffer())))
+    .then(async (answer) => decodeGbk(await answer.bytes()))
     .catch(() => null)
 
 async function rawJson<T>(

@@ -1,12 +1,8 @@
-import { httpFetch } from '@/platform/http'
+import { httpRequest } from '@/platform/http'
+import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 
-export interface RequestOptions {
-  headers?: Record<string, string>
-  signal?: AbortSignal
-  /** Milliseconds until the answer must begin. */
-  timeout?: number
-}
+export type RequestOptions = Pick<HttpRequest, 'headers' | 'signal' | 'timeout'>
 
 /** For requests that the user waits for in front of a form. */
 export const AT_A_FORM: RequestOptions = { timeout: 15000 }
@@ -30,8 +26,8 @@ export class HttpError extends Error {
   }
 }
 
-async function readRefusal(response: Response): Promise<Refusal> {
-  const body: unknown = await response.json().catch(() => null)
+async function readRefusal(answer: HttpAnswer): Promise<Refusal> {
+  const body: unknown = await answer.json().catch(() => null)
   return typeof body === 'object' && body !== null ? body : {}
 }
 
@@ -40,19 +36,10 @@ export async function exchange(
   address: string,
   { headers, signal, timeout }: RequestOptions,
   request: Pick<HttpRequest, 'method' | 'body'> = {},
-): Promise<Response> {
-  const stop = new AbortController()
-  const abort = () => stop.abort()
-  if (signal?.aborted) abort()
-  signal?.addEventListener('abort', abort)
-  const timer = timeout === undefined ? undefined : setTimeout(abort, timeout)
-  try {
-    const response = await httpFetch(address, { ...request, headers, signal: stop.signal })
-    if (response.status === 200) return response
-    throw new HttpError(response.status, await readRefusal(response))
-  } finally {
-    clearTimeout(timer)
-  }
+): Promise<HttpAnswer> {
+  const answer = await httpRequest(address, { ...request, headers, signal, timeout })
+  if (answer.status === 200) return answer
+  throw new HttpError(answer.status, await readRefusal(answer))
 }
 
 /**

@@ -1,6 +1,5 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, expect, it, vi } from 'vitest'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
@@ -16,7 +15,7 @@ const site = createServer(async (request, response) => {
   }
   response.writeHead(Number(path?.slice(1)) || 200)
   response.flushHeaders()
-  if (path === '/slow') await wait(1200)
+  if (path === '/stalls') return
   let body = ''
   for await (const chunk of request) body += chunk
   const { method, url, headers } = request
@@ -42,7 +41,7 @@ it.each([
   ['a status beside 200', '/201', {}],
   ['a missing page', '/404', {}],
   ['silence', '/silent', { timeout: 100 }],
-  ['a body that outlasts the time limit', '/slow', { timeout: 1000, text: true, json: true }],
+  ['a body that stalls', '/stalls', { timeout: 300 }],
 ])('reads %s', async (_case, path, { timeout, text = false, json = false }: Expected) => {
   const log = vi.spyOn(console, 'warn').mockReturnValue()
   const address = `${base}${path}?api_key=s3cret`
