@@ -8,7 +8,7 @@ export default defineConfig({
     extensions: ['.node.ts', '.ts', '.tsx', '.mjs', '.js', '.json'],
   },
   test: {
-    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'outside/**/*.test.ts'],
     env: { TZ: 'Asia/Shanghai' },
     restoreMocks: true,
   },

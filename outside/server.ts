@@ -1,0 +1,90 @@
+/**
+ * Stands in for the outside sites where they cannot be reached: in tests, and for whoever tries the
+ * app without the internet. Requests name the site that they are for in `X-Outside-Host`; those
+ * without it are for the stand-in itself.
+ */
+import { createServer, type IncomingMessage } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { coverAt } from './cover.js'
+import { type Mood, readMood, send, WELL } from './moods.js'
+import { type Answer, json, type Site, type SiteRequest } from './site.js'
+import { bangumi } from './sites/bangumi.js'
+import { douban } from './sites/douban.js'
+import { doubanMobile } from './sites/douban-mobile.js'
+import { tmdb } from './sites/tmdb.js'
+
+const SITES: Site[] = [doubanMobile, douban, tmdb, bangumi]
+
+const NOT_FOUND = json({ error: 'not found' }, 404)
+
+const siteAt = (host: string): Site | undefined =>
+  SITES.find(({ domains }) =>
+    domains.some((domain) => host === domain || host.endsWith(`.${domain}`)),
+  )
+
+async function read(request: IncomingMessage, host: string): Promise<SiteRequest> {
+  const { pathname, searchParams } = new URL(request.url ?? '/', 'http://site')
+  return {
+    method: request.method ?? 'GET',
+    host: host.replace(/:\d+$/, ''),
+    path: decodeURIComponent(pathname),
+    query: searchParams,
+    headers: request.headers,
+    body: await text(request),
+  }
+}
+
+/** `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it. */
+function control({ method, path, query }: SiteRequest, moods: Map<string, Mood>): Answer {
+  const names = [...SITES.map(({ name }) => name), 'covers']
+  if (method === 'POST' && path === '/mood') {
+    const mood = readMood(query)
+    const chosen = names.filter((name) => [name, 'all'].includes(query.get('site') ?? ''))
+    if (!mood || chosen.length === 0) return json({ error: 'no such mood or site' }, 400)
+    for (const name of chosen) moods.set(name, mood)
+  } else if (path !== '/') {
+    return NOT_FOUND
+  }
+  return json(Object.fromEntries(names.map((name) => [name, moods.get(name) ?? WELL])))
+}
+
+export interface Outside {
+  address: string
+  stop(): Promise<void>
+}
+
+/** Serves this machine only; without a port it takes a free one. */
+export async function startOutside(port = 0): Promise<Outside> {
+  const moods = new Map<string, Mood>()
+
+  const server = createServer(async (incoming, response) => {
+    try {
+      const host = incoming.headers['x-outside-host']
+      const request = await read(incoming, String(host))
+      if (host === undefined) {
+        await send(response, control(request, moods), WELL)
+        return
+      }
+      const site = siteAt(request.host)
+      const own = site?.answer(request)
+      const answer = own ?? coverAt(request.path) ?? NOT_FOUND
+      await send(response, answer, moods.get(own && site ? site.name : 'covers') ?? WELL)
+    } catch (error) {
+      console.error('The stand-in failed:', incoming.url, error)
+      response.writeHead(500).end()
+    }
+  })
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject).listen(port, '127.0.0.1', resolve)
+  })
+
+  return {
+    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    stop: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve())
+        server.closeAllConnections()
+      }),
+  }
+}

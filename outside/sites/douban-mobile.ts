@@ -1,0 +1,52 @@
+import { episodesOf } from '../shelf.js'
+import { json, type Site } from '../site.js'
+import type { Work } from '../works/work.js'
+import { doubanCover, doubanId, doubanWork, year } from './douban.js'
+
+const people = (names: string[] = []) => names.map((name) => ({ name, roles: [] }))
+
+function subject(work: Work) {
+  const { title, original = '', genre, by, cast, writers, seasons, minutes, date, synopsis } = work
+  const [large, normal] = ['l', 'm'].map((size) =>
+    doubanCover(work, `view/photo/${size}_ratio_poster/public`),
+  )
+  return {
+    id: doubanId(work),
+    type: seasons ? 'tv' : 'movie',
+    subtype: seasons ? 'tv' : 'movie',
+    title,
+    original_title: original,
+    aka: original ? [original] : [],
+    intro: synopsis,
+    year: year(work),
+    genres: genre,
+    directors: people(by),
+    actors: people(cast),
+    writers: people(writers),
+    is_tv: seasons !== undefined,
+    is_released: date <= new Date().toISOString(),
+    episodes_count: episodesOf(work),
+    episodes_info: '',
+    durations: [`${minutes}分钟`],
+    pubdate: [`${date}(${work.language === 'zh' ? '中国大陆' : '首映'})`],
+    pic: { large, normal },
+    rating: { count: 1000, max: 10, star_count: 4.5, value: 9 },
+  }
+}
+
+/** The JSON interface behind the mobile site; it serves only its own pages. */
+export const doubanMobile: Site = {
+  name: 'douban-mobile',
+  domains: ['m.douban.com'],
+  answer({ path, headers }) {
+    if (!headers.referer?.startsWith('https://m.douban.com/')) {
+      return json({ msg: 'invalid_request', code: 1287, localized_message: '' }, 400)
+    }
+    const [, id] = /^\/rexxar\/api\/v2\/movie\/(\d+)$/.exec(path) ?? []
+    const work = doubanWork(id)
+    if (!work || !['film', 'series'].includes(work.kind)) {
+      return json({ msg: 'subject_not_found', code: 404 }, 404)
+    }
+    return json(subject(work))
+  },
+}

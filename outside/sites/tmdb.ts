@@ -1,0 +1,195 @@
+import { coverName } from '../cover.js'
+import { episodesOf, find, idAt, ofKind, workAt } from '../shelf.js'
+import { json, pageOf, type Site } from '../site.js'
+import type { Season, Work } from '../works/work.js'
+
+const START = 27_000
+const DAY = 24 * 60 * 60_000
+const PAGE = 20
+
+const isFilm = ofKind('film')
+const isSeries = ofKind('series')
+const onTmdb = (work: Work): boolean => !work.only && (isFilm(work) || isSeries(work))
+
+/** Names are numbered by what they are. */
+const numberOf = (name: string): number =>
+  [...name].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 1_000_003, 7)
+
+const poster = (work: Work): string => `/${coverName(work)}.jpg`
+
+const common = (work: Work) => ({
+  id: idAt(START, work),
+  adult: false,
+  overview: work.synopsis,
+  original_language: work.language,
+  poster_path: poster(work),
+  backdrop_path: `/${coverName(work, 0)}.jpg`,
+  popularity: 10 + (work.id % 90),
+  vote_average: 7 + (work.id % 25) / 10,
+  vote_count: 1000 + work.id * 7,
+})
+
+const names = (work: Work) =>
+  isSeries(work)
+    ? {
+        name: work.title,
+        original_name: work.original ?? work.title,
+        first_air_date: work.date,
+      }
+    : {
+        title: work.title,
+        original_title: work.original ?? work.title,
+        release_date: work.date,
+        video: false,
+      }
+
+const mediaType = (work: Work): string => (isSeries(work) ? 'tv' : 'movie')
+
+/** People whose own name was searched for stand among the works. */
+function people(keyword: string, works: Work[]) {
+  const all = works.flatMap(({ by, cast = [] }) => [...by, ...cast])
+  return [...new Set(all)]
+    .filter((name) => name === keyword.trim())
+    .map((name) => ({
+      id: numberOf(name),
+      media_type: 'person',
+      name,
+      original_name: name,
+      profile_path: null,
+      known_for_department: 'Acting',
+      known_for: works.map((work) => ({ ...common(work), media_type: mediaType(work) })),
+    }))
+}
+
+const seasonId = (work: Work, number: number): number => idAt(START, work) * 100 + number
+
+const seasonRecord = (work: Work, { date, episodes }: Season, number: number) => ({
+  air_date: date,
+  episode_count: episodes,
+  id: seasonId(work, number),
+  name: `第 ${number} 季`,
+  overview: '',
+  poster_path: poster(work),
+  season_number: number,
+  vote_average: 8,
+})
+
+/** One episode a week. */
+const episodeRecord = (work: Work, { date }: Season, season: number, number: number) => ({
+  air_date: new Date(Date.parse(date) + (number - 1) * 7 * DAY).toISOString().slice(0, 10),
+  episode_number: number,
+  episode_type: 'standard',
+  id: seasonId(work, season) * 100 + number,
+  name: `第 ${number} 集`,
+  overview: '',
+  production_code: '',
+  runtime: work.minutes ?? null,
+  season_number: season,
+  show_id: idAt(START, work),
+  still_path: `/${coverName(work, number)}.jpg`,
+  vote_average: 8,
+  vote_count: 100,
+})
+
+function detail(work: Work) {
+  const shared = {
+    ...common(work),
+    ...names(work),
+    genres: work.genre.map((name) => ({ id: numberOf(name) % 20_000, name })),
+    homepage: '',
+    status: isSeries(work) ? 'Ended' : 'Released',
+    tagline: '',
+  }
+  if (isFilm(work)) return { ...shared, imdb_id: null, runtime: work.minutes ?? null }
+  const { seasons = [], minutes } = work
+  return {
+    ...shared,
+    created_by: [],
+    episode_run_time: minutes ? [minutes] : [],
+    in_production: false,
+    last_air_date: seasons.at(-1)?.date ?? null,
+    number_of_episodes: episodesOf(work),
+    number_of_seasons: seasons.length,
+    seasons: seasons.map((season, i) => seasonRecord(work, season, i + 1)),
+  }
+}
+
+const person = (name: string) => ({
+  adult: false,
+  id: numberOf(name),
+  name,
+  original_name: name,
+  profile_path: null,
+  credit_id: String(numberOf(name)),
+})
+
+const credits = (work: Work) => ({
+  id: idAt(START, work),
+  cast: (work.cast ?? []).map((name, order) => ({ ...person(name), character: '', order })),
+  crew: [
+    ...work.by.map((name) => ({ ...person(name), department: 'Directing', job: 'Director' })),
+    ...(work.writers ?? []).map((name) => ({
+      ...person(name),
+      department: 'Writing',
+      job: 'Writer',
+    })),
+  ],
+})
+
+const MISSING = json(
+  {
+    success: false,
+    status_code: 34,
+    status_message: 'The resource you requested could not be found.',
+  },
+  404,
+)
+
+export const tmdb: Site = {
+  name: 'tmdb',
+  domains: ['api.themoviedb.org', 'api.tmdb.org'],
+  answer({ path, query }) {
+    if (!/^[0-9a-f]{32}$/.test(query.get('api_key') ?? '')) {
+      const status_message = 'Invalid API key: You must be granted a valid key.'
+      return json({ status_code: 7, status_message, success: false }, 401)
+    }
+    const [, kind] = /^\/3\/search\/(multi|movie|tv)$/.exec(path) ?? []
+    if (kind) {
+      const keyword = query.get('query') ?? ''
+      const works = find(keyword, onTmdb).filter((work) =>
+        ['multi', mediaType(work)].includes(kind),
+      )
+      const results = [
+        ...(kind === 'multi' ? people(keyword, works) : []),
+        ...works.map((work) => ({
+          ...common(work),
+          ...names(work),
+          ...(kind === 'multi' && { media_type: mediaType(work) }),
+          genre_ids: work.genre.map((name) => numberOf(name) % 20_000),
+        })),
+      ]
+      const page = Number(query.get('page') || 1)
+      return json({
+        page,
+        results: pageOf(results, page, PAGE),
+        total_pages: Math.ceil(results.length / PAGE),
+        total_results: results.length,
+      })
+    }
+
+    const [, type, id, rest = ''] = /^\/3\/(movie|tv)\/(\d+)(\/.*)?$/.exec(path) ?? []
+    const work = workAt(START, id)
+    if (!work || !onTmdb(work) || mediaType(work) !== type) return MISSING
+    if (!rest) return json(detail(work))
+    if (rest === '/credits') return json(credits(work))
+    const number = Number(/^\/season\/(\d+)$/.exec(rest)?.[1])
+    const season = work.seasons?.[number - 1]
+    if (!season) return MISSING
+    return json({
+      ...seasonRecord(work, season, number),
+      episodes: Array.from({ length: season.episodes }, (_, i) =>
+        episodeRecord(work, season, number, i + 1),
+      ),
+    })
+  },
+}

@@ -1,0 +1,56 @@
+export type Kind =
+  | 'book'
+  | 'film'
+  | 'series'
+  | 'podcast'
+  | 'album'
+  | 'drama'
+  | 'audiobook'
+  | 'course'
+  | 'stage'
+  | 'concert'
+  | 'game'
+  | 'script'
+
+export interface Season {
+  /** "YYYY-MM-DD" of its first episode. */
+  date: string
+  episodes: number
+}
+
+/** One work as every site tells of it, each in its own words. */
+export interface Work {
+  /** Stays with the work: all its ids at the sites are made from it. */
+  id: number
+  kind: Kind
+  /** As Chinese sites call it. */
+  title: string
+  /** In its own language, where that is another. */
+  original?: string
+  subtitle?: string
+  language: 'zh' | 'ja' | 'ko' | 'en' | 'fr' | 'es' | 'it' | 'ru' | 'de'
+  /** "YYYY", "YYYY-MM" or "YYYY-MM-DD". */
+  date: string
+  genre: string[]
+  /** Who made it: authors, directors, hosts, musicians, studios. */
+  by: string[]
+  writers?: string[]
+  cast?: string[]
+  translators?: string[]
+  /** Publisher, label, company or station. */
+  publisher?: string
+  synopsis: string
+  pages?: number
+  isbn?: string
+  minutes?: number
+  /** Of a series. */
+  seasons?: Season[]
+  /** Of a podcast, an audio drama, a course. */
+  episodes?: number
+  /** The one site that has a web novel, a short series or an audio work to itself. */
+  only?: string
+}
+
+/** Works of one kind, without the kind in every entry. */
+export const worksOf = (kind: Kind, works: Omit<Work, 'kind'>[]): Work[] =>
+  works.map((work) => ({ kind, ...work }))
