@@ -116,6 +116,28 @@ test('a swipe turns to the next type and no further', async ({ app, server }) =>
   await expect(app.getByText('三体')).toBeInViewport()
 })
 
+test('a screen over the tabs leaves Home where it was', async ({ app, server }) => {
+  const films = Array.from({ length: 60 }, (_, i) => work(`第${i + 1}部`, 2))
+  await enterWithRecord(app, server, 'place@example.com', films)
+  await app.getByTestId('head-tab-movie').click()
+  await expect(app.getByText(/^第\d+部$/).first()).toBeVisible()
+  const places = () =>
+    app
+      .getByTestId(/^(tab-pager|record-list)$/)
+      .evaluateAll((lists) => lists.map(({ scrollLeft, scrollTop }) => scrollLeft + scrollTop))
+  await app.getByTestId('tab-pager').hover()
+  await app.mouse.wheel(0, 1500)
+  await expect.poll(async () => Math.max(...(await places()))).toBeGreaterThan(1000)
+  const before = await places()
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-about').click()
+  await expect(app.getByTestId('tab-bar')).toBeHidden()
+  await app.goBack()
+  await app.getByTestId('tab-Home').click()
+  await expect(app.getByTestId('head-tab-movie')).toHaveAttribute('aria-selected', 'true')
+  expect(await places()).toEqual(before)
+})
+
 test('a long title gives way to the labels, which end at the margin', async ({ app, server }) => {
   const label_info = JSON.stringify([{ id: 'a', label: '', content: '和朋友一起看' }])
   const book = { ...work('很长的书名'.repeat(16), 1), label_info }

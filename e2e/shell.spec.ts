@@ -13,6 +13,20 @@ test('a link opens the calendar, before the start and after it', async ({ page, 
   await expect(fresh.getByTestId('tab-Calendar')).toHaveAttribute('aria-selected', 'true')
 })
 
+test('the calendar link returns to the tabs from whatever lies over them', async ({ app }) => {
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-about').click()
+  await app.getByTestId('about-contact').click()
+  await expect(app.getByTestId('feedback-copy')).toBeVisible()
+  await app.evaluate(() => {
+    window.location.hash = '#nomra://calendar'
+  })
+  await expect(app.getByTestId('tab-Calendar')).toBeVisible()
+  await expect(app.getByTestId('tab-Calendar')).toHaveAttribute('aria-selected', 'true')
+  await expect(app.getByTestId('tab-bar')).toHaveCount(1)
+  await expect(app.getByTestId('about')).toHaveCount(0)
+})
+
 for (const link of ['nomra://calendars', 'nomra://share?%7Bbroken', 'share://%E0%A4%A', 'x://y']) {
   test(`the malformed link ${link} changes nothing`, async ({ page }) => {
     await page.goto(`/#${link}`)

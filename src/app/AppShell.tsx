@@ -7,7 +7,7 @@ import { initialLink, onLink } from '@/platform/links'
 import { hideSplash } from '@/platform/splash'
 import { useTheme } from '@/theme/styles'
 import type { Theme } from '@/theme/theme'
-import { hasRoute, navigation, outerRoute } from '@/utils/navigation'
+import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
 import { readLink } from './links'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
@@ -17,10 +17,11 @@ const SIGN_IN_ROUTES = ['Auth', 'SignIn', 'Register', 'ForgotPassword', 'EmailRe
 function followLink(text: string): void {
   const link = readLink(text)
   if (link?.kind === 'calendar' && !SIGN_IN_ROUTES.includes(outerRoute() ?? '')) {
-    navigation.navigate('App', { screen: 'Main', params: { screen: 'Calendar' } })
+    showTab('Calendar')
   }
   if (link?.kind === 'share' && hasRoute('FeedInput')) {
-    navigation.navigate('App', { screen: 'FeedInput', params: { value: link.value } })
+    const note = { screen: 'FeedInput', params: { value: link.value }, initial: false } as const
+    navigation.navigate('App', note, { pop: true })
   }
 }
 

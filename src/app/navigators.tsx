@@ -9,7 +9,9 @@ import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
 import { CalendarTab, CommunityTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
+import { KeptScreen } from './KeptScreen'
 import { HomeTab, outerScreens, PersonTab, rootScreens, type ScreenEntry } from './screens'
+import { useStackOptions } from './stack-options'
 import { TabBar } from './TabBar'
 
 const Outer = createNativeStackNavigator<OuterParams>()
@@ -24,9 +26,11 @@ registerRoutes(entries(outerScreens).map(([name]) => name))
 
 /** Every screen waits for its own code and keeps its own crashes. */
 const screenLayout = ({ children }: { children: ReactElement }) => (
-  <ErrorBoundary>
-    <Suspense fallback={<Loading />}>{children}</Suspense>
-  </ErrorBoundary>
+  <KeptScreen>
+    <ErrorBoundary>
+      <Suspense fallback={<Loading />}>{children}</Suspense>
+    </ErrorBoundary>
+  </KeptScreen>
 )
 
 function MainTabs() {
@@ -51,7 +55,7 @@ function optionsOf({ fromBottom, over }: ScreenEntry): NativeStackNavigationOpti
 
 function RootStack() {
   return (
-    <Root.Navigator screenOptions={{ headerShown: false }} screenLayout={screenLayout}>
+    <Root.Navigator screenOptions={useStackOptions()} screenLayout={screenLayout}>
       <Root.Screen name="Main" component={MainTabs} />
       {entries(rootScreens).map(([name, entry]) =>
         entry ? (
@@ -71,7 +75,7 @@ export function OuterStack() {
   return (
     <Outer.Navigator
       initialRouteName="App"
-      screenOptions={{ headerShown: false, animation: 'none' }}
+      screenOptions={{ ...useStackOptions(), animation: 'none' }}
       screenLayout={screenLayout}
     >
       <Outer.Screen name="App" component={RootStack} />

@@ -1,5 +1,5 @@
-import { CommonActions, createNavigationContainerRef } from '@react-navigation/native'
-import type { AllParams, RouteName } from '@/types/routes'
+import { CommonActions, createNavigationContainerRef, StackActions } from '@react-navigation/native'
+import type { AllParams, RootParams, RouteName, TabParams } from '@/types/routes'
 
 /** The way to screens for code that is no screen; null-safe until the shell has mounted. */
 export const navigation = createNavigationContainerRef<AllParams>()
@@ -17,6 +17,36 @@ export const hasRoute = (name: RouteName): boolean => registered.has(name)
 export function goBack(): void {
   if (navigation.isReady() && navigation.canGoBack()) navigation.goBack()
 }
+
+/** The name of the screen on top of those in the app itself. */
+const topOfApp = (): string | undefined =>
+  navigation
+    .getRootState()
+    ?.routes.findLast(({ name }) => name === 'App')
+    ?.state?.routes.at(-1)?.name
+
+/** Leaves what lies over a screen; one with unsaved changes asks first. */
+function returnTo<R extends keyof RootParams>(route: R, params: Partial<RootParams[R]>): void {
+  if (!navigation.isReady()) return
+  navigation.dispatch(StackActions.popTo('App', undefined, { merge: true }))
+  navigation.dispatch(StackActions.popTo(route, params, { merge: true }))
+}
+
+/**
+ * Returns from a picker to the screen below that opened it and merges what was picked into its
+ * parameters; everything else there stays as it was. A second tap hands nothing back.
+ */
+export function handBack<R extends keyof RootParams>(
+  route: R,
+  result: Partial<NonNullable<RootParams[R]>>,
+): void {
+  // The tabs would follow the call to a tab that their parameters still hold.
+  if (topOfApp() !== route)
+    returnTo(route, route === 'Main' ? { screen: undefined, ...result } : result)
+}
+
+/** Shows one of the tabs and leaves whatever lies over them. */
+export const showTab = (screen: keyof TabParams): void => returnTo('Main', { screen })
 
 /** Leaves everything behind and shows one route of the outer stack. */
 export function resetTo(name: 'SignIn' | 'App'): void {

@@ -1,0 +1,17 @@
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack'
+import { useWindowDimensions } from 'react-native'
+import { device } from '@/platform/device'
+
+/** A window that is narrower than this one way or the other is that of a phone. */
+const PHONE_WIDTH = 600
+
+/** What the screens of a stack have in common. Phones stay upright, tablets turn as they are held. */
+export function useStackOptions(): NativeStackNavigationOptions {
+  const { width, height } = useWindowDimensions()
+  return {
+    headerShown: false,
+    orientation: Math.min(width, height) < PHONE_WIDTH ? 'portrait_up' : 'default',
+    // Browsers would take the screens below out of the layout; see KeptScreen.
+    ...(device.os === 'web' && { presentation: 'transparentModal' }),
+  }
+}
