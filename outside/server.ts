@@ -18,10 +18,10 @@ const SITES: Site[] = [doubanMobile, douban, tmdb, bangumi]
 
 const NOT_FOUND = json({ error: 'not found' }, 404)
 
+const hostOf = (base: string): string => (URL.canParse(base) ? new URL(base).hostname : '')
+
 const siteAt = (host: string): Site | undefined =>
-  SITES.find(({ domains }) =>
-    domains.some((domain) => host === domain || host.endsWith(`.${domain}`)),
-  )
+  SITES.find(({ bases }) => bases.some((base) => hostOf(base) === host))
 
 async function read(request: IncomingMessage, host: string): Promise<SiteRequest> {
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://site')

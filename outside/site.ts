@@ -20,8 +20,8 @@ export interface Answer {
 /** One outside site: a file in `sites/`. */
 export interface Site {
   name: string
-  /** Its domains, each with its subdomains. */
-  domains: string[]
+  /** Its addresses, as the app's settings have them. */
+  bases: string[]
   /** Nothing for an address that the site does not have. */
   answer(request: SiteRequest): Answer | undefined
 }

@@ -116,6 +116,8 @@ function callOf({ raw }: FastifyReply): AbortSignal {
 export function relay(server: FastifyInstance, { outside, tokens }: Site): void {
   // With a stand-in the browser asks here for the covers that it would fetch itself.
   const pictures: Outside = { ...outside, anyHost: outside.standIn !== undefined }
+  // It draws them, and is no stranger whose drawings might hold scripts.
+  const isPicture = outside.standIn ? /^image\// : /^(image\/(?!svg)|application\/octet-stream)/
 
   server.register(async (scope) => {
     scope.removeAllContentTypeParsers()
@@ -166,7 +168,7 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
         PICTURE_PATIENCE,
       )
       const type = answer.headers['content-type'] ?? ''
-      if (answer.status !== 200 || !/^(image\/(?!svg)|application\/octet-stream)/.test(type)) {
+      if (answer.status !== 200 || !isPicture.test(type)) {
         answer.body.destroy()
         throw new Refusal(502, 'the outside site gave no picture')
       }

@@ -2,15 +2,12 @@ import { BUNDLE, buildApp } from './app-bundle.js'
 import { HOST, PORT, settings } from './environment.js'
 import { createServer } from './server.js'
 
-interface StandIn {
-  address: string
-  stop(): Promise<void>
-}
-
 /** Sites of our own making, for trials and tests without the internet. */
-async function startStandIn(): Promise<StandIn> {
-  const entry = new URL('../outside/server.ts', import.meta.url).href
-  const { startOutside }: { startOutside(): Promise<StandIn> } = await import(entry)
+async function startStandIn() {
+  const { setStandInKeys } = await import('../outside/settings.js')
+  // The settings are read once, by the build and by the stand-in's own files.
+  setStandInKeys()
+  const { startOutside } = await import('../outside/server.js')
   return startOutside()
 }
 
@@ -22,6 +19,11 @@ try {
   if (!process.env.BUNDLE_READY) await buildApp()
   const address = await server.listen({ port: PORT, host: HOST })
   console.log(`Nomra is at ${address}`)
+  console.log(
+    outside
+      ? `The stand-in at ${outside.address} answers in place of the outside sites`
+      : 'Without the internet, start it with: OUTSIDE=stand-in npm start',
+  )
 
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, async () => {

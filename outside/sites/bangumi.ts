@@ -1,3 +1,4 @@
+import { BANGUMI_BASE } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, isbnOf, ofKind, workAt } from '../shelf.js'
 import { json, type Site, type SiteRequest } from '../site.js'
@@ -124,7 +125,7 @@ function search({ query, body }: SiteRequest) {
 
 export const bangumi: Site = {
   name: 'bangumi',
-  domains: ['api.bgm.tv'],
+  bases: [BANGUMI_BASE],
   answer(request) {
     const { method, path, headers } = request
     if (!headers['user-agent']) return json({ title: 'Forbidden' }, 403)

@@ -1,3 +1,4 @@
+import { DOUBAN_MOBILE_BASE } from '@/constants/sites'
 import { episodesOf } from '../shelf.js'
 import { json, type Site } from '../site.js'
 import type { Work } from '../works/work.js'
@@ -37,9 +38,9 @@ function subject(work: Work) {
 /** The JSON interface behind the mobile site; it serves only its own pages. */
 export const doubanMobile: Site = {
   name: 'douban-mobile',
-  domains: ['m.douban.com'],
+  bases: [DOUBAN_MOBILE_BASE],
   answer({ path, headers }) {
-    if (!headers.referer?.startsWith('https://m.douban.com/')) {
+    if (!headers.referer?.startsWith(`${DOUBAN_MOBILE_BASE}/`)) {
       return json({ msg: 'invalid_request', code: 1287, localized_message: '' }, 400)
     }
     const [, id] = /^\/rexxar\/api\/v2\/movie\/(\d+)$/.exec(path) ?? []

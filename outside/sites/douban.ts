@@ -1,3 +1,9 @@
+import {
+  DOUBAN_BASE,
+  DOUBAN_BOOK_BASE,
+  DOUBAN_MOVIE_BASE,
+  DOUBAN_MUSIC_BASE,
+} from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, isbnOf, ofKind, shelf, workAt } from '../shelf.js'
 import {
@@ -19,8 +25,8 @@ const MARK = '\u200e'
 
 interface Shelf {
   cat: string
-  /** The name of its own site, if it has one. */
-  host?: string
+  /** Its own site, if it has one. */
+  base?: string
   label: string
   /** Where its covers lie. */
   covers: string
@@ -29,14 +35,14 @@ interface Shelf {
 
 const BOOKS: Shelf = {
   cat: '1001',
-  host: 'book',
+  base: DOUBAN_BOOK_BASE,
   label: '[书籍]',
   covers: 'view/subject/m/public',
   holds: ofKind('book'),
 }
 const FILMS: Shelf = {
   cat: '1002',
-  host: 'movie',
+  base: DOUBAN_MOVIE_BASE,
   label: '[电影]',
   covers: 'view/photo/s_ratio_poster/public',
   holds: ofKind('film', 'series'),
@@ -46,7 +52,7 @@ const SHELVES: Shelf[] = [
   FILMS,
   {
     cat: '1003',
-    host: 'music',
+    base: DOUBAN_MUSIC_BASE,
     label: '[音乐]',
     covers: 'view/subject/m/public',
     holds: ofKind('album'),
@@ -95,7 +101,7 @@ const COUNTRIES: Record<Work['language'], string> = {
 }
 
 const subjectAddress = (work: Work): string =>
-  `https://${shelfOf(work)?.host ?? 'www'}.douban.com/subject/${doubanId(work)}/`
+  `${shelfOf(work)?.base ?? DOUBAN_BASE}/subject/${doubanId(work)}/`
 
 const price = ({ id }: Work): string => `${20 + (id % 60)}.00元`
 
@@ -180,7 +186,7 @@ function creditsOf(work: Work): string {
 function resultRow(work: Work, i: number, keyword: string): string {
   const shelf = shelfOf(work)
   const label = work.kind === 'series' ? '[电视剧]' : shelf?.label
-  const link = `https://www.douban.com/link2/?url=${encodeURIComponent(subjectAddress(work))}`
+  const link = `${DOUBAN_BASE}/link2/?url=${encodeURIComponent(subjectAddress(work))}`
   const click = `moreurl(this,{i: '${i}', query: '${encodeURIComponent(keyword)}', from: 'dou_search', sid: ${doubanId(work)}, qcat: ''})`
   const { value, count } = rating(work)
   return `<div class="result">
@@ -303,11 +309,11 @@ ${summary}
 /** The general site, and those of books, films and music. */
 export const douban: Site = {
   name: 'douban',
-  domains: ['douban.com'],
+  bases: [DOUBAN_BASE, DOUBAN_BOOK_BASE, DOUBAN_MOVIE_BASE, DOUBAN_MUSIC_BASE],
   answer(request) {
     const { host, path } = request
     if (!isBrowser(request)) return html('<title>403 Forbidden</title>', 403)
-    const own = SHELVES.find((shelf) => shelf.host === host.split('.')[0])
+    const own = SHELVES.find((shelf) => shelf.base?.endsWith(`//${host}`))
     if (path === '/subject_search' && own) return subjectSearch(request)
     if (path === '/search' && !own) return generalSearch(request)
 

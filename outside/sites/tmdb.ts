@@ -1,3 +1,4 @@
+import { TMDB_BASE_URL } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, ofKind, workAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
@@ -147,7 +148,7 @@ const MISSING = json(
 
 export const tmdb: Site = {
   name: 'tmdb',
-  domains: ['api.themoviedb.org', 'api.tmdb.org'],
+  bases: [TMDB_BASE_URL],
   answer({ path, query }) {
     if (!/^[0-9a-f]{32}$/.test(query.get('api_key') ?? '')) {
       const status_message = 'Invalid API key: You must be granted a valid key.'
