@@ -13,4 +13,13 @@ export const RELAY_HOSTS = [
   'itunes.apple.com',
   'api.themoviedb.org',
   'api.bgm.tv',
+  // Podcasts lie anywhere; these are the hosts of most feeds.
+  'feed.xyzfm.space',
+  'feeds.fireside.fm',
+  'rss.lizhi.fm',
+  'www.ximalaya.com',
+  'anchor.fm',
+  'feeds.buzzsprout.com',
+  'feeds.megaphone.fm',
+  'feeds.simplecast.com',
 ]

@@ -1,0 +1,379 @@
+import { COMMON, type ItemType } from '@/constants/common'
+import {
+  DOUBAN_BASE,
+  DOUBAN_BOOK_BASE,
+  DOUBAN_MOVIE_BASE,
+  DOUBAN_MUSIC_BASE,
+} from '@/constants/sites'
+import { getRaw } from '@/services/client'
+import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { checkTime } from '@/utils/dates'
+import { minDistance } from '../distance'
+import { cleanText, hasMeaningfulDetail } from '../work-detail'
+import { searchItem } from '../work-lookup'
+import { getDoubanSubjectDetail } from './douban-mobile'
+import {
+  authorsOr,
+  extractDouBanBookCover,
+  lastSegment,
+  parseBook,
+  parseDouBanBookPage,
+  parseMovie,
+  splitNames,
+  withoutMarks,
+} from './douban-pages'
+import { AS_BROWSER, attempt, fieldsOf, listOf, readHtml, textOf } from './site'
+
+export type DoubanKind = 'book' | 'movie' | 'music'
+
+const KINDS = {
+  book: { base: DOUBAN_BOOK_BASE, category: 1001, type: COMMON.BOOK },
+  movie: { base: DOUBAN_MOVIE_BASE, category: 1002, type: COMMON.MOVIE },
+  music: { base: DOUBAN_MUSIC_BASE, category: 1003, type: COMMON.SOUND },
+} as const
+
+const PAGE_SIZE = 15
+
+/** A list of all hits, or the first one; from 0 on the one whose title differs by no more letters. */
+const ALL = -1
+const FIRST = -2
+
+const CHINESE = /[\u4e00-\u9fa5]/
+
+/** Splits "中文片名 Latin Name (1994)". */
+function splitTitle(text: string) {
+  const chinese = text
+    .split(' ')
+    .filter((word) => CHINESE.test(word))
+    .join(' ')
+  const title = chinese.trim() ? chinese : text.trim()
+  const rest = text.replace(title, '').trim()
+  const year = /\((\d+)\)/.exec(rest)
+  return {
+    title,
+    subtitle: rest.replace(year?.[0] ?? '', '').trim(),
+    pubdate: year?.[1] ?? '',
+  }
+}
+
+type Entry = Record<string, unknown>
+
+const fullTitle = ({ title }: Entry): string => {
+  if (typeof title !== 'string') throw new TypeError('an entry without a title')
+  return title
+}
+
+const titleOf = (entry: Entry, kind: DoubanKind): string =>
+  kind === 'book' ? fullTitle(entry) : splitTitle(fullTitle(entry)).title
+
+/** "Author / translator / publisher / date / price", some of them missing. */
+function readBookCredits(abstract: string) {
+  const parts = abstract.split('/')
+  if (parts.length <= 2) return { author: authorsOr([]) }
+  const [publisher, pubdate] = parts.slice(-3)
+  return { author: parts.slice(0, parts.length === 3 ? 1 : -3), publisher, pubdate }
+}
+
+/** "Artist / date / kind / medium". */
+function readMusicCredits(abstract: string) {
+  const [artist, date = ''] = splitNames(abstract)
+  const day = date.slice(0, -1).replace('年', '-').replace('月', '-').replace('日', '-')
+  const year = checkTime(day) ? /^\d{4}/.exec(day)?.[0] : undefined
+  return { author: artist ? [artist] : [], ...(year && { pubdate: year }) }
+}
+
+function readKind(entry: Entry, kind: DoubanKind): Partial<SearchHit> & { author: string[] } {
+  switch (kind) {
+    case 'book':
+      return {
+        subtitle: fullTitle(entry).split(':').slice(1, -1).join(''),
+        image: lastSegment(textOf(entry.cover_url)),
+        ...readBookCredits(textOf(entry.abstract)),
+      }
+    case 'movie':
+      return { author: entry.abstract_2 ? textOf(entry.abstract_2).split('/') : [] }
+    case 'music':
+      return readMusicCredits(textOf(entry.abstract))
+  }
+}
+
+function readEntry(entry: Entry, kind: DoubanKind): SearchHit {
+  const found = {
+    ...splitTitle(fullTitle(entry)),
+    publisher: textOf(entry.publisher),
+    image: textOf(entry.cover_url),
+    ...readKind(entry, kind),
+  }
+  return {
+    id: textOf(entry.id),
+    title: withoutMarks(titleOf(entry, kind)),
+    subtitle: withoutMarks(found.subtitle),
+    publisher: found.publisher.trim(),
+    type: KINDS[kind].type,
+    author: found.author.map((name) => name.trim()),
+    image: found.image,
+    pubdate: found.pubdate.trim(),
+    origin: 'douban',
+  }
+}
+
+const EMBEDDED_DATA = /window\.__DATA__\s*=\s*(\{[\s\S]*?\});/i
+
+/** The works on one page of the subject search; nothing when there is no such page. */
+async function findSubjects(keyword: string, kind: DoubanKind, page: number): Promise<Entry[]> {
+  const { base, category } = KINDS[kind]
+  const query = `search_text=${encodeURIComponent(keyword)}&cat=${category}&start=${(page - 1) * PAGE_SIZE}`
+  const text = await getRaw(`${base}/subject_search?${query}`, AS_BROWSER)
+  const data = EMBEDDED_DATA.exec(text ?? '')?.[1]
+  if (!data) return []
+  return listOf(fieldsOf(JSON.parse(data)).items)
+    .map(fieldsOf)
+    .filter(({ tpl_name }) => tpl_name === 'search_subject')
+}
+
+function closest(entries: Entry[], kind: DoubanKind, keyword: string, limit: number) {
+  let least = limit
+  let best: Entry | undefined
+  for (const entry of entries) {
+    const distance = minDistance(keyword, titleOf(entry, kind))
+    if (distance > least) continue
+    least = distance
+    best = entry
+  }
+  return best
+}
+
+async function pickSubject(keyword: string, kind: DoubanKind, mode: number, page: number) {
+  const hit = await attempt('SearchDouBanItem', null, async () => {
+    if (mode < FIRST) return null
+    const entries = await findSubjects(keyword, kind, page)
+    const entry = mode === FIRST ? entries[0] : closest(entries, kind, keyword, mode)
+    return entry ? readEntry(entry, kind) : null
+  })
+  // A scanned code can belong to a book that the search does not find.
+  return hit ?? (kind === 'book' && mode === FIRST ? searchDouBanBookByIsbn(keyword) : null)
+}
+
+/** Books, films or music; mode -1 gives a page of hits, any other mode a single one. */
+export function searchDouBanItem(
+  keyword: string,
+  kind?: DoubanKind,
+  mode?: typeof ALL,
+  page?: number,
+): Promise<SearchHit[]>
+export function searchDouBanItem(
+  keyword: string,
+  kind: DoubanKind,
+  mode: number,
+  page?: number,
+): Promise<SearchHit | null>
+export function searchDouBanItem(
+  keyword: string,
+  kind: DoubanKind = 'book',
+  mode = ALL,
+  page = 1,
+): Promise<SearchHit[] | SearchHit | null> {
+  if (mode !== ALL) return pickSubject(keyword, kind, mode, page)
+  return attempt('SearchDouBanItem', [], async () => {
+    const entries = await findSubjects(keyword, kind, page)
+    return entries.map((entry) => readEntry(entry, kind)).filter(({ title }) => title)
+  })
+}
+
+const ISBN = /^(?:\d{9}[\dXx]|\d{13})$/
+
+export const normalizeIsbnCode = (code: string): string => code.trim().replaceAll('-', '')
+
+export async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | null> {
+  const isbn = normalizeIsbnCode(code)
+  if (!ISBN.test(isbn)) return null
+  return attempt('SearchDouBanBookByIsbn', null, async () => {
+    const text = await getRaw(`${DOUBAN_BOOK_BASE}/isbn/${isbn}/`, AS_BROWSER)
+    return text ? parseDouBanBookPage(await readHtml(text), text) : null
+  })
+}
+
+const LABELS: [label: string, type: ItemType][] = [
+  ['[电影]', COMMON.MOVIE],
+  ['[电视剧]', COMMON.MOVIE],
+  ['[书籍]', COMMON.BOOK],
+  ['[音乐]', COMMON.SOUND],
+  ['[舞台剧]', COMMON.SHOW],
+  ['[游戏]', COMMON.ENTERTAINMENT],
+]
+
+const SUBJECT_ID = /sid:\s(\d+)/
+const ORIGINAL_TITLE = '原名:'
+
+/** What stands under a title: names, then the publisher of a book, then the year. */
+function readCredits(text: string, type: ItemType) {
+  const parts = splitNames(text)
+  const pubdate = /^\d*$/.test(parts.at(-1) ?? '') ? parts.pop() : ''
+  if (type === COMMON.MOVIE) {
+    const original = parts[0]?.includes(ORIGINAL_TITLE) ? parts.shift() : ''
+    return { pubdate, author: parts, subtitle: original?.replace(ORIGINAL_TITLE, '').trim() }
+  }
+  const last = parts.length > 1 ? parts.pop() : ''
+  return { pubdate, author: parts, publisher: type === COMMON.BOOK ? last : '' }
+}
+
+async function findResults(query: string) {
+  const text = await getRaw(`${DOUBAN_BASE}/search?${query}`, AS_BROWSER)
+  const $ = await readHtml(text ?? '')
+  return $('.result')
+    .toArray()
+    .map((element) => $(element))
+}
+
+/** The general search: works of all types on one page, of which those of the type are kept. */
+export async function searchDouBanGeneralItem(
+  keyword: string,
+  type: ItemType,
+  page: number,
+): Promise<SearchHit[]> {
+  if (page > 1) return []
+  return attempt('searchDouBanGeneralItem', [], async () => {
+    const rows = await findResults(`q=${encodeURIComponent(keyword)}`)
+    return rows.flatMap((row): SearchHit[] => {
+      const block = row.children('.content').children('.title')
+      const heading = block.children('h3')
+      const label = heading.children('span').text()
+      const title = heading.children('a').text()
+      const link = row.children('.pic').children('a')
+      const id = SUBJECT_ID.exec(link.attr('onclick') ?? '')?.[1]
+      const labelled = LABELS.findLast(([name]) => label.includes(name))
+      if (!id || !title || labelled?.[1] !== type) return []
+
+      const rating = block.children('.rating-info')
+      const credits = readCredits(rating.children('.subject-cast').text() || rating.text(), type)
+      const cover = link.children('img').attr('src') ?? ''
+      const image = type === COMMON.BOOK ? lastSegment(cover) : cover
+      return [{ id, title, subtitle: '', publisher: '', type, image, origin: 'douban', ...credits }]
+    })
+  })
+}
+
+/** The categories of the general search, by the type of work. */
+const CATEGORIES: Record<ItemType, number> = { 1: 1001, 2: 1002, 3: 1003, 4: 3069, 5: 3114 }
+
+export async function searchDouBanGeneralItemByCat(
+  keyword: string,
+  type: ItemType,
+  page: number,
+): Promise<SearchHit[]> {
+  const category = CATEGORIES[type]
+  if (page > 1 || !category) return []
+  return attempt('searchDouBanGeneralItemByCat', [], async () => {
+    const rows = await findResults(`q=${encodeURIComponent(keyword)}&cat=${category}`)
+    return rows.flatMap((row): SearchHit[] => {
+      const title = row.find('.content .title h3 a').first().text().trim()
+      const link = row.find('.pic a').first()
+      const id = SUBJECT_ID.exec(link.attr('onclick') ?? '')?.[1]
+      if (!id || !title) return []
+      const image = (link.children('img').attr('src') ?? '').replace('small', 'median')
+      return [{ id, title, type, author: [], image, origin: 'douban' }]
+    })
+  })
+}
+
+/** The details on a work's own page; only books and films have a page that can be read. */
+export async function searchDoubanItem(
+  { type }: Work,
+  id: string | null,
+): Promise<CatalogueDetail | null> {
+  if (!id || (type !== COMMON.BOOK && type !== COMMON.MOVIE)) return null
+  return attempt('searchDoubanItem', null, async () => {
+    const base = type === COMMON.BOOK ? DOUBAN_BOOK_BASE : DOUBAN_MOVIE_BASE
+    const address = `${base}/subject/${encodeURIComponent(id)}/`
+    const text = await getRaw(address, AS_BROWSER)
+    if (text === null) {
+      console.warn('[searchDoubanItem] 初始请求失败:', address)
+      return null
+    }
+    const $ = await readHtml(text)
+    return type === COMMON.MOVIE
+      ? parseMovie($)
+      : { ...parseBook($), pic: extractDouBanBookCover($) }
+  })
+}
+
+/** Whether a hit is the record's work: by its id, or by title and one more trait. */
+function isSameWork(hit: SearchHit, { did, title = '', pubdate, publisher = '' }: Work): boolean {
+  if (String(hit.id) === String(did)) return true
+  if (!hit.title.includes(title)) return false
+  const [maker] = publisher.split(',')
+  return (
+    (!!pubdate && !!hit.pubdate && hit.pubdate.slice(0, 4) === pubdate.slice(0, 4)) ||
+    (!!maker && [hit.publisher, hit.author[0]].includes(maker))
+  )
+}
+
+/** Douban's id of a record, which for books of other catalogues is searched by their title. */
+export async function searchDoubanId(item: Work): Promise<string | null> {
+  if (item.origin === 'douban') return textOf(item.did) || null
+  if (item.type !== COMMON.BOOK || !item.title) return null
+  const hits = await searchDouBanItem(item.title, 'book')
+  return textOf(hits.find((hit) => isSameWork(hit, item))?.id) || null
+}
+
+const membersOf = (value: unknown): Entry =>
+  typeof value === 'object' && value !== null ? { ...value } : {}
+
+/** People stand there as objects with a name, or by their bare names. */
+const namesOf = (people: unknown): string[] =>
+  listOf(people)
+    .map((person) => cleanText(membersOf(person).name || person))
+    .filter(Boolean)
+
+const firstNumber = (text: unknown): number => Number(/\d+/.exec(textOf(text))?.[0] ?? 0)
+
+function readSubject(subject: Entry): CatalogueDetail {
+  const { title, original_title, is_tv, pubdate, pic, episodes_count: episodes } = subject
+  const { large, normal } = membersOf(pic)
+  const release = listOf(pubdate).join('/') || textOf(pubdate)
+  const original = original_title !== title && original_title
+  const writers = namesOf(subject.writers)
+  return {
+    desc: cleanText(subject.intro) || cleanText(subject.summary),
+    subtitle: textOf(original || subject.subtitle || listOf(subject.aka)[0]),
+    genre: listOf(subject.genres).map(textOf),
+    director: namesOf(subject.directors),
+    scriptwriter: writers.length > 0 ? writers : namesOf(subject.screenwriters),
+    actor: namesOf(subject.actors ?? subject.casts),
+    isTvSeries: !!is_tv,
+    episodes: typeof episodes === 'number' ? episodes : textOf(episodes),
+    duration: firstNumber(listOf(subject.durations)[0]) || firstNumber(subject.duration),
+    releaseDate: is_tv ? '' : release,
+    premiereDate: is_tv ? release : '',
+    pic: [large, normal, membersOf(subject.images).large, pic].map(textOf).find(Boolean) ?? '',
+  }
+}
+
+async function askMobileSite(id: string): Promise<CatalogueDetail | null> {
+  try {
+    const subject = await getDoubanSubjectDetail(id)
+    if (subject.id && textOf(subject.id) !== id) return null
+    return readSubject(subject)
+  } catch {
+    // The subject page is asked next.
+    return null
+  }
+}
+
+async function findFilm(item: Work, id: string): Promise<CatalogueDetail | null> {
+  const detail = await askMobileSite(id)
+  if (hasMeaningfulDetail(detail)) return detail
+  const page = await searchDoubanItem(item, id)
+  return hasMeaningfulDetail(page) ? page : null
+}
+
+/** The detail of a work that no other catalogue answers for. */
+export function getDouBanItemDetailDescription(item: Work = {}): Promise<CatalogueDetail | null> {
+  const { origin, type } = item
+  return attempt('GetDouBanItemDetail', null, async () => {
+    const id = textOf(item.did).trim()
+    if (origin === 'douban' && type === COMMON.MOVIE && id) return findFilm(item, id)
+    if (!origin || type === COMMON.MOVIE) return searchItem(item)
+    return searchDoubanItem(item, await searchDoubanId(item))
+  })
+}
