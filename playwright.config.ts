@@ -1,12 +1,11 @@
+import './outside/settings.js'
 import { join } from 'node:path'
 import { defineConfig, devices } from '@playwright/test'
-import { setStandInKeys } from './outside/settings.js'
 import { findChromium } from './scripts/chromium.js'
 
 process.env.CHROMIUM_PATH = findChromium()
 process.env.EXPO_PUBLIC_SHOWCASE = 'beside'
 process.env.EXPO_PUBLIC_SUPPORT_EMAIL = 'help@nomra.example'
-setStandInKeys()
 process.env.BUNDLE_DIR ??= join(import.meta.dirname, 'node_modules', '.cache', 'nomra-test-app')
 
 export default defineConfig({

@@ -3,18 +3,70 @@
  * app without the internet. Requests name the site that they are for in `X-Outside-Host`; those
  * without it are for the stand-in itself.
  */
+import './settings.js'
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
 import { type Mood, readMood, send, WELL } from './moods.js'
 import { type Answer, json, type Site, type SiteRequest } from './site.js'
+import { amazonCn } from './sites/amazon-cn.js'
 import { bangumi } from './sites/bangumi.js'
+import { changpei } from './sites/changpei.js'
+import { damai } from './sites/damai.js'
 import { douban } from './sites/douban.js'
 import { doubanMobile } from './sites/douban-mobile.js'
+import { fanqie } from './sites/fanqie.js'
+import { geek } from './sites/geek.js'
+import { goodreads } from './sites/goodreads.js'
+import { hongguo } from './sites/hongguo.js'
+import { igdb } from './sites/igdb.js'
+import { imdb } from './sites/imdb.js'
+import { itunes } from './sites/itunes.js'
+import { jinjiang } from './sites/jinjiang.js'
+import { kuwo } from './sites/kuwo.js'
+import { manbo } from './sites/manbo.js'
+import { maoer } from './sites/maoer.js'
+import { maoyan } from './sites/maoyan.js'
+import { mtdp } from './sites/mtdp.js'
+import { mtime } from './sites/mtime.js'
+import { mzapp } from './sites/mzapp.js'
+import { qidian } from './sites/qidian.js'
+import { qimao } from './sites/qimao.js'
+import { showstart } from './sites/showstart.js'
 import { tmdb } from './sites/tmdb.js'
+import { weread } from './sites/weread.js'
+import { ximalaya } from './sites/ximalaya.js'
 
-const SITES: Site[] = [doubanMobile, douban, tmdb, bangumi]
+const SITES: Site[] = [
+  amazonCn,
+  bangumi,
+  changpei,
+  damai,
+  douban,
+  doubanMobile,
+  fanqie,
+  geek,
+  goodreads,
+  hongguo,
+  igdb,
+  imdb,
+  itunes,
+  jinjiang,
+  kuwo,
+  manbo,
+  maoer,
+  maoyan,
+  mtdp,
+  mtime,
+  mzapp,
+  qidian,
+  qimao,
+  showstart,
+  tmdb,
+  weread,
+  ximalaya,
+]
 
 const NOT_FOUND = json({ error: 'not found' }, 404)
 

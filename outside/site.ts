@@ -65,3 +65,12 @@ export const isBrowser = ({ headers }: SiteRequest): boolean =>
 /** One page of a list; the first is 1. */
 export const pageOf = <T>(list: readonly T[], page: number, size: number): T[] =>
   page > 0 ? list.slice((page - 1) * size, page * size) : []
+
+/** The members of a JSON body; none of anything else. */
+export function jsonBody({ body }: SiteRequest): Record<string, unknown> {
+  try {
+    return { ...JSON.parse(body) }
+  } catch {
+    return {}
+  }
+}

@@ -23,3 +23,6 @@ export const RELAY_HOSTS = [
   'feeds.megaphone.fm',
   'feeds.simplecast.com',
 ]
+
+/** Reserved for examples: only a stand-in answers under such names. */
+export const EXAMPLE_HOSTS = '*.example'

@@ -12,7 +12,7 @@ import { messages } from './messages.js'
 import { profile } from './profile.js'
 import { registration } from './registration.js'
 import { relay } from './relay.js'
-import { RELAY_HOSTS } from './relay-hosts.js'
+import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
@@ -82,7 +82,7 @@ export async function createServer({
       tokens: new Tokens(db, now, tokenMinutes),
       codes: new Codes(db, now, print),
       identities: new Identities(identitySecret),
-      outside: { hosts: relayHosts, standIn },
+      outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })

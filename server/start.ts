@@ -2,11 +2,8 @@ import { BUNDLE, buildApp } from './app-bundle.js'
 import { HOST, PORT, settings } from './environment.js'
 import { createServer } from './server.js'
 
-/** Sites of our own making, for trials and tests without the internet. */
+/** Sites of our own making, for trials and tests without the internet; the build gets their keys. */
 async function startStandIn() {
-  const { setStandInKeys } = await import('../outside/settings.js')
-  // The settings are read once, by the build and by the stand-in's own files.
-  setStandInKeys()
   const { startOutside } = await import('../outside/server.js')
   return startOutside()
 }

@@ -1,7 +1,7 @@
 import { BANGUMI_BASE } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, isbnOf, ofKind, workAt } from '../shelf.js'
-import { json, type Site, type SiteRequest } from '../site.js'
+import { json, jsonBody, type Site, type SiteRequest } from '../site.js'
 import type { Work } from '../works/work.js'
 
 const START = 400_000
@@ -105,14 +105,10 @@ const characters = ({ id, cast = [] }: Work) =>
 
 const MISSING = json({ title: 'Not Found', description: 'resource does not exist' }, 404)
 
-function search({ query, body }: SiteRequest) {
-  let asked: { keyword?: unknown; filter?: { type?: unknown } }
-  try {
-    asked = JSON.parse(body)
-  } catch {
-    return json({ title: 'Bad Request', description: "can't parse the body" }, 400)
-  }
-  const types = asked.filter?.type
+function search(request: SiteRequest) {
+  const { query } = request
+  const asked = jsonBody(request)
+  const { type: types } = { type: undefined, ...Object(asked.filter) }
   const found = find(String(asked.keyword ?? ''), (work) => {
     const type = typeOf(work)
     return type !== undefined && (!Array.isArray(types) || types.includes(type))

@@ -360,4 +360,17 @@ export const series = worksOf('series', [
     seasons: [{ date: '2025-02-01', episodes: 75 }],
     synopsis: '太奶奶在十八岁的身体里醒来，发现子孙都比自己老，还都不争气。',
   },
+  {
+    id: 323,
+    title: '盛夏芬德拉',
+    language: 'zh',
+    date: '2025-09-01',
+    genre: ['爱情', '都市'],
+    by: ['听花岛'],
+    cast: ['刘萧旭', '郭宇欣'],
+    minutes: 2,
+    only: 'hongguo',
+    seasons: [{ date: '2025-09-01', episodes: 83 }],
+    synopsis: '一场各有打算的闪婚之后，两个人才慢慢认识对方。',
+  },
 ])

@@ -158,6 +158,7 @@ const albums = worksOf('album', [
     by: ['周杰伦'],
     publisher: 'BMG',
     minutes: 43,
+    songs: ['双截棍', '简单爱', '安静'],
     synopsis: '第二张专辑，《双截棍》和《简单爱》都在里面。',
   },
   {
@@ -169,6 +170,7 @@ const albums = worksOf('album', [
     by: ['周杰伦'],
     publisher: 'Sony Music',
     minutes: 45,
+    songs: ['以父之名', '晴天', '东风破'],
     synopsis: '以母亲的名字命名，从《以父之名》开始，到《双刀》结束。',
   },
   {
@@ -180,6 +182,7 @@ const albums = worksOf('album', [
     by: ['周杰伦'],
     publisher: 'Sony Music',
     minutes: 42,
+    songs: ['七里香', '借口', '园游会'],
     synopsis: '窗外的麻雀，夏天的雨，一张属于暑假的专辑。',
   },
   {
@@ -191,6 +194,7 @@ const albums = worksOf('album', [
     by: ['陈奕迅'],
     publisher: 'EMI',
     minutes: 46,
+    songs: ['浮夸', '夕阳无限好'],
     synopsis: '以一支录音话筒命名，收有《浮夸》和《夕阳无限好》。',
   },
   {
@@ -202,6 +206,7 @@ const albums = worksOf('album', [
     by: ['王菲'],
     publisher: 'EMI',
     minutes: 44,
+    songs: ['寒武纪', '彼岸花', '香奈儿'],
     synopsis: '前五首连成一个寓言，由同一位作曲人写完。',
   },
   {
@@ -213,6 +218,7 @@ const albums = worksOf('album', [
     by: ['万能青年旅店'],
     publisher: '树音乐',
     minutes: 50,
+    songs: ['杀死那个石家庄人', '秦皇岛'],
     synopsis: '石家庄乐队的首张专辑，小号声里有一座工厂城市。',
   },
   {
@@ -224,6 +230,7 @@ const albums = worksOf('album', [
     by: ['草东没有派对'],
     publisher: '草东没有派对',
     minutes: 52,
+    songs: ['大风吹', '山海', '烂泥'],
     synopsis: '台北四人乐队唱给同龄人的不甘心。',
   },
   {
@@ -235,6 +242,7 @@ const albums = worksOf('album', [
     by: ['The Beatles'],
     publisher: 'Apple Records',
     minutes: 47,
+    songs: ['Come Together', 'Something', 'Here Comes the Sun'],
     synopsis: '四个人走过斑马线，唱片第二面的短歌连成一气。',
   },
   {
@@ -246,6 +254,7 @@ const albums = worksOf('album', [
     by: ['Pink Floyd'],
     publisher: 'Harvest',
     minutes: 43,
+    songs: ['Time', 'Money', 'Brain Damage'],
     synopsis: '从心跳开始，以心跳结束，中间是时间、金钱和疯狂。',
   },
   {
@@ -257,6 +266,7 @@ const albums = worksOf('album', [
     by: ['Radiohead'],
     publisher: 'Parlophone',
     minutes: 53,
+    songs: ['Paranoid Android', 'Karma Police', 'No Surprises'],
     synopsis: '世纪末的不安，写在机场、汽车和电脑的噪声里。',
   },
   {
@@ -268,6 +278,7 @@ const albums = worksOf('album', [
     by: ['Daft Punk'],
     publisher: 'Columbia',
     minutes: 74,
+    songs: ['Get Lucky', 'Instant Crush'],
     synopsis: '两个机器人请来真人乐手，重做七十年代的舞曲。',
   },
   {
@@ -279,6 +290,7 @@ const albums = worksOf('album', [
     by: ['Adele'],
     publisher: 'XL Recordings',
     minutes: 48,
+    songs: ['Rolling in the Deep', 'Someone Like You'],
     synopsis: '二十一岁那年的一次分手，唱成了十一首歌。',
   },
   {
@@ -290,6 +302,7 @@ const albums = worksOf('album', [
     by: ['Taylor Swift'],
     publisher: 'Big Machine',
     minutes: 49,
+    songs: ['Blank Space', 'Style', 'Shake It Off'],
     synopsis: '以出生那年命名，从乡村走向流行。',
   },
   {
@@ -301,6 +314,7 @@ const albums = worksOf('album', [
     by: ['宇多田光'],
     publisher: 'EMI Music Japan',
     minutes: 50,
+    songs: ['Automatic', 'First Love'],
     synopsis: '十六岁写下的首张专辑，最后一个吻有烟草的味道。',
   },
   {
@@ -313,6 +327,7 @@ const albums = worksOf('album', [
     by: ['久石让'],
     publisher: '德间书店',
     minutes: 61,
+    songs: ['あの夏へ', 'いつも何度でも'],
     synopsis: '从《那个夏天》到《再一次》，把整部电影再走一遍。',
   },
   {
@@ -325,6 +340,7 @@ const albums = worksOf('album', [
     by: ['IU'],
     publisher: 'EDAM Entertainment',
     minutes: 35,
+    songs: ['LILAC', 'Celebrity'],
     synopsis: '用十首歌向自己的二十几岁道别。',
   },
   {
@@ -336,6 +352,7 @@ const albums = worksOf('album', [
     by: ['防弹少年团'],
     publisher: 'Big Hit',
     minutes: 43,
+    songs: ['FAKE LOVE', 'Magic Shop'],
     synopsis: '爱里戴着的面具摘下以后，剩下的是眼泪。',
   },
 ])

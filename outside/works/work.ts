@@ -43,6 +43,8 @@ export interface Work {
   pages?: number
   isbn?: string
   minutes?: number
+  /** Some of an album's. */
+  songs?: string[]
   /** Of a series. */
   seasons?: Season[]
   /** Of a podcast, an audio drama, a course. */

@@ -29,3 +29,52 @@ export const TMDB_API_KEY = process.env.EXPO_PUBLIC_TMDB_API_KEY || ''
 export const BANGUMI_BASE = process.env.EXPO_PUBLIC_BANGUMI_BASE || 'https://api.bgm.tv'
 /** Bangumi wants to know who asks; empty names the app and its version. */
 export const BANGUMI_USER_AGENT = process.env.EXPO_PUBLIC_BANGUMI_USER_AGENT || ''
+
+export const HONGGUO_BASE = process.env.EXPO_PUBLIC_HONGGUO_BASE || ''
+export const MTIME_BASE = process.env.EXPO_PUBLIC_MTIME_BASE || 'https://front-gateway.mtime.com'
+export const MAOYAN_BASE = process.env.EXPO_PUBLIC_MAOYAN_BASE || 'https://m.maoyan.com'
+export const MAOYAN_SHOW_BASE = process.env.EXPO_PUBLIC_MAOYAN_SHOW_BASE || ''
+/** IMDb's suggestions, and the site that they belong to. */
+export const IMDB_BASE = process.env.EXPO_PUBLIC_IMDB_BASE || 'https://v3.sg.media-imdb.com'
+export const IMDB_SITE = process.env.EXPO_PUBLIC_IMDB_SITE || 'https://www.imdb.com'
+
+export const XIMALAYA_BASE = process.env.EXPO_PUBLIC_XIMALAYA_BASE || 'https://www.ximalaya.com'
+/** Kuwo's interface for phones, and its web site. */
+export const KUWO_BASE = process.env.EXPO_PUBLIC_KUWO_BASE || 'https://m.kuwo.cn'
+export const KUWO_SITE = process.env.EXPO_PUBLIC_KUWO_SITE || 'http://www.kuwo.cn'
+export const GEEK_BASE = process.env.EXPO_PUBLIC_GEEK_BASE || 'https://time.geekbang.org'
+export const MANBO_BASE = process.env.EXPO_PUBLIC_MANBO_BASE || ''
+export const MANBO_SIGN = process.env.EXPO_PUBLIC_MANBO_SIGN || ''
+export const MANBO_USER_AGENT = process.env.EXPO_PUBLIC_MANBO_USER_AGENT || ''
+export const MAOER_BASE = process.env.EXPO_PUBLIC_MAOER_BASE || 'https://www.missevan.com'
+
+export const CHANGPEI_BASE = process.env.EXPO_PUBLIC_CHANGPEI_BASE || 'https://www.gongzicp.com'
+export const JINJIANG_BASE = process.env.EXPO_PUBLIC_JINJIANG_BASE || 'https://www.jjwxc.net'
+export const JINJIANG_STATIC_BASE =
+  process.env.EXPO_PUBLIC_JINJIANG_STATIC_BASE || 'https://static.jjwxc.net'
+export const QIDIAN_BASE = process.env.EXPO_PUBLIC_QIDIAN_BASE || 'https://www.qidian.com'
+/** The value of the cookie `w_tsfp`, which tells browsers from robots. */
+export const QIDIAN_COOKIE = process.env.EXPO_PUBLIC_QIDIAN_COOKIE || ''
+export const WEREAD_BASE = process.env.EXPO_PUBLIC_WEREAD_BASE || 'https://weread.qq.com'
+export const AMAZON_CN_BASE = process.env.EXPO_PUBLIC_AMAZON_CN_BASE || 'https://www.amazon.cn'
+export const GOODREADS_BASE = process.env.EXPO_PUBLIC_GOODREADS_BASE || 'https://www.goodreads.com'
+export const GOODREADS_KEY = process.env.EXPO_PUBLIC_GOODREADS_KEY || ''
+export const GOODREADS_SIGNATURE = process.env.EXPO_PUBLIC_GOODREADS_SIGNATURE || ''
+export const GOODREADS_TIMESTAMP = process.env.EXPO_PUBLIC_GOODREADS_TIMESTAMP || ''
+export const GOODREADS_NONCE = process.env.EXPO_PUBLIC_GOODREADS_NONCE || ''
+export const QIMAO_BASE = process.env.EXPO_PUBLIC_QIMAO_BASE || 'https://www.qimao.com'
+export const FANQIE_BASE = process.env.EXPO_PUBLIC_FANQIE_BASE || 'https://fanqienovel.com'
+
+/** DaMai's gateway, and its site for phones, from which the gateway expects its callers. */
+export const DAMAI_BASE = process.env.EXPO_PUBLIC_DAMAI_BASE || 'https://mtop.damai.cn'
+export const DAMAI_SITE = process.env.EXPO_PUBLIC_DAMAI_SITE || 'https://m.damai.cn'
+export const DAMAI_APP_KEY = process.env.EXPO_PUBLIC_DAMAI_APP_KEY || ''
+export const DAMAI_CHANNEL = process.env.EXPO_PUBLIC_DAMAI_CHANNEL || ''
+export const SHOWSTART_BASE = process.env.EXPO_PUBLIC_SHOWSTART_BASE || ''
+export const SHOWSTART_TOKEN = process.env.EXPO_PUBLIC_SHOWSTART_TOKEN || ''
+export const SHOWSTART_TIME = process.env.EXPO_PUBLIC_SHOWSTART_TIME || ''
+export const IGDB_BASE = process.env.EXPO_PUBLIC_IGDB_BASE || 'https://www.igdb.com'
+export const IGDB_IMAGE_BASE = process.env.EXPO_PUBLIC_IGDB_IMAGE_BASE || 'https://images.igdb.com'
+export const MTDP_BASE = process.env.EXPO_PUBLIC_MTDP_BASE || ''
+export const MTDP_DEVICE_ID = process.env.EXPO_PUBLIC_MTDP_DEVICE_ID || ''
+export const MZAPP_BASE = process.env.EXPO_PUBLIC_MZAPP_BASE || ''

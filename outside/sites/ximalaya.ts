@@ -1,0 +1,31 @@
+import { XIMALAYA_BASE } from '@/constants/sites'
+import { coverName } from '../cover.js'
+import { find, idAt } from '../shelf.js'
+import { json, type Site } from '../site.js'
+import type { Work } from '../works/work.js'
+
+const here = ({ kind, language, only }: Work): boolean =>
+  only === 'ximalaya' || (kind === 'podcast' && language === 'zh')
+
+export const ximalaya: Site = {
+  name: 'ximalaya',
+  bases: [XIMALAYA_BASE],
+  answer({ path, query, headers }) {
+    if (path !== '/revision/search/main') return undefined
+    if (!headers['xm-sign']) return json({ ret: 401, msg: '签名校验失败' }, 401)
+    const albums = find(query.get('kw') ?? '', here).map((work) => ({
+      albumId: idAt(3_000_000, work),
+      title: work.title,
+      coverPath: `http://imagev2.xmcdn.com/group1/${coverName(work)}.jpg`,
+      nickname: work.by[0],
+      createdAt: Date.parse(work.date),
+    }))
+    const tracks = albums.slice(0, 3).map(({ title, ...album }) => ({
+      ...album,
+      id: album.albumId * 10 + 1,
+      albumTitle: title,
+      title: `${title} 第 1 集`,
+    }))
+    return json({ ret: 200, data: { album: { docs: albums }, track: { docs: tracks } } })
+  },
+}
