@@ -8,6 +8,8 @@ export { expect } from '@playwright/test'
 
 export interface Server {
   address: string
+  /** The stand-in for the outside sites, when it was started with `OUTSIDE: 'stand-in'`. */
+  outside?: string
   stop(): Promise<void>
 }
 
@@ -20,8 +22,8 @@ export async function startServer(
     env: { ...process.env, PORT: '0', DATA_DIR: folder, ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
+  let said = ''
   const address = await new Promise<string>((resolve, reject) => {
-    let said = ''
     child.stdout?.on('data', (text) => {
       said += text
       const found = /Nomra is at (\S+)/.exec(said)
@@ -31,6 +33,7 @@ export async function startServer(
   })
   return {
     address,
+    outside: /stand-in at (\S+)/.exec(said)?.[1],
     stop: () =>
       new Promise((resolve) => {
         child.once('exit', () => resolve())

@@ -15,12 +15,12 @@ try {
   // The browser tests start many servers on one build.
   if (!process.env.BUNDLE_READY) await buildApp()
   const address = await server.listen({ port: PORT, host: HOST })
-  console.log(`Nomra is at ${address}`)
   console.log(
     outside
-      ? `The stand-in at ${outside.address} answers in place of the outside sites`
-      : 'Without the internet, start it with: OUTSIDE=stand-in npm start',
+      ? `In place of the outside sites answers the stand-in at ${outside.address}`
+      : 'Without the internet, start it so: OUTSIDE=stand-in npm start',
   )
+  console.log(`Nomra is at ${address}`)
 
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, async () => {

@@ -6,7 +6,7 @@ import type { Work } from '../works/work.js'
 
 const START = 1_400_000_000
 const DAY = 24 * 60 * 60_000
-const FEEDS = 'https://feeds.example'
+const FEEDS = 'https://feed.xyzfm.space'
 const FEED_LENGTH = 300
 
 const TOPICS = [

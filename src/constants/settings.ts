@@ -35,8 +35,9 @@ export const WECHAT_UNIVERSAL_LINK = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LI
 export const WECHAT_API_HOST =
   process.env.EXPO_PUBLIC_WECHAT_API_HOST || 'https://api.weixin.qq.com'
 
-/** Bare cover names of Douban's older records are completed with this address. */
-export const DOUBAN_IMAGE_BASE = process.env.EXPO_PUBLIC_DOUBAN_IMAGE_BASE || ''
+/** Covers of books from Douban are bare file names; this address completes them. */
+export const DOUBAN_IMAGE_BASE =
+  process.env.EXPO_PUBLIC_DOUBAN_IMAGE_BASE || 'https://img2.doubanio.com/view/subject/l/public/'
 
 /** Douban's picture host answers only a browser that seems to come from Douban's own pages. */
 export const DOUBAN_IMAGE_HEADERS = {
