@@ -1,0 +1,114 @@
+import { COMMON, type ItemType } from '@/constants/common'
+import type { Database } from '@/db/database'
+import { searchUserItems } from '@/db/user-item-queries'
+import { logFailure } from '@/services/exchange'
+import type { UserItemWithInfo } from '@/types/record'
+import type { SearchHit, SearchOriginTable } from '@/types/search'
+import { getLargeCoverImage } from '@/utils/images'
+import { type Catalogue, COVER_SOURCES, type CoverSource, SOURCES } from './catalogues'
+import { minDistance } from './distance'
+import { SITE_PATIENCE_MS } from './sites/site'
+
+function toHit({ id, did, type, image, customImage, info }: UserItemWithInfo): SearchHit {
+  const { title, subtitle, publisher, author, pubdate } = info
+  return {
+    id,
+    did,
+    title,
+    subtitle,
+    publisher,
+    author,
+    pubdate,
+    type,
+    image,
+    customImage,
+    origin: 'local',
+  }
+}
+
+/** The user's own works with the keyword in the title, an author or the publisher, newest first. */
+export async function searchLocalItem(
+  database: Database,
+  keyword: string,
+  type: ItemType = COMMON.BOOK,
+): Promise<SearchHit[]> {
+  try {
+    return (await searchUserItems(database, keyword, type)).map(toHit)
+  } catch (error) {
+    console.warn('searchLocalItem', error)
+    return []
+  }
+}
+
+/** A catalogue that fails, answers nonsense or takes too long costs the search its own hits alone. */
+async function ask(
+  { search, most }: Catalogue,
+  keyword: string,
+  page: number,
+): Promise<SearchHit[]> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const none = new Promise<SearchHit[]>((resolve) => {
+    timer = setTimeout(resolve, SITE_PATIENCE_MS, [])
+  })
+  try {
+    const hits = await Promise.race([search(keyword, page), none])
+    return hits.filter(({ title }) => typeof title === 'string' && title).slice(0, most)
+  } catch (error) {
+    logFailure('SearchItem ERROR', error)
+    return []
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** The hits with their distances from the keyword, the nearest first. */
+const ranked = (
+  keyword: string,
+  hits: readonly SearchHit[],
+): (SearchHit & { distance: number })[] =>
+  hits
+    .map((hit) => ({ ...hit, distance: minDistance(keyword, hit.title) }))
+    .sort((a, b) => a.distance - b.distance)
+
+/**
+ * The user's own works (on the first page), then what the chosen sources have, the nearest first.
+ * It waits for the slowest source; `searchLocalItem` has the user's own works at once.
+ */
+export async function searchItem(
+  database: Database,
+  keyword: string,
+  type: ItemType = COMMON.BOOK,
+  page = 1,
+  sources: SearchOriginTable = {},
+): Promise<SearchHit[]> {
+  const labels = sources[COMMON.TABS[type - 1]] ?? []
+  const chosen = SOURCES[type].filter(({ label }) => labels.includes(label))
+  const [own, ...found] = await Promise.all([
+    page === 1 ? searchLocalItem(database, keyword, type) : [],
+    ...chosen.map((source) => ask(source, keyword, page)),
+  ])
+  const ownIds = new Set(own.map(({ did }) => did))
+  const others = found.flat().filter(({ id }) => !ownIds.has(String(id)))
+  return [...own, ...ranked(keyword, others)]
+}
+
+async function askForCovers(
+  source: CoverSource,
+  keyword: string,
+  page: number,
+): Promise<SearchHit[]> {
+  const found = await ask(source, keyword, page)
+  const hits = source.nearest ? ranked(keyword, found).slice(0, source.nearest) : found
+  return source.large ? hits.map((hit) => ({ ...hit, image: getLargeCoverImage(hit.image) })) : hits
+}
+
+/** Works whose covers a user may want for a book or a film, whatever sources they have chosen. */
+export async function searchItemCover(
+  keyword: string,
+  type: ItemType = COMMON.BOOK,
+  page = 1,
+): Promise<(SearchHit & { distance: number })[]> {
+  const sources = COVER_SOURCES[type] ?? []
+  const found = await Promise.all(sources.map((source) => askForCovers(source, keyword, page)))
+  return ranked(keyword, found.flat())
+}
