@@ -1,8 +1,10 @@
+import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import type { UserItems } from '@/db/models/user-items'
 import { groupBySection } from '@/db/sections'
 import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
+import { searchLocalItem } from '@/search/search-items'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
@@ -79,6 +81,12 @@ export const MEASUREMENTS: Measurement[] = [
     run: (database) => duration(() => searchAllUserItems(database, '第 77')),
     bare: bareRead,
     most: 1,
+  },
+  {
+    // The words are in every work, so all of the type are found.
+    name: 'own works in the search',
+    run: (database) => duration(() => searchLocalItem(database, '季节', COMMON.MOVIE)),
+    most: 100,
   },
   ...HOME_MEASUREMENTS,
   // Last, since they empty the store.

@@ -51,51 +51,18 @@ function reportBook(item: Work, detail: CatalogueDetail): void {
   const { authors, publisher, translators, pubDate, isbn, genre, desc } = detail
   const pages = Number(detail.pages) || 0
   const pic = detail.pic || getImageUrl(item)
-  void searchItem(item, {
-    authors,
-    publisher,
-    translators,
-    pubDate,
-    pages,
-    isbn,
-    genre,
-    desc,
-    pic,
-  })
+  const said = { authors, publisher, translators, pubDate, isbn, genre, desc }
+  void searchItem(item, { ...said, pages, pic })
 }
 
-/** The item as a fresh object, since a record's members are not its own to copy. */
-const plainWork = ({
-  id,
-  did,
-  type,
-  title,
-  subtitle,
-  image,
-  customImage,
-  author,
-  publisher,
-  pubdate,
-  mediaType,
-  tickets,
-  extra,
-  origin,
-}: Work): Work => ({
-  id,
-  did,
-  type,
-  title,
-  subtitle,
-  image,
-  customImage,
-  author,
-  publisher,
-  pubdate,
-  mediaType,
-  tickets,
-  extra,
-  origin,
-})
+/** A record's members belong to its model, so they are copied one by one. */
+function plainWork(item: Work): Work {
+  const { did, type, title, image, customImage, publisher, pubdate } = item
+  const { mediaType, tickets, extra } = item
+  const origin = resolveExactOrigin(item) || item.origin
+  const described = { title, image, customImage, publisher, pubdate, mediaType, tickets, extra }
+  return { ...described, did, type, origin }
+}
 
 async function findDetail(work: Work, forceRefresh: boolean): Promise<CatalogueDetail | null> {
   const filmKey = work.type === COMMON.MOVIE ? movieDateKey(work) : ''
@@ -124,8 +91,7 @@ export async function searchDetail(
   { forceRefresh = false } = {},
 ): Promise<CatalogueDetail | null> {
   try {
-    const origin = resolveExactOrigin(item) || item.origin
-    return await findDetail({ ...plainWork(item), origin }, forceRefresh)
+    return await findDetail(plainWork(item), forceRefresh)
   } catch (error) {
     logFailure('GetDouBanItemDetail ERROR', error)
     return null
