@@ -23,7 +23,7 @@ const REASONS: Record<ExplainedPermission, { icon: IconName; title: Words; messa
     message: {
       en: 'So that you can scan codes and tickets. Nomra uses the camera only while the scanner is open.',
       zh_cn: '用于扫描条码、二维码和票根。只在扫描页面打开时使用相机。',
-      zh_tw: '用於掃描條碼、二維碼和票根。只在掃描頁面開啟時使用相機。',
+      zh_tw: '用於掃描條碼、QR 碼和票根。只在掃描頁面開啟時使用相機。',
     },
   },
 }
