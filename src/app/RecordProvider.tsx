@@ -6,7 +6,8 @@ import { setRefusalListener } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
 import { onUnsentRows, setSyncTransport } from '@/db/sync'
-import { syncRecord } from '@/db/sync-record'
+import { lastPulledAt } from '@/db/sync/watermark'
+import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
@@ -65,6 +66,8 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
   try {
     const { database, setAside } = await initDataBase()
     followUser(database)
+    const { uid } = store.get(userInfoAtom)
+    if (uid && (await lastPulledAt(database, uid))) store.set(userConfigAtom, { syncedUid: uid })
     if (setAside) {
       // Before that nobody is there to draw or to read it.
       void splashGone.then(() => showMsg(ownWords(DAMAGED), { duration: 5000 }))
@@ -113,6 +116,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     if (!database || !uid) return
     const sync = () => void syncRecord(database, uid)
     const stopWatching = onUnsentRows(database, uid, sync)
+    const stopCounting = followRecord(database, uid)
     setRefusalListener(sync)
     let returning: ReturnType<typeof setTimeout> | undefined
     const stopListening = onForegroundChange((active) => {
@@ -121,6 +125,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     })
     return () => {
       stopWatching()
+      stopCounting()
       setRefusalListener(null)
       stopListening()
       clearTimeout(returning)

@@ -4,7 +4,7 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { TimeInfoRound } from '@/types/record'
 import { refreshUserData } from './statistics'
-import { refreshStatistics } from './sync-record'
+import { followRecord, refreshStatistics } from './sync-record'
 import { addItems, databaseWith, ME } from './test-database'
 
 const at = (year: number, month: number, day: number, hour = 12) =>
@@ -73,6 +73,22 @@ test('a day code holds at most nine works of a type', async () => {
   const data = await refreshUserData(database, ME)
   expect(data?.widgetData.score?.[2024]?.[0]).toBe(900)
   expect(data?.widgetData.sound?.[2024]?.[0]).toBe(12)
+})
+
+test('the counts follow a change at once, without a sync', async () => {
+  const database = await databaseWith([{ type: 1 }])
+  await store.set(userInfoAtom, { uid: ME })
+  const stop = followRecord(database, ME)
+  const books = () => {
+    const { book_todo, book_done } = store.get(statisticAtom)
+    return [book_todo, book_done]
+  }
+  await addItems(database, [
+    { id: 'a', type: 1, etime: 1 },
+    { id: 'b', type: 1 },
+  ])
+  await expect.poll(books).toEqual([2, 1])
+  stop()
 })
 
 test('one refresh at a time; a failed one rejects and makes room for the next', async () => {

@@ -3,6 +3,7 @@ import type { StatisticData, WidgetData } from '@/state/statistics'
 import type { TimeInfoRound } from '@/types/record'
 import { readList, toMillis } from './columns'
 import type { Database } from './database'
+import { countRecord } from './record-counts'
 import type { Row } from './schema'
 import { ownerOf } from './user-record'
 
@@ -12,10 +13,7 @@ export interface UserData {
 }
 
 /** What the statistics need of a record. */
-type StatisticRow = Pick<
-  Row<'user_items'>,
-  'type' | 'status' | 'stime' | 'etime' | 'created_at' | 'time_info'
->
+type StatisticRow = Pick<Row<'user_items'>, 'type' | 'stime' | 'etime' | 'created_at' | 'time_info'>
 
 const DAY_MS = 86_400_000
 const DIGIT_MAX = 9
@@ -85,26 +83,13 @@ function widgetDataOf(types: readonly TypeCounts[]): WidgetData {
   return data
 }
 
-/** The counts of all records, and by year and day those of the ones neither given up nor archived. */
-function computeUserData(rows: readonly StatisticRow[], feed: number): UserData {
-  const statisticData: Counts = { feed }
+/** By year and day, those records that are neither given up nor archived. */
+function computeWidgetData(rows: readonly StatisticRow[]): WidgetData {
   const types = COMMON.TABS.map((): TypeCounts => ({ days: {}, done: {}, todo: {}, doing: {} }))
-  for (const key of COMMON.TABS) {
-    for (const mode of ['todo', 'doing', 'done', 'giveup', 'archive'] as const) {
-      statisticData[`${key}_${mode}`] = 0
-    }
-  }
-
   for (const row of rows) {
-    const key = COMMON.TABS[row.type - 1]
     const counts = types[row.type - 1]
-    if (!key || !counts) continue
-    if (row.status !== COMMON.NORMAL) {
-      increase(statisticData, `${key}_${row.status === COMMON.GIVEUP ? 'giveup' : 'archive'}`)
-      continue
-    }
+    if (!counts) continue
     const mode = row.etime ? 'done' : row.stime ? 'doing' : 'todo'
-    increase(statisticData, `${key}_${mode}`)
     // A work to do counts in the year in which it was noted down.
     if (mode !== 'done') increase(counts[mode], new Date(row.stime || row.created_at).getFullYear())
     for (const date of completions(row)) {
@@ -114,7 +99,7 @@ function computeUserData(rows: readonly StatisticRow[], feed: number): UserData 
       increase(counts.done, year)
     }
   }
-  return { statisticData, widgetData: widgetDataOf(types) }
+  return widgetDataOf(types)
 }
 
 let running = false
@@ -127,13 +112,13 @@ export async function refreshUserData(database: Database, uid?: string): Promise
     const owner = uid || (await ownerOf(database))
     // Few records have several rounds, and only those need theirs.
     const rows = await database.raw<StatisticRow>(
-      'SELECT type, status, stime, etime, created_at, ' +
+      'SELECT type, stime, etime, created_at, ' +
         "CASE WHEN json_valid(time_info) AND json_array_length(time_info) > 1 THEN time_info ELSE '[]' END AS time_info " +
-        "FROM user_items WHERE owner = ? AND _status != 'deleted'",
+        "FROM user_items WHERE owner = ? AND status = 0 AND _status != 'deleted'",
       [owner],
     )
-    const feeds = database.get('feeds').query((query) => query.where('owner', '=', owner))
-    return computeUserData(rows, await feeds.count())
+    const statisticData = await countRecord(database, owner)
+    return { statisticData, widgetData: computeWidgetData(rows) }
   } finally {
     running = false
   }

@@ -2,6 +2,7 @@ import { statisticAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { Database } from './database'
+import { countRecord } from './record-counts'
 import { refreshUserData } from './statistics'
 import { nmSync, type SyncResult } from './sync'
 
@@ -17,14 +18,48 @@ async function refresh(database: Database, uid: string): Promise<void> {
 
 let refreshing: Promise<void> = Promise.resolve()
 
-/**
- * Computes the statistics anew and hands them to everything that shows them. A refresh that is
- * under way may have read before the last change, so the next one follows it.
- */
-export function refreshStatistics(database: Database, uid: string): Promise<void> {
-  const next = refreshing.then(() => refresh(database, uid))
+/** What is under way may have read before the last change, so the next one follows it. */
+function inTurn(work: () => Promise<void>): Promise<void> {
+  const next = refreshing.then(work)
   refreshing = next.catch(() => {})
   return next
+}
+
+/** Computes the statistics anew and hands them to everything that shows them. */
+export const refreshStatistics = (database: Database, uid: string): Promise<void> =>
+  inTurn(() => refresh(database, uid))
+
+async function recount(database: Database, uid: string): Promise<void> {
+  const counts = await countRecord(database, uid)
+  if (store.get(userInfoAtom).uid === uid) await store.set(statisticAtom, counts)
+}
+
+/** What is drawn by year and day may wait until the user pauses. */
+const PAUSE_MS = 2000
+
+/** From now on the counts follow every change of the record at once, and the rest a little later. */
+export function followRecord(database: Database, uid: string): () => void {
+  let counting = false
+  let pause: ReturnType<typeof setTimeout> | undefined
+  const report = (error: unknown) => {
+    if (!database.closed) console.error('[statistics]:', error)
+  }
+  const follow = () => {
+    clearTimeout(pause)
+    pause = setTimeout(() => void refreshStatistics(database, uid).catch(report), PAUSE_MS)
+    // One that has not begun yet will see this change, too.
+    if (counting) return
+    counting = true
+    inTurn(() => {
+      counting = false
+      return recount(database, uid)
+    }).catch(report)
+  }
+  const stop = database.onChange(['user_items', 'feeds'], follow)
+  return () => {
+    stop()
+    clearTimeout(pause)
+  }
 }
 
 /** A sync with what belongs after it: when it moved anything, the statistics follow. */

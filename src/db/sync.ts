@@ -40,7 +40,7 @@ async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
   setStatus(1)
   try {
     const hasChanges = await exchange(run, replace)
-    setStatus(0)
+    store.set(userConfigAtom, { syncStatus: 0, syncedUid: run.owner })
     return { success: true, hasChanges }
   } catch (error) {
     // Nobody waits any more for the record of a user who has left.

@@ -64,7 +64,11 @@ export function EntryList<T extends ListEntry | GridEntry>({
   const [atTop, setAtTop] = useState(true)
   useReadingOrder(list)
   useImperativeHandle(ref, () => ({
-    scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: false }),
+    scrollToTop: () => {
+      // Other entries come with it, which must not be kept where they are.
+      setAtTop(true)
+      list.current?.scrollToOffset({ offset: 0, animated: false })
+    },
   }))
   return (
     <FlashList

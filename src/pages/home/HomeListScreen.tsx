@@ -77,9 +77,11 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
 function useEmptyState() {
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
-  const { syncStatus } = useAtomValue(userConfigAtom)
+  const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   if (!uid) return { emptyText: t('login_tip') }
-  if (syncStatus === 1) return { emptyText: t('person_sync_doing'), refreshing: true }
+  // Only the first sync of a record fills it; the later ones would make an empty tab flicker.
+  if (syncStatus === 1 && syncedUid !== uid)
+    return { emptyText: t('person_sync_doing'), refreshing: true }
   return {
     emptyText: t('loading_empty'),
     emptyAction: hasRoute('Search') && (
