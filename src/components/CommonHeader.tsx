@@ -49,7 +49,7 @@ export function CommonHeader({
 }: CommonHeaderProps) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { top } = useSafeAreaInsets()
+  const { top, left, right } = useSafeAreaInsets()
   const t = useText()
   const [sides, setSides] = useState({ left: 0, right: 0 })
   const looks = theme && FIXED_LOOKS[theme]
@@ -68,6 +68,8 @@ export function CommonHeader({
     <View
       style={{
         paddingTop: top,
+        paddingLeft: left,
+        paddingRight: right,
         backgroundColor: backgroundColor ?? looks?.ground ?? colors.pageBackground,
       }}
       testID="header"

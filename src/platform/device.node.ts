@@ -4,5 +4,6 @@ export const device = {
   isPad: false,
   windowWidth: 500,
   windowHeight: 1000,
+  maxWidth: Number.POSITIVE_INFINITY,
   origin: '',
 }

@@ -9,6 +9,8 @@ export const device = {
   isPad: Platform.OS === 'ios' && Platform.isPad,
   windowWidth: width,
   windowHeight: height,
+  /** The app is no wider than this, whatever the window. */
+  maxWidth: Number.POSITIVE_INFINITY,
   /** Address of the page's own server; phones have none. */
   origin: '',
 }

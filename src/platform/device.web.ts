@@ -10,5 +10,6 @@ export const device = {
   isPad: width >= TABLET_WIDTH,
   windowWidth: width,
   windowHeight: window.innerHeight,
+  maxWidth: MAX_WINDOW_WIDTH,
   origin: window.location.origin,
 }

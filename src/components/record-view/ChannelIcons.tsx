@@ -1,5 +1,5 @@
 import { Image as Picture } from 'expo-image'
-import { View } from 'react-native'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
 import { scale } from '@/theme/scale'
@@ -13,17 +13,19 @@ interface Props {
   /** Of the signs; the theme's by default. */
   color?: string
   ground?: string
+  /** Of the row that holds them. */
+  style?: StyleProp<ViewStyle>
 }
 
 const SIZE = scale(18)
 
 /** Where a work was read or watched, as small discs. */
-export function ChannelIcons({ channels, size = SIZE, color, ground }: Props) {
+export function ChannelIcons({ channels, size = SIZE, color, ground, style }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const disc = { width: size, height: size, borderRadius: size / 2 }
   return (
-    <View style={styles.row} pointerEvents="none">
+    <View style={[styles.row, style]} pointerEvents="none">
       {channels.map((channel, index) => {
         if ('image' in channel) {
           return <Image key={index} source={{ uri: channel.image }} style={disc} />

@@ -59,7 +59,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
   ref,
 }: Props<T>) {
   const theme = useTheme()
-  const { bottom } = useSafeAreaInsets()
+  const { bottom, left, right } = useSafeAreaInsets()
   const list = useRef<FlashListRef<T>>(null)
   const [atTop, setAtTop] = useState(true)
   useReadingOrder(list)
@@ -87,7 +87,8 @@ export function EntryList<T extends ListEntry | GridEntry>({
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{
         flexGrow: entries.length === 0 ? 1 : 0,
-        paddingHorizontal: 16,
+        paddingLeft: 16 + left,
+        paddingRight: 16 + right,
         paddingBottom: FOOT + bottom,
       }}
       ListEmptyComponent={

@@ -2,10 +2,11 @@ import { type TextStyle, View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
 import { hasRoute } from '@/utils/navigation'
 import { ChannelIcons } from './ChannelIcons'
+import { shareCover } from './grid'
 import { LabelPill } from './LabelPill'
 import { ProgressFill } from './ProgressFill'
 import type { RowProgress } from './progress'
@@ -36,8 +37,15 @@ export function GridTile({
   progress,
 }: Props) {
   const styles = useStyles()
+  const lineHeight = Number(useTheme().fonts.content.lineHeight)
   const stepTitle = item.shua ? '' : item.timeInfo[0]?.stepInfo?.at(-1)?.stepTitle
   const hasBar = progress !== null && !progress.infinity
+  const room = shareCover({
+    height,
+    hasBar,
+    stepHeight: stepTitle ? lineHeight + 2 * STEP_PADDING : 0,
+    labelHeight: hasLabels && item.labelInfo.length > 0 ? lineHeight + LABEL_SPACE : 0,
+  })
   return (
     <Press
       style={{ width }}
@@ -47,11 +55,11 @@ export function GridTile({
       <View style={[styles.frame, { height }]}>
         <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} />
         {stepTitle && (
-          <Text style={styles.step} numberOfLines={1}>
+          <Text style={[styles.step, { top: room.stepTop }]} numberOfLines={1}>
             {stepTitle}
           </Text>
         )}
-        <View style={styles.top}>
+        <View style={[styles.top, { maxHeight: room.badgesHeight }]}>
           <View style={styles.badges}>
             <RecordBadges
               item={item}
@@ -61,11 +69,19 @@ export function GridTile({
             />
           </View>
           {channels.length > 0 && (
-            <ChannelIcons channels={channels} size={14} color="#000" ground="#fff" />
+            <ChannelIcons
+              channels={channels}
+              size={14}
+              color="#000"
+              ground="#fff"
+              style={styles.channels}
+            />
           )}
         </View>
-        {hasLabels && item.labelInfo.length > 0 && (
-          <View style={[styles.labels, hasBar && styles.aboveBar]}>
+        {room.labelsHeight > 0 && (
+          <View
+            style={[styles.labels, { bottom: room.labelsBottom, maxHeight: room.labelsHeight }]}
+          >
             {labelsOf(item).map((label) => (
               <LabelPill
                 key={label.id}
@@ -93,7 +109,9 @@ export function GridTile({
 
 const twoLines = ({ lineHeight = 0 }: TextStyle) => 2 * lineHeight
 
-const LABEL_LINES = 3
+const STEP_PADDING = 2
+/** Within a label and below it. */
+const LABEL_SPACE = 7
 /** Browsers set the dots of a cut title behind a line that is already centred, past the tile's edge. */
 const ELLIPSIS = 8
 const BADGE_TEXT = { color: '#666' }
@@ -104,11 +122,10 @@ const useStyles = createStyles(({ fonts }) => ({
   step: {
     ...fonts.content,
     position: 'absolute',
-    top: 62,
     left: 0,
     right: 0,
     paddingHorizontal: 2,
-    paddingVertical: 2,
+    paddingVertical: STEP_PADDING,
     textAlign: 'center',
     color: '#fff',
     backgroundColor: 'rgba(0,0,0,0.5)',
@@ -121,21 +138,20 @@ const useStyles = createStyles(({ fonts }) => ({
     flexDirection: 'row',
     alignItems: 'flex-start',
     gap: 2,
+    overflow: 'hidden',
   },
+  // Two in a line.
+  channels: { maxWidth: 30, flexWrap: 'wrap', justifyContent: 'flex-end' },
   badges: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 2 },
   badge: { backgroundColor: 'rgba(255,255,255,0.9)', borderColor: '#999' },
   labels: {
     position: 'absolute',
     left: 4,
     right: 0,
-    bottom: 0,
-    // Whole lines of labels, so that none is cut in half.
-    maxHeight: LABEL_LINES * (Number(fonts.content.lineHeight) + 7),
     overflow: 'hidden',
     flexDirection: 'row',
     flexWrap: 'wrap',
   },
-  aboveBar: { bottom: 11 },
   label: {
     flexShrink: 1,
     paddingHorizontal: 6,

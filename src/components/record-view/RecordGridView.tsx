@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { View } from 'react-native'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import { EntryList, type RecordViewProps } from './EntryList'
 import { gridEntries } from './entries'
 import { GridTile } from './GridTile'
@@ -17,7 +18,7 @@ export function RecordGridView({ sections, hideSectionHeader = false, ...list }:
   const styles = useStyles()
   const { viewMode, tagMode = 1, channelMode = 1, progressBarMode } = useAtomValue(userSettingAtom)
   const channels = useUserChannels()
-  const { columns, width, height } = gridOf(viewMode)
+  const { columns, width, height } = gridOf(viewMode, useAppSize().width)
   const entries = useMemo(
     () => gridEntries(sections, columns, hideSectionHeader),
     [sections, columns, hideSectionHeader],

@@ -1,9 +1,9 @@
 import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
-import { COMMON } from '@/constants/common'
 import { setInert } from '@/platform/inert'
 import { TouchContext } from '@/state/shared-refs'
+import { useAppSize } from '@/theme/useAppSize'
 
 const SWIPE_RUNS_OUT_MS = 400
 
@@ -22,7 +22,7 @@ export function TabPager<T extends { key: string }>({
   renderPage,
 }: Props<T>) {
   const scroller = useRef<ScrollView>(null)
-  const [width, setWidth] = useState<number>(COMMON.WIDTH)
+  const { width } = useAppSize()
   const [built, setBuilt] = useState<ReadonlySet<string>>(new Set())
   /** Where the scroller stands; a swipe is there before the owner knows of it. */
   const shown = useRef(0)
@@ -76,7 +76,6 @@ export function TabPager<T extends { key: string }>({
       }}
       onScroll={takeScroll}
       onMomentumScrollEnd={takeScroll}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       contentContainerStyle={FULL_HEIGHT}
       testID="tab-pager"
     >

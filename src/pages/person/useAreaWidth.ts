@@ -1,13 +1,14 @@
 import { useState } from 'react'
-import { type LayoutChangeEvent, useWindowDimensions } from 'react-native'
+import type { LayoutChangeEvent } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppSize } from '@/theme/useAppSize'
 
 /**
  * The width between the gutters of an area that fills the page's width. Before it is laid out, and
  * again after a rotation, the window tells it.
  */
 export function useAreaWidth(gutter: number) {
-  const { width: whole } = useWindowDimensions()
+  const { width: whole } = useAppSize()
   const { left, right } = useSafeAreaInsets()
   const window = whole - left - right
   const [measured, setMeasured] = useState({ window: 0, width: 0 })

@@ -1,9 +1,10 @@
-import { useWindowDimensions, View } from 'react-native'
+import { View } from 'react-native'
 import Svg, { Rect } from 'react-native-svg'
 import { Press } from '@/components/Press'
 import { type TextKey, useText } from '@/i18n/i18n'
 import type { UserSetting } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 
 type ViewMode = NonNullable<UserSetting['viewMode']>
 type Box = readonly [x: number, y: number, width: number, height: number]
@@ -58,7 +59,7 @@ export function ViewPicker({ value, onChange }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const wide = useWindowDimensions().width >= 700
+  const wide = useAppSize().width >= 700
   return (
     <View style={styles.views} role="radiogroup" aria-label={t('calendar_view')}>
       {VIEWS.map(({ mode, label, picture }) => {
