@@ -6,7 +6,7 @@ import { useBadgeStyles } from './badge-styles'
 import { Icon } from './icons/Icon'
 import { Text } from './Text'
 
-const STARS: Words = { en: 'stars', zh_cn: '星', zh_tw: '星' }
+export const STARS: Words = { en: 'stars', zh_cn: '星', zh_tw: '星' }
 
 interface ItemStarProps {
   /** The rating as a record holds it. */

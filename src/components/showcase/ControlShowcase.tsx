@@ -7,6 +7,7 @@ import { SearchBar, type SearchBarRef } from '@/components/SearchBar'
 import { Segments } from '@/components/Segments'
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow, SettingSwitch } from '@/components/SettingRow'
+import { StarRating } from '@/components/StarRating'
 import { Switch } from '@/components/Switch'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
@@ -22,6 +23,7 @@ export function ControlShowcase() {
     <Chapter>
       <Switches />
       <Settings />
+      <Rating />
       <Search />
       <Fields />
       <Badges />
@@ -108,6 +110,23 @@ function Settings() {
         <SettingRow title={t('rename')} onPress={() => {}} disabled />
         <SettingRow title={t('delete')} onPress={() => {}} chevron={false} destructive />
       </SettingGroup>
+    </Specimen>
+  )
+}
+
+function Rating() {
+  const [thumb, setThumb] = useState(5)
+  return (
+    <Specimen
+      name="StarRating"
+      about={{
+        en: 'Tap a star or draw over them; arrow keys work too',
+        zh_cn: '点击或滑动选择星级，也可用方向键',
+        zh_tw: '點擊或滑動選擇星級，也可用方向鍵',
+      }}
+    >
+      <StarRating thumb={thumb} onChange={setThumb} clearable />
+      <StarRating thumb={30} onChange={() => {}} testID="star-rating-fixed" />
     </Specimen>
   )
 }
