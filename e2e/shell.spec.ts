@@ -50,6 +50,17 @@ test("the browser's back button goes back within the app", async ({ app }) => {
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
 })
 
+test('two quick taps on "back" leave one screen', async ({ app }) => {
+  await app.getByTestId('sign-in-tip').click()
+  await app.getByTestId('sign-in-email').click()
+  const box = await app.getByTestId('header-back').filter({ visible: true }).boundingBox()
+  if (!box) throw new Error('the screen has no back button')
+  await app.touchscreen.tap(box.x + 20, box.y + 20)
+  await app.touchscreen.tap(box.x + 20, box.y + 20)
+  await app.waitForTimeout(500)
+  await expect(app.getByTestId('sign-in-email')).toBeVisible()
+})
+
 test('a screen whose script does not come says so and can be tried again', async ({ app }) => {
   await app.route('**/LoginScreen-*.js', (route) => route.abort())
   await app.getByTestId('sign-in-tip').click()

@@ -8,6 +8,7 @@ import { hideSplash } from '@/platform/splash'
 import { useTheme } from '@/theme/styles'
 import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
+import { ArrivingScreens } from './ArrivingScreens'
 import { readLink } from './links'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
@@ -82,7 +83,9 @@ export function AppShell() {
       <CommonStatusBar />
       <PolicyGate>
         <NavigationContainer ref={navigation} theme={looks} onReady={start}>
-          <OuterStack />
+          <ArrivingScreens>
+            <OuterStack />
+          </ArrivingScreens>
         </NavigationContainer>
       </PolicyGate>
     </OverlayHost>

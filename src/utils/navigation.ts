@@ -1,4 +1,10 @@
-import { CommonActions, createNavigationContainerRef, StackActions } from '@react-navigation/native'
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  type NavigationState,
+  type PartialState,
+  StackActions,
+} from '@react-navigation/native'
 import type { AllParams, RootParams, RouteName, TabParams } from '@/types/routes'
 
 /** The way to screens for code that is no screen; null-safe until the shell has mounted. */
@@ -53,6 +59,18 @@ export function resetTo(name: 'SignIn' | 'App'): void {
   if (!navigation.isReady()) return
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [{ name }] }))
 }
+
+type AnyState = NavigationState | PartialState<NavigationState>
+
+function keyOnTop(state: AnyState | undefined): string {
+  if (!state || state.type === 'tab') return ''
+  const route = state.routes[state.index ?? state.routes.length - 1]
+  return keyOnTop(route?.state) || (route?.key ?? '')
+}
+
+/** Tells one screen from the next, whichever tab it shows. */
+export const screenOnTop = (): string =>
+  keyOnTop(navigation.isReady() ? navigation.getRootState() : undefined)
 
 /** The route on top of the outer stack; undefined before the first screen. */
 export const outerRoute = (): string | undefined =>

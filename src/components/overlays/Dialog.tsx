@@ -28,6 +28,8 @@ export interface DialogProps {
   onRequestClose?: () => void
   /** It has closed, whatever closed it; callers clear their own `visible` here. */
   onDismiss?: () => void
+  /** Tells that other content has come in the same dialog. */
+  contentId?: number
   /** What a screen reader calls it. */
   accessibilityLabel?: string
   testID?: string

@@ -9,9 +9,11 @@ import Animated, {
 } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { scheduleOnRN } from 'react-native-worklets'
+import { MOVE_MS, useStanding } from '@/components/useStanding'
 import { COMMON } from '@/constants/common'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
+import { takeOwnPresses } from '@/platform/presses'
 import { createStyles } from '@/theme/styles'
 import type { DialogProps } from './Dialog'
 import {
@@ -25,7 +27,7 @@ import {
 import { useKeyboardHeight } from './useKeyboardHeight'
 
 const REST_MS = 100
-const MOVE = { duration: 300, easing: Easing.out(Easing.cubic) }
+const MOVE = { duration: MOVE_MS, easing: Easing.out(Easing.cubic) }
 
 type FrameProps = Omit<DialogProps, 'visible' | 'onRequestClose' | 'onDismiss'> & {
   open: boolean
@@ -44,6 +46,7 @@ export function DialogFrame({
   overlayBackgroundColor,
   useKeyboardAvoiding: avoidsKeyboard = false,
   closeOnBackgroundPress = true,
+  contentId,
   accessibilityLabel,
   testID = 'dialog',
   children,
@@ -52,6 +55,8 @@ export function DialogFrame({
   const insets = useSafeAreaInsets()
   const { height: windowHeight } = useWindowDimensions()
   const box = useRef<View>(null)
+  const backdrop = useRef<View>(null)
+  const touches = useStanding(open, contentId) ? 'auto' : 'none'
 
   /** 0 closed, 1 open. */
   const opening = useSharedValue(0)
@@ -90,6 +95,13 @@ export function DialogFrame({
       releaseFocus?.()
     }
   }, [open])
+
+  useEffect(() => {
+    const releases = [box.current, backdrop.current].map(takeOwnPresses)
+    return () => {
+      for (const release of releases) release()
+    }
+  }, [])
 
   const drag = Gesture.Pan()
     .minDistance(1)
@@ -135,6 +147,7 @@ export function DialogFrame({
       : [styles.sheet, sheetFrame, { paddingBottom: roomBelow }]
 
   return (
+    // It also keeps touches from what lies below while its parts take none.
     <View style={StyleSheet.absoluteFill}>
       <Animated.View
         style={[
@@ -144,8 +157,10 @@ export function DialogFrame({
         ]}
       />
       <Pressable
+        ref={backdrop}
         style={StyleSheet.absoluteFill}
         onPress={closeOnBackgroundPress ? close : undefined}
+        pointerEvents={touches}
         accessible={false}
         tabIndex={-1}
         aria-hidden
@@ -161,8 +176,7 @@ export function DialogFrame({
           onLayout={({ nativeEvent: { layout } }) =>
             height.set(layout.height + (floating ? roomBelow : 0))
           }
-          // A second tap on a button must not answer twice.
-          pointerEvents={open ? 'auto' : 'none'}
+          pointerEvents={touches}
           role="dialog"
           aria-modal
           accessibilityViewIsModal

@@ -3,7 +3,8 @@ import type { OverlayHandle } from '@/utils/overlays'
 import { Dialog, type DialogProps } from './Dialog'
 import { Showings } from './showings'
 
-interface Props<Options> extends Omit<DialogProps, 'visible' | 'children' | 'accessibilityLabel'> {
+interface Props<Options>
+  extends Omit<DialogProps, 'visible' | 'children' | 'accessibilityLabel' | 'contentId'> {
   handle: Pick<OverlayHandle<Options>, 'setHost'>
   /** Told of each showing that has ended, whether it was closed or replaced. */
   ended?: (options: Options) => void
@@ -35,6 +36,7 @@ export function GlobalOverlay<Options>({
       {...dialog}
       key={key}
       visible={open}
+      contentId={id}
       accessibilityLabel={label(options)}
       onRequestClose={() => showings.close(id)}
       onDismiss={() => showings.remove(key)}

@@ -139,6 +139,21 @@ export const CALLS: Record<string, Calls> = {
           },
         }),
     ],
+    'actions-next': [
+      { en: 'One in the place of the other', zh_cn: '原位换成下一个', zh_tw: '原位換成下一個' },
+      (report) =>
+        ActionSheet.show({
+          options: [t('edit'), t('rename')],
+          afterClose: true,
+          onPress: (index) => {
+            report(`first ${index}`)
+            ActionSheet.show({
+              options: [t('delete'), t('cancel')],
+              onPress: (next) => report(`second ${next}`),
+            })
+          },
+        }),
+    ],
   },
   'CommentInput, PermissionDialog': {
     comment: [

@@ -1,0 +1,33 @@
+/** Where the pointer went down whose click may still come. */
+let origin: EventTarget | null = null
+
+const setOrigin = ({ target }: Event) => {
+  origin = target
+}
+const clearOrigin = () => {
+  origin = null
+}
+// After the click has been through the page: a screen reader's next one has no origin.
+const forgetOrigin = () => setTimeout(clearOrigin)
+window.addEventListener('pointerdown', setOrigin, true)
+window.addEventListener('pointercancel', clearOrigin, true)
+window.addEventListener('click', forgetOrigin, true)
+
+/** For a view that lets no press begin on it. */
+export const HOLD_PRESSES = { pointerEvents: 'none' } as const
+
+/**
+ * Keeps out presses that began elsewhere: browsers give the click of a finger to whatever lies under
+ * it when it lifts, also to what has just come up there.
+ */
+export function takeOwnPresses(area: unknown): () => void {
+  if (!(area instanceof HTMLElement)) return () => {}
+  const check = (event: MouseEvent) => {
+    // Keys and screen readers click without a pointer.
+    if (!(origin instanceof Node) || event.detail === 0 || area.contains(origin)) return
+    event.stopPropagation()
+    event.preventDefault()
+  }
+  area.addEventListener('click', check, true)
+  return () => area.removeEventListener('click', check, true)
+}
