@@ -42,6 +42,12 @@ export async function startServer(
   }
 }
 
+/** Nothing in the page gets older until `clock.runFor` or `clock.resume`, however slow the machine. */
+export async function stopClock(page: Page): Promise<void> {
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+}
+
 interface Fixtures {
   /** The app after its first screen has come and the user has agreed to the policies. */
   app: Page

@@ -1,4 +1,4 @@
-import { expect, test } from './app.js'
+import { expect, stopClock, test } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
@@ -51,14 +51,21 @@ test("the browser's back button goes back within the app", async ({ app }) => {
 })
 
 test('two quick taps on "back" leave one screen', async ({ app }) => {
-  await app.getByTestId('sign-in-tip').click()
-  await app.getByTestId('sign-in-email').click()
-  const box = await app.getByTestId('header-back').filter({ visible: true }).boundingBox()
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-record-view').click()
+  await app.getByTestId('record-edit-categories').click()
+  await app.getByTestId('record-add-category').click()
+  await app.getByTestId('filter-name').waitFor()
+  const back = app.getByTestId('header-back').filter({ visible: true }).last()
+  await back.click({ trial: true })
+  const box = await back.boundingBox()
   if (!box) throw new Error('the screen has no back button')
+  await stopClock(app)
   await app.touchscreen.tap(box.x + 20, box.y + 20)
+  await expect(app.getByTestId('filter-name')).toHaveCount(0)
   await app.touchscreen.tap(box.x + 20, box.y + 20)
-  await app.waitForTimeout(500)
-  await expect(app.getByTestId('sign-in-email')).toBeVisible()
+  await app.clock.runFor(1000)
+  await expect(app.getByTestId('record-view-setting')).toBeVisible()
 })
 
 test('a screen whose script does not come says so and can be tried again', async ({ app }) => {

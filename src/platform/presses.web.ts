@@ -7,8 +7,12 @@ const setOrigin = ({ target }: Event) => {
 const clearOrigin = () => {
   origin = null
 }
-// After the click has been through the page: a screen reader's next one has no origin.
-const forgetOrigin = () => setTimeout(clearOrigin)
+/** Keys and screen readers click without a pointer. */
+const hasPointer = (click: MouseEvent) => click.detail > 0
+const forgetOrigin = (click: MouseEvent) => {
+  // Once the click has been through the page.
+  if (hasPointer(click)) setTimeout(clearOrigin)
+}
 window.addEventListener('pointerdown', setOrigin, true)
 window.addEventListener('pointercancel', clearOrigin, true)
 window.addEventListener('click', forgetOrigin, true)
@@ -23,8 +27,7 @@ export const HOLD_PRESSES = { pointerEvents: 'none' } as const
 export function takeOwnPresses(area: unknown): () => void {
   if (!(area instanceof HTMLElement)) return () => {}
   const check = (event: MouseEvent) => {
-    // Keys and screen readers click without a pointer.
-    if (!(origin instanceof Node) || event.detail === 0 || area.contains(origin)) return
+    if (!hasPointer(event) || !(origin instanceof Node) || area.contains(origin)) return
     event.stopPropagation()
     event.preventDefault()
   }
