@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { codeFor, enter } from './accounts.js'
+import { codeFor, enter, signIn as signInByMail } from './accounts.js'
 import { expect, test } from './app.js'
 
 const PHONE_FORM = ['password', 'confirmation', 'phone', 'captcha', 'code'] as const
@@ -205,4 +205,21 @@ test('a slow server is waited for, and the messages need not answer', async ({ a
   await app.getByTestId('email-code').fill(await codeFor(server, email))
   await expect(app.getByTestId('loading-overlay')).toBeVisible()
   await expectSignedIn(app)
+})
+
+test('a start without a network does not ask a signed-in user to sign in', async ({
+  app,
+  server,
+}) => {
+  await app.getByTestId('sign-in-tip').click()
+  await signInByMail(app, server, 'away@example.com')
+  await expectSignedIn(app)
+  await app.route('**/api/**', (route) => route.abort())
+  const asked = app.waitForEvent('requestfailed', (request) =>
+    request.url().includes('message/get_count'),
+  )
+  await app.reload()
+  await asked
+  await app.waitForTimeout(500)
+  await expect(app.getByTestId('toast').filter({ hasText: '请先登录' })).toHaveCount(0)
 })

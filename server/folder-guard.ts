@@ -2,6 +2,7 @@ import { rmSync, statSync } from 'node:fs'
 import { connect, createServer, type Server } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 
 /** One name for a folder, whatever path leads to it. */
 function guardPath(folder: string): string {
@@ -31,6 +32,19 @@ function isAnswered(path: string): Promise<boolean> {
   })
 }
 
+const RIVAL_MS = 300
+
+/**
+ * Another server that starts at this moment may have found the same dead socket, and take away the
+ * new one in its place. The last one stays. A loser leaves its socket open: to close it would remove
+ * the winner's.
+ */
+async function staysInPlace(path: string): Promise<boolean> {
+  const { ino } = statSync(path, { bigint: true })
+  await setTimeout(RIVAL_MS)
+  return statSync(path, { bigint: true, throwIfNoEntry: false })?.ino === ino
+}
+
 /**
  * Makes this process the only server of a folder until it lets go or dies. An open socket ends with
  * its process however that dies; a lock file, or a process number in one, would outlive it.
@@ -41,6 +55,7 @@ export async function guardFolder(folder: string): Promise<() => void> {
   if (!guard && !(await isAnswered(path))) {
     rmSync(path, { force: true })
     guard = await listen(path)
+    if (guard && !(await staysInPlace(path))) guard = null
   }
   if (!guard) throw new Error(`another Nomra server already works on ${folder}`)
   const held = guard

@@ -1,8 +1,10 @@
 import { type ChildProcess, spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { guardFolder } from './folder-guard.js'
 
 const START = `
 import { createServer } from './server/server.ts'
@@ -60,6 +62,19 @@ test('a killed server has every write that it answered, and starts at once', asy
     await Promise.all(writers)
   }
   expect(answered.length).toBeGreaterThan(10)
+}, 30_000)
+
+test('of two that start at the same moment after a crash, one gets the folder', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'nomra-race-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+  const { child, said } = start(folder)
+  await said
+  child.kill('SIGKILL')
+  await once(child, 'exit')
+  const starts = await Promise.allSettled([guardFolder(folder), guardFolder(folder)])
+  expect(starts.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  await expect(guardFolder(folder)).rejects.toThrow('another Nomra server')
+  for (const each of starts) if (each.status === 'fulfilled') each.value()
 }, 30_000)
 
 test('a folder has one server', async () => {

@@ -108,3 +108,10 @@ test('many guesses at passwords do not hold up a picture', async () => {
   expect(answered).toBeLessThan(10)
   await Promise.all(guesses)
 })
+
+test('behind a proxy that speaks https, pictures go there over https', async () => {
+  const { address, lin } = await startStorage()
+  const headers = { Authorization: lin.token, 'X-Forwarded-Proto': 'https' }
+  const { data } = await (await fetch(`${address}/api/oss/sts`, { headers })).json()
+  expect(data.endpoint).toBe(`${address.replace('http:', 'https:')}/storage`)
+})

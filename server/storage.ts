@@ -33,8 +33,14 @@ const BACKUP = /^backup\/([0-9a-f]{24})\.zip$/
 const PICTURE = /^(feed|cover|ticket|avatar)\/(?!\.)[^/\0]{1,200}$/
 const PICTURE_TYPE = /^image\/(jpeg|png|gif|webp|heic|heif|avif|bmp)$/
 
-/** The caller may know this server by another name than it does. */
-const addressOf = ({ protocol, host }: FastifyRequest): string => `${protocol}://${host}/storage`
+/**
+ * The caller may know this server by another name than it does, and reach it over https that ends at
+ * a proxy. What the header says goes back to its sender only.
+ */
+function addressOf({ protocol, host, headers }: FastifyRequest): string {
+  const secure = /^https\b/i.test(String(headers['x-forwarded-proto'] ?? protocol))
+  return `${secure ? 'https' : 'http'}://${host}/storage`
+}
 
 /** What the app asks for before it stores an object or fetches a backup. */
 export function storageAccess(api: FastifyInstance, { db, now, tokens }: Site): void {

@@ -9,7 +9,6 @@ import { onUnsentRows, setSyncTransport } from '@/db/sync'
 import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
-import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
@@ -44,7 +43,6 @@ const OPENING_PATIENCE_MS = 400
 /** The first sync waits for a sign that the server is there and still knows the user. */
 async function firstSync(database: Database, uid: string): Promise<void> {
   if (await getUnReadMessageCount()) await syncRecord(database, uid)
-  else showMsg(t('login_only'))
 }
 
 /** The store asks for the rows of whoever is signed in, from the moment of a change on. */

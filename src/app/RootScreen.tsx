@@ -6,11 +6,13 @@ import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { i18n } from '@/i18n/i18n'
 import { languageOfMode } from '@/i18n/locale'
 import { dressPage } from '@/platform/page'
+import { isSecurePage } from '@/platform/secure-page'
 import { userSettingAtom } from '@/state/user-setting'
 import { ThemeContext } from '@/theme/styles'
 import { getTheme, setActiveTheme } from '@/theme/theme'
 import { AppShell } from './AppShell'
 import { ErrorBoundary } from './ErrorScreen'
+import { InsecureScreen } from './InsecureScreen'
 import { prepare } from './prepare'
 import { RecordProvider } from './RecordProvider'
 
@@ -18,9 +20,13 @@ const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
 
 const APP = (
   <ErrorBoundary>
-    <RecordProvider>
-      <AppShell />
-    </RecordProvider>
+    {isSecurePage ? (
+      <RecordProvider>
+        <AppShell />
+      </RecordProvider>
+    ) : (
+      <InsecureScreen />
+    )}
   </ErrorBoundary>
 )
 

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
@@ -34,13 +35,20 @@ export function UserAvatar({
 }: UserAvatarProps) {
   const styles = useStyles()
   const t = useText()
+  const [broken, setBroken] = useState('')
+  const color = avatar?.startsWith('#') ? avatar : NO_AVATAR
+  const picture = avatar && avatar !== color && avatar !== broken ? avatar : ''
   const disc = { width: size, height: size, borderRadius: size / 2 }
   const content = (
     <>
-      {!avatar || avatar.startsWith('#') ? (
-        <View style={[disc, { backgroundColor: avatar || NO_AVATAR }]} />
+      {picture ? (
+        <Image
+          source={{ uri: getAvatarUrl(picture) }}
+          style={disc}
+          onError={() => setBroken(picture)}
+        />
       ) : (
-        <Image source={{ uri: getAvatarUrl(avatar) }} style={disc} />
+        <View style={[disc, { backgroundColor: color }]} />
       )}
       {nickname !== '' && (
         <Text style={[styles.name, nameStyle]} numberOfLines={1}>

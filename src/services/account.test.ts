@@ -74,8 +74,8 @@ it('leads through the whole life of an account', async () => {
 it.each([
   ['{"followee":2}', { followee: 2 }],
   [{ followee: 2 }, { followee: 2 }],
-  ['followee', {}],
-  [null, {}],
+  ['followee', null],
+  [null, null],
 ])('reads %j in a profile as %j', (member, value) => {
   expect(account.readMember(member)).toEqual(value)
 })

@@ -1,16 +1,18 @@
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import type { PasswordGrant, TokenGrant } from '@/types/server'
-import { askServer, get, post } from './client'
-import { AT_A_FORM, logFailure } from './exchange'
+import { askServer, get, post, renewTokens } from './client'
+import { AT_A_FORM, HttpError, logFailure } from './exchange'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
-/** Some members of a profile can travel as JSON text; an unreadable one counts as empty. */
-export function readMember(source: unknown): object {
+/** Some members of a profile can travel as JSON text; null for an unreadable one. */
+export function readMember(source: unknown): object | null {
   try {
     const value: unknown = typeof source === 'string' ? JSON.parse(source) : source
-    return typeof value === 'object' && value !== null ? value : {}
+    return typeof value === 'object' ? value : null
   } catch {
-    return {}
+    return null
   }
 }
 
@@ -19,8 +21,8 @@ export function afterLogin({ access_token, refresh_token, properties }: TokenGra
   return startSession({
     ...profile,
     uid: id,
-    wxInfo: readMember(wxInfo),
-    statistic: readMember(statistic),
+    wxInfo: readMember(wxInfo) ?? {},
+    statistic: readMember(statistic) ?? {},
     access_token,
     refresh_token,
   })
@@ -73,12 +75,24 @@ export const huaweiLogin = (identity: {
   idToken: string
 }): Promise<TokenGrant> => signIn('huawei/token', identity)
 
+/** Ends a sign-in at the server. With an expired access token its refresh token would live on. */
+async function endTokens(token: string, refreshToken: string): Promise<void> {
+  const leave = (pass: string) => askServer({ method: 'GET', path: 'logout' }, pass, AT_A_FORM)
+  try {
+    await leave(token)
+  } catch (error) {
+    const expired = error instanceof HttpError && error.status === 401
+    if (!expired || !refreshToken) throw error
+    await leave((await renewTokens(refreshToken)).access_token)
+  }
+}
+
 /** Signs out here at once; the server learns of it when it can. */
 export async function logout(): Promise<void> {
-  const { token } = currentSession()
+  const { access_token, refresh_token } = store.get(userInfoAtom)
   const ended = endSession()
-  if (token) {
-    askServer({ method: 'GET', path: 'logout' }, token).catch((error: unknown) =>
+  if (access_token) {
+    endTokens(access_token, refresh_token).catch((error: unknown) =>
       logFailure('logout error', error),
     )
   }

@@ -7,7 +7,7 @@ import { proofOf, startServer } from './server-fixture'
 
 const server = await startServer()
 const { appleLogin, login, logout } = await import('./account')
-const { get, post } = await import('./client')
+const { get, post, renewTokens } = await import('./client')
 const { modifyNickname } = await import('./profile')
 
 const HOUR = 60 * 60_000
@@ -70,6 +70,14 @@ describe('when the access token has ended', () => {
     expect(await Promise.all(asked)).toEqual(Array(5).fill(null))
     expect(me()).toMatchObject({ uid: '', status: 'USERS_LOGOUT' })
     expect(toasts).toEqual(['请先登录'])
+  })
+
+  it('still ends the refresh token with the sign-in', async () => {
+    const { refresh_token } = me()
+    await logout()
+    await vi.waitFor(() =>
+      expect(renewTokens(refresh_token)).rejects.toMatchObject({ status: 401 }),
+    )
   })
 
   it('signs out when the device has lost the tokens', async () => {

@@ -41,15 +41,17 @@ const RENEWAL_PATIENCE_MS = 15000
 /** Whatever else fails may lie on the way or pass by; the sign-in is still good then. */
 const REFUSALS = [400, 401, 403]
 
+/** New tokens for a refresh token, whoever is signed in. */
+export function renewTokens(refreshToken: string): Promise<TokenGrant> {
+  const body: RefreshGrant = { grantType: 'refresh_token', refresh_token: refreshToken }
+  const question: Question = { method: 'POST', path: 'token', body }
+  return askServer(question, '', { timeout: RENEWAL_PATIENCE_MS })
+}
+
 async function exchangeToken(refreshToken: string): Promise<void> {
   const session = currentSession()
-  const body: RefreshGrant = { grantType: 'refresh_token', refresh_token: refreshToken }
   try {
-    const { access_token, refresh_token } = await askServer<TokenGrant>(
-      { method: 'POST', path: 'token', body },
-      '',
-      { timeout: RENEWAL_PATIENCE_MS },
-    )
+    const { access_token, refresh_token } = await renewTokens(refreshToken)
     if (access_token && session.lasts()) void writeUserInfo({ access_token, refresh_token })
   } catch (error) {
     logFailure('token renewal', error)

@@ -74,7 +74,8 @@ export const saveHuaweiInfo = async (identity: {
 export interface UserDetail {
   nickname: string
   avatar: string
-  statistic: UserInfo['statistic']
+  /** Null when the server gives none that can be read. */
+  statistic: UserInfo['statistic'] | null
   /** Whether the signed-in user follows this one. */
   follow: boolean
 }

@@ -64,7 +64,8 @@ export function PhoneFields({
         {...NEXT_FIELD}
         value={form.captcha}
         onChangeText={(text) => change({ captcha: text })}
-        placeholder={t('register_verify_code_placeholder')}
+        // Beside the picture a placeholder has no room for these words in every language.
+        label={t('register_verify_code_placeholder')}
         error={errorOf('captcha')}
         autoCapitalize="characters"
         autoCorrect={false}

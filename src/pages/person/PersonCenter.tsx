@@ -33,7 +33,7 @@ function useFreshProfile(uid: string): void {
       if (!uid || privacy) return
       let wanted = true
       void getUserDetail(uid).then((detail) => {
-        if (wanted && detail) void writeUserInfo({ statistic: detail.statistic })
+        if (wanted && detail?.statistic) void writeUserInfo({ statistic: detail.statistic })
       })
       return () => {
         wanted = false
