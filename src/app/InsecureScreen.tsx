@@ -23,6 +23,11 @@ export function InsecureScreen() {
     void hideSplash()
   }, [])
   return (
-    <PageMessage icon="alert-circle-outline" title={say(TITLE)} message={say(MESSAGE)} testID="insecure" />
+    <PageMessage
+      icon="alert-circle-outline"
+      title={say(TITLE)}
+      message={say(MESSAGE)}
+      testID="insecure"
+    />
   )
 }
