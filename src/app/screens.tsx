@@ -40,6 +40,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
       'RecordViewSettingScreen',
     ),
   },
+  UserItem: {
+    component: lazyScreen(() => import('@/pages/user-item/UserItemScreen'), 'UserItemScreen'),
+  },
   WebView: {
     component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
   },

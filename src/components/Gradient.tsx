@@ -7,21 +7,27 @@ interface Props {
   colors: readonly string[]
   /** The colours' places from 0 to 1, in place of the even spread. */
   locations?: readonly number[]
-  /** From the top left corner to the bottom right one instead. */
-  diagonal?: boolean
+  /** The side at which it ends; "diagonal" leads to the corner at the bottom right. */
+  towards?: 'right' | 'bottom' | 'diagonal'
   /** Begins clear. */
   fadeIn?: boolean
   style?: StyleProp<ViewStyle>
 }
 
 /** A box filled with a colour gradient. */
-export function Gradient({ colors, locations, diagonal = false, fadeIn = false, style }: Props) {
+export function Gradient({ colors, locations, towards = 'right', fadeIn = false, style }: Props) {
   const id = useId()
   return (
     <View style={[{ overflow: 'hidden' }, style]} pointerEvents="none">
       <Svg width="100%" height="100%" viewBox="0 0 1 1" preserveAspectRatio="none" aria-hidden>
         <Defs>
-          <LinearGradient id={id} x1={0} y1={0} x2={1} y2={diagonal ? 1 : 0}>
+          <LinearGradient
+            id={id}
+            x1={0}
+            y1={0}
+            x2={towards === 'bottom' ? 0 : 1}
+            y2={towards === 'right' ? 0 : 1}
+          >
             {colors.map((color, index) => (
               <Stop
                 key={index}

@@ -3,9 +3,10 @@ import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/
 import type { DateInput } from '@/utils/dates'
 import { uuid } from '@/utils/id'
 import { getLargeCoverImage } from '@/utils/images'
+import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
-import { isoText, readObject, toMillis } from './columns'
+import { isoText, readList, readObject, toMillis } from './columns'
 import { convertUserItemToRecord, type WorkDescription } from './conversions'
 import type { Database } from './database'
 import { likeText } from './sql-builder'
@@ -229,5 +230,37 @@ export async function setUserItemStatusById(
     return true
   } catch (error) {
     return error
+  }
+}
+
+/**
+ * Changes the rounds as they are in the store, so that quick changes follow one another. False when
+ * the write failed.
+ */
+export async function changeUserItemTimeById(
+  database: Database,
+  { id }: { id: string },
+  change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
+): Promise<boolean> {
+  try {
+    await database.write(async (writer) => {
+      const row = await writer.find('user_items', id)
+      const rounds = change(
+        getRecordTimeInfo({
+          stime: isoText(row.stime),
+          etime: isoText(row.etime),
+          timeInfo: readList<TimeInfoRound>(row.time_info),
+        }),
+      )
+      await writer.update('user_items', id, {
+        time_info: rounds,
+        stime: toMillis(rounds[0]?.stime),
+        etime: toMillis(rounds[0]?.etime),
+      })
+    })
+    return true
+  } catch (error) {
+    console.warn('[changeUserItemTimeById]:', error)
+    return false
   }
 }

@@ -96,7 +96,7 @@ export function ColorPickerPanel({
         {showPreview && (
           <Gradient
             colors={getPreviewColors?.(hex) ?? [hex, hex]}
-            diagonal
+            towards="diagonal"
             style={styles.preview}
           />
         )}

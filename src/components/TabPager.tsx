@@ -1,5 +1,6 @@
 import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
+import type { SharedValue } from 'react-native-reanimated'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import { setInert } from '@/platform/inert'
 import { TouchContext } from '@/state/shared-refs'
@@ -12,6 +13,8 @@ interface Props<T> {
   chosen: number
   onChoose: (index: number) => void
   renderPage: (page: T) => ReactNode
+  /** Follows the swipe: 0.5 is half way from the first page to the second. */
+  place?: SharedValue<number>
 }
 
 /** Pages side by side that are swiped; each is built when it first comes into sight. */
@@ -20,6 +23,7 @@ export function TabPager<T extends { key: string }>({
   chosen,
   onChoose,
   renderPage,
+  place: told,
 }: Props<T>) {
   const scroller = useRef<ScrollView>(null)
   const { width } = useAppSize()
@@ -50,6 +54,7 @@ export function TabPager<T extends { key: string }>({
 
   const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const place = nativeEvent.contentOffset.x / width
+    told?.set(place)
     const nearest = Math.round(place)
     const rests = Math.abs(place - nearest) < 0.01
     TouchContext.current = !rests

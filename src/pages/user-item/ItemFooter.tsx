@@ -1,0 +1,233 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { GlassLayer, useGlassSurface } from '@/components/Glass'
+import { Gradient } from '@/components/Gradient'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { device } from '@/platform/device'
+import type { UserItemAction } from '@/state/user-item-action'
+import { createStyles, useTheme } from '@/theme/styles'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { detailFont, fitFont } from './fonts'
+
+const BACK: Words = { en: 'One step back', zh_cn: '退一步', zh_tw: '退一步' }
+const FORWARD: Words = { en: 'One step forward', zh_cn: '进一步', zh_tw: '進一步' }
+
+interface Props {
+  itemId: string
+  action: UserItemAction
+  /** Larger texts, as the detail page has them. */
+  large: boolean
+  onOverview: () => void
+}
+
+/** What can be done with the current round, and the way to a new note. */
+export function ItemFooter({ itemId, action, large, onOverview }: Props) {
+  const styles = useStyles()
+  const { colors, fonts } = useTheme()
+  const { bottom } = useSafeAreaInsets()
+  const t = useText()
+  const glass = useGlassSurface(HEIGHT / 2, 0.94)
+  const { progress, steppers } = action
+  const inProgress = action.mode === 'progress' && progress && steppers
+  const title = large ? detailFont(fonts.title) : fonts.title
+  return (
+    <View style={styles.layer} pointerEvents="box-none">
+      <Gradient
+        colors={[colors.pageBackground, colors.pageBackground]}
+        fadeIn
+        towards="bottom"
+        style={styles.fade}
+      />
+      <View
+        style={[
+          styles.row,
+          { marginBottom: Math.max(device.os === 'ios' ? bottom - 10 : bottom, 12) },
+        ]}
+        testID="item-footer"
+      >
+        <View style={[styles.surface, styles.bar]}>
+          <GlassLayer glass={glass} />
+          {inProgress ? (
+            <Settling key="progress">
+              <Readout {...progress} large={large} onPress={onOverview} />
+              <Steppers {...steppers} />
+            </Settling>
+          ) : (
+            <Settling key={action.primary?.key}>
+              {action.secondary && (
+                <Press
+                  style={styles.button}
+                  onPress={action.secondary.onPress}
+                  testID={`item-action-${action.secondary.key}`}
+                >
+                  <Text style={title} numberOfLines={1}>
+                    {action.secondary.label}
+                  </Text>
+                </Press>
+              )}
+              {action.secondary && action.primary && <View style={styles.divider} />}
+              {action.primary && (
+                <Press
+                  style={styles.button}
+                  onPress={action.primary.onPress}
+                  testID={`item-action-${action.primary.key}`}
+                >
+                  <Text style={[title, styles.primary]} numberOfLines={1}>
+                    {action.primary.label}
+                  </Text>
+                </Press>
+              )}
+            </Settling>
+          )}
+        </View>
+        {hasRoute('FeedInput') && (
+          <Press
+            style={[styles.surface, styles.note]}
+            onPress={() => navigation.navigate('FeedInput', { itemId })}
+            accessibilityLabel={t('record_comment')}
+            testID="item-note"
+          >
+            <GlassLayer glass={glass} />
+            <Icon name="feather" size={22} />
+          </Press>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const SETTLE_MS = 400
+
+/** What takes the place of another action takes no touch at first: a second tap was meant for that one. */
+function Settling({ children }: { children: ReactNode }) {
+  const styles = useStyles()
+  const [settled, setSettled] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(true), SETTLE_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return (
+    <View style={styles.actions} pointerEvents={settled ? 'auto' : 'none'}>
+      {children}
+    </View>
+  )
+}
+
+interface ReadoutProps extends NonNullable<UserItemAction['progress']> {
+  large: boolean
+  onPress: () => void
+}
+
+function Readout({ step, totalStep, unit, infinity, large, onPress }: ReadoutProps) {
+  const styles = useStyles()
+  const { fonts } = useTheme()
+  const sized = (font: typeof fonts.h1, limit: number) =>
+    fitFont(large ? detailFont(font) : font, limit)
+  const small = sized(fonts.title, 30)
+  return (
+    <Press style={styles.readout} onPress={onPress} testID="item-progress">
+      <Text style={[sized(fonts.h1, 40), styles.step]} numberOfLines={1} testID="item-step">
+        {step}
+      </Text>
+      {!infinity && <Text style={[small, styles.quiet]}>{`/ ${totalStep}`}</Text>}
+      {unit !== '' && (
+        <Text style={[small, styles.quiet, styles.unit]} numberOfLines={1}>
+          {unit}
+        </Text>
+      )}
+    </Press>
+  )
+}
+
+function Steppers({
+  onBack,
+  onForward,
+  onSave,
+  saveEnabled,
+}: NonNullable<UserItemAction['steppers']>) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
+  return (
+    <>
+      <Press
+        style={styles.stepper}
+        onPress={onBack}
+        accessibilityLabel={say(BACK)}
+        testID="step-back"
+      >
+        <Icon name="minus" size={24} />
+      </Press>
+      <Press
+        style={styles.stepper}
+        onPress={onForward}
+        accessibilityLabel={say(FORWARD)}
+        testID="step-forward"
+      >
+        <Icon name="plus" size={24} />
+      </Press>
+      <Press
+        style={styles.stepper}
+        onPress={onSave}
+        accessibilityLabel={t('save')}
+        aria-disabled={!saveEnabled}
+        testID="step-save"
+      >
+        <Icon
+          name={saveEnabled ? 'check-circle' : 'check-circle-outline'}
+          size={28}
+          color={saveEnabled ? colors.brandText : colors.inactiveColor}
+        />
+      </Press>
+    </>
+  )
+}
+
+const HEIGHT = 50
+
+const useStyles = createStyles(({ colors, dark }) => ({
+  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' },
+  fade: { position: 'absolute', left: 0, right: 0, top: -24, bottom: 0 },
+  row: {
+    flexDirection: 'row',
+    gap: 10,
+    width: '100%',
+    maxWidth: 500,
+    paddingHorizontal: 16,
+  },
+  surface: {
+    height: HEIGHT,
+    borderRadius: HEIGHT / 2,
+    boxShadow: dark ? '0 4px 18px rgba(0,0,0,0.5)' : '0 4px 18px rgba(20,30,50,0.16)',
+  },
+  bar: { flex: 1 },
+  actions: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  button: {
+    flex: 1,
+    height: HEIGHT,
+    paddingHorizontal: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  primary: { fontWeight: '600', color: colors.brandText },
+  divider: { width: 1, height: 20, backgroundColor: colors.entryLine },
+  readout: {
+    flex: 1,
+    height: HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingLeft: 20,
+  },
+  step: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  quiet: { color: colors.quietText },
+  unit: { flexShrink: 1 },
+  stepper: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  note: { width: HEIGHT, alignItems: 'center', justifyContent: 'center' },
+}))

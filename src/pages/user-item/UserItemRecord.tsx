@@ -1,0 +1,134 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { type ReactNode, useMemo, useRef } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Gradient } from '@/components/Gradient'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import {
+  buildItemTimeline,
+  getTimelineEntryKey,
+  type TimelineEntry,
+} from '@/components/timeline/entries'
+import { useRows } from '@/components/useRows'
+import { useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { Feed, UserItem } from '@/types/record'
+import { DateFormatter } from '@/utils/dates'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { getFileSize } from '@/utils/text'
+import { ProgressDialog } from './ProgressDialog'
+import { TimelineCard } from './TimelineCard'
+import { useProgressActions } from './useProgressActions'
+
+interface Props {
+  item: UserItem
+  /** A third of the window. */
+  headerHeight: number
+  /** What the work is; it stands above the timeline. */
+  children: ReactNode
+  /** Told whether the list has been scrolled past the cover. */
+  onCoverScrollChange: (passed: boolean) => void
+}
+
+/** How far above the timeline the cover stays free. */
+const BELOW_HEADER = 150
+
+/** The progress of a work: what can be done with it, and everything that happened so far. */
+export function UserItemRecord({ item, headerHeight, children, onCoverScrollChange }: Props) {
+  const styles = useStyles()
+  const theme = useTheme()
+  const t = useText()
+  const list = useRef<FlashListRef<TimelineEntry<Feed>>>(null)
+  const passed = useRef(false)
+  const { dialog, closeDialog, confirmEdit } = useProgressActions(item)
+  const notes = useRows('feeds', (query) => query.where('user_item_id', '=', item.id), item.id)
+  const entries = useMemo(() => {
+    const written = notes?.map((note) => note.toPureData()) ?? []
+    return buildItemTimeline(item, written, t)
+  }, [item, notes, t])
+  useReadingOrder(list)
+
+  return (
+    <>
+      <FlashList
+        ref={list}
+        data={entries}
+        extraData={theme}
+        keyExtractor={getTimelineEntryKey}
+        renderItem={({ item: entry }) => <TimelineCard entry={entry} item={item} />}
+        getItemType={(entry) => ('render' in entry ? 'progress' : 'note')}
+        maintainVisibleContentPosition={{ disabled: true }}
+        showsVerticalScrollIndicator={false}
+        keyboardDismissMode="on-drag"
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => {
+          const next = nativeEvent.contentOffset.y > headerHeight + 80
+          if (next === passed.current) return
+          passed.current = next
+          onCoverScrollChange(next)
+        }}
+        ListHeaderComponent={
+          <View style={{ paddingTop: headerHeight + BELOW_HEADER - FADE }}>
+            <Gradient
+              colors={[theme.colors.pageBackground, theme.colors.pageBackground]}
+              fadeIn
+              towards="bottom"
+              style={styles.fade}
+            />
+            <View style={styles.header}>{children}</View>
+          </View>
+        }
+        ListFooterComponent={<RecordFoot item={item} />}
+        ListFooterComponentStyle={styles.foot}
+        testID="item-timeline"
+      />
+      <ProgressDialog value={dialog} onConfirm={confirmEdit} onClose={closeDialog} />
+    </>
+  )
+}
+
+const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
+
+/** When the record was made and changed, and the file that it plays. */
+function RecordFoot({ item }: { item: UserItem }) {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const { name, filePath, idPath, fileId = '', driveId, size } = item.tickets
+  const created = DateFormatter(item.createdAt)
+  const changed = DateFormatter(item.updatedAt)
+  const openFolder = () =>
+    navigation.navigate('AliPanExplore', {
+      key: fileId,
+      title: lastPart(filePath),
+      driveId,
+      parentFileId: lastPart(idPath),
+    })
+  return (
+    <View style={[styles.facts, { paddingBottom: bottom }]}>
+      <Text style={styles.fact}>
+        {changed !== created && `${t('record_progress_update')} ${changed} | `}
+        {`${t('record_progress_start')} ${created}`}
+      </Text>
+      {name && <Text style={styles.fact}>{name}</Text>}
+      {filePath && (
+        <Press onPress={hasRoute('AliPanExplore') ? openFolder : undefined} testID="item-folder">
+          <Text style={styles.fact}>{`阿里云盘 - ${filePath}`}</Text>
+        </Press>
+      )}
+      {size !== undefined && size > 0 && <Text style={styles.fact}>{getFileSize(size)}</Text>}
+    </View>
+  )
+}
+
+const FADE = 90
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  fade: { height: FADE },
+  header: { paddingBottom: 16, backgroundColor: colors.pageBackground },
+  foot: { backgroundColor: colors.pageBackground },
+  facts: { minHeight: 400, gap: 6, paddingTop: 8, paddingHorizontal: 16 },
+  fact: { ...fonts.body, color: colors.quietText, textAlign: 'center' },
+}))

@@ -1,0 +1,89 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useState } from 'react'
+import { useWindowDimensions, View } from 'react-native'
+import { useSharedValue } from 'react-native-reanimated'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { useDatabase } from '@/components/database-context'
+import { TabPager } from '@/components/TabPager'
+import { useText } from '@/i18n/i18n'
+import { emptyItemAction, userItemActionAtom } from '@/state/user-item-action'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserItem } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { navigation } from '@/utils/navigation'
+import { CoverBackdrop } from './CoverBackdrop'
+import { ItemFooter } from './ItemFooter'
+import { ItemMissing } from './ItemMissing'
+import { ItemTopBar, PAGES } from './ItemTopBar'
+import { showItemMenu } from './item-menu'
+import { UserItemHeader } from './UserItemHeader'
+import { UserItemRecord } from './UserItemRecord'
+import { useCatalogueDetail } from './useCatalogueDetail'
+import { useUserItem } from './useUserItem'
+
+/** The page of one work of the record. */
+export function UserItemScreen() {
+  const { item: id } = useRoute<RouteProp<RootParams, 'UserItem'>>().params
+  const item = useUserItem(id)
+  if (item === null) return <ItemMissing />
+  return item ? <ItemPages item={item} /> : null
+}
+
+function ItemPages({ item }: { item: UserItem }) {
+  const styles = useStyles()
+  const { dark } = useTheme()
+  const { height } = useWindowDimensions()
+  const database = useDatabase()
+  const t = useText()
+  const published = useAtomValue(userItemActionAtom)
+  const { detail } = useCatalogueDetail(item)
+  const place = useSharedValue(0)
+  const [page, setPage] = useState(0)
+  /** Whether each page has been scrolled past its cover. */
+  const [passed, setPassed] = useState([false, false])
+
+  const action = published.itemId === item.id ? published : emptyItemAction
+  const onCover = dark || !passed[page]
+  const watchCover = (index: number) => (next: boolean) =>
+    setPassed((last) => last.map((other, i) => (i === index ? next : other)))
+
+  return (
+    <View style={styles.screen}>
+      <CommonStatusBar content={onCover ? 'light' : 'dark'} />
+      <TabPager
+        pages={PAGES}
+        chosen={page}
+        onChoose={setPage}
+        place={place}
+        renderPage={({ key }) =>
+          key === 'record' ? (
+            <>
+              <CoverBackdrop image={item.image} customImage={item.customImage} />
+              <UserItemRecord
+                item={item}
+                headerHeight={height / 3}
+                onCoverScrollChange={watchCover(0)}
+              >
+                <UserItemHeader item={item} episodes={detail.episodes} />
+              </UserItemRecord>
+            </>
+          ) : null
+        }
+      />
+      <ItemTopBar
+        page={page}
+        place={place}
+        onChoose={setPage}
+        onCover={onCover}
+        onShare={() => navigation.navigate('Share', { type: 'user-item', item })}
+        onMore={() => showItemMenu(database, item, action, t)}
+      />
+      <ItemFooter itemId={item.id} action={action} large={page === 1} onOverview={() => {}} />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  screen: { flex: 1, backgroundColor: colors.pageBackground },
+}))

@@ -1,0 +1,80 @@
+import { COMMON } from '@/constants/common'
+import type { Database } from '@/db/database'
+import { changeUserItemTimeById, deleteUserItem, setUserItemStatusById } from '@/db/user-items'
+import type { Translate } from '@/i18n/i18n'
+import type { UserItemAction } from '@/state/user-item-action'
+import type { UserItem } from '@/types/record'
+import { goBack, navigation } from '@/utils/navigation'
+import { ActionSheet, type ActionSheetOption, Alert } from '@/utils/overlays'
+import { isValidTime } from '@/utils/rounds'
+import { showLoading, showMsg } from '@/utils/toast'
+
+interface MenuEntry extends ActionSheetOption {
+  run: () => unknown
+}
+
+/** Takes the newest round away; a record that has not begun goes as a whole. */
+function askToDelete(database: Database, item: UserItem, t: Translate): void {
+  if (isValidTime(item.timeInfo[0]?.stime)) {
+    Alert.show({
+      title: t('record_delete_msg'),
+      message: t('record_delete_alert'),
+      onConfirm: async () => {
+        void showLoading(true)
+        const written = await changeUserItemTimeById(database, item, (rounds) => rounds.slice(1))
+        showMsg(t(written ? 'record_delete_success' : 'record_delete_failed'))
+      },
+    })
+    return
+  }
+  Alert.show({
+    title: t('record_delete_confirm'),
+    onConfirm: async () => {
+      void showLoading(true)
+      if (await deleteUserItem(database, item)) goBack()
+    },
+  })
+}
+
+function menuEntries(
+  database: Database,
+  item: UserItem,
+  { mode, onEditProgress }: UserItemAction,
+  t: Translate,
+): MenuEntry[] {
+  const setStatus = (status: UserItem['status']) => () =>
+    setUserItemStatusById(database, item, status)
+  const entries: MenuEntry[] = []
+  if (mode === 'progress' && onEditProgress) {
+    entries.push({ label: t('record_progress_edit'), run: onEditProgress })
+  }
+  entries.push({
+    label: t('record_item_setting'),
+    run: () => navigation.navigate('ItemDetail', { item: { id: item.id }, edit: true }),
+  })
+  if (item.status === COMMON.NORMAL) {
+    entries.push(
+      { label: `${t('record_archive')}(${t('forgot_date')})`, run: setStatus(COMMON.ARCHIVE) },
+      { label: t('record_giveup'), run: setStatus(COMMON.GIVEUP) },
+    )
+  } else {
+    entries.push({ label: t('record_recover'), run: setStatus(COMMON.NORMAL) })
+  }
+  entries.push({
+    label: t('delete'),
+    destructive: true,
+    run: () => askToDelete(database, item, t),
+  })
+  return entries
+}
+
+/** What can be done with a record besides its progress. */
+export function showItemMenu(
+  database: Database,
+  item: UserItem,
+  action: UserItemAction,
+  t: Translate,
+): void {
+  const options = menuEntries(database, item, action, t)
+  ActionSheet.show({ options, onPress: (index) => options[index]?.run() })
+}

@@ -1,0 +1,118 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useSetAtom } from 'jotai'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useDatabase } from '@/components/database-context'
+import { changeUserItemTimeById, setUserItemStatusById } from '@/db/user-items'
+import { useText } from '@/i18n/i18n'
+import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/user-item-action'
+import type { TimeInfoRound, UserItem } from '@/types/record'
+import {
+  addRound,
+  displayTotal,
+  finishRound,
+  getNewTmByStep,
+  getRecordTimeInfo,
+  isValidTime,
+  moveStep,
+  savedStep,
+  startRound,
+} from '@/utils/rounds'
+import { showMsg } from '@/utils/toast'
+import { actionLabel, type ProgressInput, progressError, progressMode } from './progress-mode'
+
+/** A step that is chosen and not saved; it counts as long as the stored one stays where it was. */
+interface Move {
+  from: number
+  step: number
+}
+
+/** Publishes what the footer can do with the current round, and does it. */
+export function useProgressActions(item: UserItem) {
+  const database = useDatabase()
+  const t = useText()
+  const publish = useSetAtom(userItemActionAtom)
+  const focused = useIsFocused()
+  const [move, setMove] = useState<Move | null>(null)
+  const [dialog, setDialog] = useState<ProgressInput | null>(null)
+
+  const [round = {}] = getRecordTimeInfo(item)
+  const stored = savedStep(round)
+  const step = move?.from === stored ? move.step : stored
+  const saveEnabled = step !== stored
+  const mode = progressMode(item)
+  const unit = round.unit ?? ''
+  const infinity = round.infinity === true
+
+  const update = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
+    const written = await changeUserItemTimeById(database, item, change)
+    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+  }
+  const go = (by: 1 | -1) => () =>
+    setMove((last) => {
+      const from = last?.from === stored ? last.step : stored
+      return { from: stored, step: moveStep(round, from, by) }
+    })
+  const save = () => {
+    if (saveEnabled) void update((rounds) => getNewTmByStep(rounds, step))
+  }
+  // A second tap finds the new round, which has not ended.
+  const again = () => {
+    if (!isValidTime(round.etime)) return showMsg(t('record_add_alert'))
+    void update((rounds) => (isValidTime(rounds[0]?.etime) ? addRound(rounds) : rounds))
+  }
+  const edit = () => {
+    if (saveEnabled) return showMsg(t('record_add_check_1'))
+    if (isValidTime(item.etime) || !isValidTime(item.stime)) {
+      return showMsg(t('record_add_check_2'))
+    }
+    setDialog({ current: String(step), total: String(round.total || 1), unit, infinity })
+  }
+  const confirmEdit = (input: ProgressInput) => {
+    const error = progressError(input, stored)
+    if (error) return showMsg(t(error))
+    const count = { total: Number(input.total), unit: input.unit, infinity: input.infinity }
+    void update((rounds) => getNewTmByStep(rounds, Number(input.current), count))
+  }
+
+  const actionOf = (): UserItemAction => {
+    const base = { ...emptyItemAction, itemId: item.id, mode }
+    if (mode === 'archived') {
+      const onPress = () => void setUserItemStatusById(database, item, 0)
+      return { ...base, primary: { key: 'recover', label: t('record_recover'), onPress } }
+    }
+    if (mode === 'finished') {
+      return {
+        ...base,
+        primary: { key: 'again', label: t('record_progress_again'), onPress: again },
+      }
+    }
+    if (mode === 'progress') {
+      return {
+        ...base,
+        progress: { step, totalStep: displayTotal(round), unit, infinity },
+        steppers: { onBack: go(-1), onForward: go(1), onSave: save, saveEnabled },
+        onEditProgress: edit,
+      }
+    }
+    if (!isValidTime(item.stime)) {
+      const onPress = () => void update(startRound)
+      return {
+        ...base,
+        primary: { key: 'start', label: actionLabel('record_start', item, t), onPress },
+      }
+    }
+    const onPress = () => void update(finishRound)
+    return {
+      ...base,
+      primary: { key: 'end', label: actionLabel('record_finish', item, t), onPress },
+      secondary: { key: 'mode', label: t('record_progress_mode'), onPress: edit },
+    }
+  }
+  const tell = useEffectEvent(() => publish(actionOf()))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the actions stand on
+  useEffect(() => {
+    if (focused) tell()
+  }, [focused, item, step, t])
+
+  return { dialog, closeDialog: () => setDialog(null), confirmEdit }
+}
