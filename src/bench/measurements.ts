@@ -86,7 +86,8 @@ export const MEASUREMENTS: Measurement[] = [
     // The words are in every work, so all of the type are found.
     name: 'own works in the search',
     run: (database) => duration(() => searchLocalItem(database, '季节', COMMON.MOVIE)),
-    most: 100,
+    bare: bareRead,
+    most: 0.4,
   },
   ...HOME_MEASUREMENTS,
   // Last, since they empty the store.
