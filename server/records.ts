@@ -14,7 +14,7 @@ import { build, type Database } from './database.js'
 
 /** A record's row: the device's columns, and the moment of its last change. */
 type RowTables = {
-  [T in TableName]: Omit<Row<T>, '_status' | '_changed'> & { changed_at: number }
+  [T in TableName]: Omit<Row<T>, '_status' | '_changed' | '_base'> & { changed_at: number }
 }
 
 declare module './database.js' {
@@ -29,7 +29,7 @@ declare module './database.js' {
 
 /** A pull comes in parts of at most so much. Screens follow up to 500 changed rows one by one. */
 const PART_ROWS = 500
-const PART_CHARACTERS = 500_000
+const PART_BYTES = 1_000_000
 
 /** When a device comes back after that, a push whose answer it missed counts as not arrived. */
 const PUSH_MEMORY_MS = 365 * 24 * 60 * 60_000
@@ -39,16 +39,17 @@ const statement = <T>(text: string, values: readonly unknown[] = []): Compilable
   compile: () => CompiledQuery.raw(text, [...values]) as CompiledQuery<T>,
 })
 
-const textLength = (table: TableName): string =>
+/** Counted without reading the texts: a long record may have far more of them than one part. */
+const textBytes = (table: TableName): string =>
   Object.entries(columnsOf(table))
     .filter(([, { kind }]) => kind === 'text' || kind === 'json')
-    .map(([name]) => `length(${quoted(name)})`)
+    .map(([name]) => `octet_length(${quoted(name)})`)
     .join(' + ')
 
 const CHANGES_IN_ORDER = `${[
   ...TABLE_NAMES.map(
     (table) =>
-      `SELECT changed_at AS moment, ${textLength(table)} AS size FROM ${table} WHERE owner = ?1 AND changed_at > ?2`,
+      `SELECT changed_at AS moment, ${textBytes(table)} AS size FROM ${table} WHERE owner = ?1 AND changed_at > ?2`,
   ),
   'SELECT changed_at, length(id) FROM deleted_rows WHERE owner = ?1 AND changed_at > ?2',
 ].join(' UNION ALL ')} ORDER BY moment LIMIT ${PART_ROWS + 1}`
@@ -133,12 +134,12 @@ export class Records {
     )
     let end = since
     let previous = since
-    let characters = 0
+    let bytes = 0
     for (const [rows, { moment, size }] of changes.entries()) {
       if (moment !== previous) end = previous
       previous = moment
-      characters += size
-      const full = rows >= PART_ROWS || characters > PART_CHARACTERS
+      bytes += size
+      const full = rows >= PART_ROWS || bytes > PART_BYTES
       // A change that is too large by itself comes alone.
       if (full) return end === since ? moment : end
     }

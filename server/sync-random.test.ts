@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { readList, toMillis } from '@/db/columns'
+import type { Database } from '@/db/database'
+import { renameUserLabelById } from '@/db/labels'
 import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
+import type { LabelRef, TimeInfoRound } from '@/types/record'
 import { startSyncServer, TestDevice, type Way } from './test-devices.js'
 
 /** SYNC_SEED=… repeats one run, SYNC_RUNS=… makes many. */
@@ -27,17 +31,43 @@ type Random = ReturnType<typeof randomFrom>
 
 /** Every write has values of its own, so that each can be told from all others. */
 const VALUES: { [T in TableName]: (n: number) => RowChange<T> } = {
-  user_items: (n) => ({ title: `${n}`, extra: { page: n }, stime: n, thumb: n / 2 }),
+  user_items: (n) => ({ title: `${n}`, extra: { page: n }, thumb: n / 2 }),
   feeds: (n) => ({ content: `${n}`, content_json: `<p>${n}</p>`, feed_time: n }),
   tickets: (n) => ({ user_item_id: `${n}`, info: { row: `${n}`, seat: '' } }),
-  user_labels: (n) => ({ content: `${n}`, options: { priority: n }, items: [{ id: `${n}` }] }),
+  user_labels: (n) => ({ content: `${n}`, options: { priority: n } }),
 }
 
 type Cells = Record<string, unknown>
 
+/** The values of a row by name; both forms of a note are one. */
+const valuesIn = (row: Cells, columns: string[]): Map<string, unknown> =>
+  new Map(
+    columns.map((name) =>
+      name.startsWith('content') && 'content_json' in row
+        ? ['note', `${row.content} ${row.content_json}`]
+        : [name, row[name]],
+    ),
+  )
+
+/** The lists inside a row, each as the names of its entries; those of the rounds are their steps. */
+const LISTS: { [T in TableName]: Record<string, (row: Row<T>) => string[]> } = {
+  user_items: {
+    label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id),
+    channel: (row) => row.channel.split(',').filter(Boolean),
+    steps: (row) =>
+      readList<TimeInfoRound>(row.time_info).flatMap(({ stepInfo = [] }) =>
+        stepInfo.map(({ time }) => time),
+      ),
+  },
+  feeds: { label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id) },
+  tickets: {},
+  user_labels: { items: (row) => readList<{ id: string }>(row.items).map(({ id }) => id) },
+}
+
 /**
  * What must come of it, without a word about how: a value stays unless somebody replaced it who had
- * seen it; a change counts for more than what a row was created with; deleted stays deleted.
+ * seen it; a change counts for more than what a row was created with; deleted stays deleted. An entry
+ * of a list stays until somebody takes it out.
  */
 class Model {
   constructor(readonly name: string) {}
@@ -45,6 +75,7 @@ class Model {
   private readonly created = new Set<string>()
   private readonly deleted = new Set<string>()
   private readonly writes = new Map<string, { value: unknown; seen: unknown }[]>()
+  private readonly entries = new Map<string, Map<string, 'there' | 'gone'>>()
 
   private write(id: string, name: string, value: unknown, seen: unknown): void {
     const cell = `${id} ${name}`
@@ -53,11 +84,32 @@ class Model {
 
   create(id: string, row: Cells, names: string[]): void {
     this.created.add(id)
-    for (const name of names) this.write(id, name, row[name], undefined)
+    for (const [name, value] of valuesIn(row, names)) this.write(id, name, value, undefined)
   }
 
   change(id: string, before: Cells, after: Cells, names: string[]): void {
-    for (const name of names) this.write(id, name, after[name], before[name])
+    const seen = valuesIn(before, names)
+    for (const [name, value] of valuesIn(after, names)) this.write(id, name, value, seen.get(name))
+  }
+
+  private listOf(id: string, name: string): Map<string, 'there' | 'gone'> {
+    const list = this.entries.get(`${id} ${name}`) ?? new Map()
+    this.entries.set(`${id} ${name}`, list)
+    return list
+  }
+
+  changeLists<T extends TableName>(table: T, before: Row<T>, after: Row<T>): void {
+    for (const [name, entriesOf] of Object.entries(LISTS[table])) {
+      const [old, present] = [entriesOf(before), entriesOf(after)]
+      const list = this.listOf(before.id, name)
+      for (const entry of old) if (!present.includes(entry)) list.set(entry, 'gone')
+      for (const entry of present) if (!old.includes(entry)) list.set(entry, 'there')
+    }
+  }
+
+  /** Whether an entry was ever in the list: one that comes back could not be told from one that stayed. */
+  knows(id: string, name: string, entry: string): boolean {
+    return this.listOf(id, name).has(entry)
   }
 
   delete(id: string): void {
@@ -68,9 +120,10 @@ class Model {
     return this.deleted.has(id)
   }
 
-  check(rows: readonly object[]): void {
+  check(tables: { [T in TableName]: Row<T>[] }): void {
+    const rows = Object.values(tables).flat()
     const alive = [...this.created].filter((id) => !this.deleted.has(id))
-    const found = new Map(rows.map((row) => [(row as Cells).id, row as Cells]))
+    const found = new Map(rows.map((row): [string, Cells] => [row.id, { ...row }]))
     expect([...found.keys()].sort()).toEqual(alive.sort())
     for (const [cell, writes] of this.writes) {
       const [id, name] = cell.split(' ')
@@ -80,7 +133,35 @@ class Model {
       const replaced = new Set(changes.map(({ seen }) => seen))
       const candidates = changes.length > 0 ? changes : writes
       const possible = candidates.map(({ value }) => value).filter((value) => !replaced.has(value))
-      expect(possible, cell).toContain(row[name])
+      expect(possible, cell).toContain(
+        valuesIn(row, [name === 'note' ? 'content' : name]).get(name),
+      )
+    }
+    for (const table of TABLE_NAMES) this.checkLists(table, tables[table])
+    checkNames(tables)
+    for (const { id, time_info, stime, etime } of tables.user_items) {
+      const [round] = readList<TimeInfoRound>(time_info)
+      expect([id, stime, etime]).toEqual([id, toMillis(round?.stime), toMillis(round?.etime)])
+    }
+  }
+
+  private checkLists<T extends TableName>(table: T, rows: Row<T>[]): void {
+    for (const row of rows) {
+      for (const [name, entriesOf] of Object.entries(LISTS[table])) {
+        const there = [...this.listOf(row.id, name)].filter(([, state]) => state === 'there')
+        const expected = there.map(([entry]) => entry).sort()
+        expect(entriesOf(row).sort(), `${row.id} ${name}`).toEqual(expected)
+      }
+    }
+  }
+}
+
+/** Works and notes call their labels what the labels are called. */
+function checkNames(tables: { [T in TableName]: Row<T>[] }): void {
+  const names = new Map(tables.user_labels.map(({ id, content }) => [id, content]))
+  for (const row of [...tables.user_items, ...tables.feeds]) {
+    for (const { id, content } of readList<LabelRef>(row.label_info)) {
+      expect(content, `${row.id} ${id}`).toBe(names.get(id) ?? content)
     }
   }
 }
@@ -117,12 +198,80 @@ function someOf<T extends TableName>(values: RowChange<T>, random: Random): RowC
   return some
 }
 
+interface Situation {
+  random: Random
+  model: Model
+  owner: string
+  database: Database
+}
+
+const iso = (n: number): string => new Date(n).toISOString()
+
+/** What users do to the rounds of a work; the number is the time at which they do it. */
+function nextRounds(row: Row<'user_items'>, n: number, random: Random): RowChange<'user_items'> {
+  const rounds = readList<TimeInfoRound>(row.time_info)
+  const [present] = rounds
+  const steps = rounds.flatMap(({ stepInfo = [] }) => stepInfo)
+  if (!present || (present.etime && random.chance(0.5))) {
+    rounds.unshift({ stime: iso(n), etime: null, total: 100, stepInfo: [] })
+  } else if (steps.length > 0 && random.chance(0.3)) {
+    const taken = random.pick(steps)
+    for (const round of rounds) round.stepInfo = round.stepInfo?.filter((step) => step !== taken)
+  } else if (random.chance(0.3)) {
+    present.etime = iso(n)
+  } else {
+    present.stepInfo = [...(present.stepInfo ?? []), { step: n, time: iso(n) }]
+  }
+  const [{ stime, etime }] = rounds
+  return { time_info: rounds, stime: toMillis(stime), etime: toMillis(etime) }
+}
+
+/** Adds an entry to a list of the row or takes one out. */
+async function changeList<T extends TableName>(
+  writer: Writer,
+  table: T,
+  row: Row<T>,
+  number: number,
+  { random, model, owner }: Situation,
+): Promise<void> {
+  const names = Object.keys(LISTS[table])
+  if (names.length === 0) return
+  const name = random.pick(names)
+  const entries = LISTS[table][name](row)
+  const taken = entries.length > 0 && random.chance(0.4) ? random.pick(entries) : undefined
+  const change: Cells = {}
+  if (name === 'steps') {
+    const [work] = await writer.all<Row<'user_items'>>('SELECT * FROM user_items WHERE id = ?', [
+      row.id,
+    ])
+    Object.assign(change, nextRounds(work, number, random))
+  } else if (name === 'channel') {
+    change.channel = [...entries.filter((entry) => entry !== taken), taken ? '' : number]
+      .filter(Boolean)
+      .join(',')
+  } else {
+    const cells: Cells = { ...row }
+    const list = readList<{ id: string }>(String(cells[name]))
+    const labels = await writer.all<LabelRef>(
+      "SELECT id, label, content FROM user_labels WHERE owner = ? AND _status != 'deleted' ORDER BY id",
+      [owner],
+    )
+    const fresh = labels.filter(({ id }) => !model.knows(row.id, name, id))
+    if (name === 'label_info' && !taken && fresh.length === 0) return
+    const added = name === 'items' ? { id: `${number}` } : random.pick(fresh)
+    change[name] = taken ? list.filter(({ id }) => id !== taken) : [...list, added]
+  }
+  await writer.update(table, row.id, change as RowChange<T>)
+  model.changeLists(table, row, await writer.find(table, row.id))
+}
+
 async function changeTable<T extends TableName>(
   writer: Writer,
   table: T,
   number: number,
-  { random, model, owner }: { random: Random; model: Model; owner: string },
+  situation: Situation,
 ): Promise<void> {
+  const { random, model, owner, database } = situation
   const rows = await writer.all<Row<T>>(
     `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' ORDER BY id`,
     [owner],
@@ -144,7 +293,15 @@ async function changeTable<T extends TableName>(
     model.delete(row.id)
     return
   }
+  if (random.chance(0.5)) {
+    await changeList(writer, table, row, number, situation)
+    return
+  }
   const change = someOf(values, random)
+  if (table === 'user_labels' && 'content' in change) {
+    // Together with its mentions.
+    await renameUserLabelById(database, { id: row.id, content: `${number}` })
+  }
   await writer.update(table, row.id, change)
   model.change(row.id, row, await writer.find(table, row.id), Object.keys(change))
 }
@@ -168,7 +325,7 @@ async function run(seed: number): Promise<void> {
     number += 1
     const [own, table] = [number, random.pick(TABLE_NAMES)]
     await device.database.write((writer) =>
-      changeTable(writer, table, own, { random, model, owner }),
+      changeTable(writer, table, own, { random, model, owner, database: device.database }),
     )
   }
 
@@ -206,7 +363,12 @@ async function run(seed: number): Promise<void> {
     const contents = await Promise.all(
       [...devices, fresh].map(async (device) => {
         expect(await device.hasUnsentRows()).toBe(false)
-        return (await Promise.all(TABLE_NAMES.map((table) => device.rows(table)))).flat()
+        return {
+          user_items: await device.rows('user_items'),
+          feeds: await device.rows('feeds'),
+          tickets: await device.rows('tickets'),
+          user_labels: await device.rows('user_labels'),
+        }
       }),
     )
     expect(contents[0]).toEqual(contents[2])

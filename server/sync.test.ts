@@ -1,5 +1,7 @@
 import { cpSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
+import { renameUserLabelById } from '@/db/labels'
+import type { Writer } from '@/db/writer'
 import type { PushRequest, SyncAnswer } from '@/types/sync'
 import { type Send, startSyncServer, TestDevice, testFolder } from './test-devices.js'
 
@@ -255,4 +257,172 @@ test('a push that its device has given up is not applied when it still arrives',
   expect(answer).toMatchObject({ code: 200 })
   expect(await push('in time')).toEqual(answer)
   expect(await sync('in time')).toMatchObject({ data: { pushed: true } })
+})
+
+const iso = (hour: number): string => new Date(Date.UTC(2024, 4, 1, hour)).toISOString()
+
+/** Writes the rounds of work "a" as the app does, with the dates of the work. */
+const setRound = (writer: Writer, stime: number, etime: number, ...steps: number[]) =>
+  writer.update('user_items', idOf('a'), {
+    time_info: [
+      {
+        stime: iso(stime),
+        etime: etime ? iso(etime) : null,
+        stepInfo: steps.map((step) => ({ step, time: iso(step) })),
+      },
+    ],
+    stime: Date.parse(iso(stime)),
+    etime: etime ? Date.parse(iso(etime)) : 0,
+  })
+
+const label = (letter: string) => ({ id: idOf(letter), label: '', content: letter })
+
+const CONFLICTS: {
+  name: string
+  one: (writer: Writer, device: TestDevice) => Promise<unknown>
+  two: (writer: Writer) => Promise<unknown>
+  /** Of the work, its note and the list. */
+  both: Record<string, unknown>
+}[] = [
+  {
+    name: 'one finishes a work, the other corrects its start',
+    one: (writer) => setRound(writer, 2, 9, 3),
+    two: (writer) => setRound(writer, 1, 0, 3),
+    both: {
+      stime: Date.parse(iso(1)),
+      etime: Date.parse(iso(9)),
+      time_info: [{ stime: iso(1), etime: iso(9), stepInfo: [{ step: 3, time: iso(3) }] }],
+    },
+  },
+  {
+    name: 'each notes a step',
+    one: (writer) => setRound(writer, 2, 0, 3, 4),
+    two: (writer) => setRound(writer, 2, 0, 3, 5),
+    both: {
+      time_info: [
+        { stime: iso(2), etime: null, stepInfo: [3, 4, 5].map((n) => ({ step: n, time: iso(n) })) },
+      ],
+    },
+  },
+  {
+    name: 'each changes one form of a note',
+    one: (writer) => writer.update('feeds', idOf('f'), { content: 'one' }),
+    two: (writer) => writer.update('feeds', idOf('f'), { content_json: '<p>two</p>' }),
+    both: { content: 'old', content_json: '<p>two</p>' },
+  },
+  {
+    name: 'each puts a work into a list',
+    one: (writer) => writer.update('user_labels', idOf('l'), { items: [{ id: 'x' }, { id: 'y' }] }),
+    two: (writer) => writer.update('user_labels', idOf('l'), { items: [{ id: 'x' }, { id: 'z' }] }),
+    both: { items: [{ id: 'x' }, { id: 'z' }, { id: 'y' }] },
+  },
+  {
+    name: 'one renames a label, the other gives it to a work beside another one',
+    one: (_, device) =>
+      renameUserLabelById(device.database, { id: idOf('l'), content: 'new name' }),
+    two: (writer) =>
+      writer.update('user_items', idOf('a'), { label_info: [label('l'), label('m')] }),
+    both: { label_info: [{ ...label('l'), content: 'new name' }, label('m')] },
+  },
+]
+
+test.each(CONFLICTS)('two devices: $name', async ({ one: first, two: second, both }) => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const one = await new TestDevice(send, account).start()
+  const two = await new TestDevice(send, account).start()
+  await addWorks(one, 'a')
+  await one.database.write(async (writer) => {
+    const owner = account.uid
+    await setRound(writer, 2, 0, 3)
+    await writer.insert('feeds', [
+      { id: idOf('f'), owner, content: 'old', content_json: '<p>old</p>' },
+    ])
+    await writer.insert('user_labels', [
+      { ...label('l'), owner, items: [{ id: 'x' }] },
+      { ...label('m'), owner },
+    ])
+  })
+  await one.sync()
+  await two.sync()
+  await one.database.write((writer) => first(writer, one))
+  await two.database.write(second)
+  for (const device of [one, two, one]) await device.sync()
+
+  const contents = async (device: TestDevice) => {
+    const [list] = await device.rows('user_labels')
+    const [work] = await device.rows('user_items')
+    const [note] = await device.rows('feeds')
+    return { ...list, ...work, ...note, label_info: work.label_info }
+  }
+  const read = (value: unknown) =>
+    typeof value === 'string' && /^["[]/.test(value) ? JSON.parse(value) : value
+  const found = Object.entries(await contents(one)).map(([name, value]) => [name, read(value)])
+  expect(Object.fromEntries(found)).toMatchObject(both)
+  expect(await contents(two)).toEqual(await contents(one))
+})
+
+test('a row that is too large for the server is refused, and an old one holds nothing up', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const device = await new TestDevice(send, account).start()
+  const owner = account.uid
+  const picture = `<img src="data:image/png;base64,${'A'.repeat(9_000_000)}">`
+  const note = { id: idOf('f'), owner, content_json: picture }
+  await expect(device.database.write((writer) => writer.insert('feeds', [note]))).rejects.toThrow(
+    /large|大/,
+  )
+  await addWorks(device, 'a')
+  await device.database.write(async (writer) => {
+    await writer.insert('feeds', [{ ...note, content_json: 'small' }])
+    await writer.run('UPDATE feeds SET content_json = ?', [JSON.stringify(picture)])
+  })
+  expect(await device.sync()).toEqual(done)
+  expect(await device.hasUnsentRows()).toBe(false)
+  const other = await new TestDevice(send, account).start()
+  await other.sync()
+  expect([await titles(other), await other.rows('feeds')]).toEqual(['a', []])
+
+  await device.database.write((writer) =>
+    writer.update('feeds', idOf('f'), { content_json: 'smaller' }),
+  )
+  await device.sync()
+  await other.sync()
+  expect(await other.rows('feeds')).toMatchObject([{ content_json: '"smaller"' }])
+})
+
+test('large notes are read and sent few at a time', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const device = await new TestDevice(send, account).start()
+  const notes = Array.from({ length: 20 }, (_, n) => ({
+    id: idOf(String.fromCharCode(97 + n)),
+    owner: account.uid,
+    content: 'x'.repeat(400_000),
+  }))
+  await device.database.write((writer) => writer.insert('feeds', notes))
+  expect(await device.sync()).toEqual(done)
+  expect(device.largestRead).toBeLessThan(1_000_000)
+  const other = await new TestDevice(send, account).start()
+  await other.sync()
+  expect(await other.rows('feeds')).toHaveLength(20)
+})
+
+test('a column that the app gains is filled with what other devices have written there', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const one = await new TestDevice(send, account).start()
+  const two = await new TestDevice(send, account).start()
+  await addWorks(one, 'a')
+  await one.database.write((writer) =>
+    writer.update('user_items', idOf('a'), { subtitle: 'A\0 and more' }),
+  )
+  await one.sync()
+  await two.sync()
+  await two.database.raw('ALTER TABLE user_items DROP COLUMN subtitle')
+  await two.database.raw('PRAGMA user_version = 5')
+  await two.database.close()
+  await two.start()
+  await two.sync()
+  expect((await two.rows('user_items'))[0].subtitle).toBe('A and more')
 })

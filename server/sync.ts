@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { TABLE_NAMES, type TableName } from '@/db/schema'
-import { readValue } from '@/db/sync/values'
+import { MOST_ROW_BYTES, readValue } from '@/db/sync/values'
 import type { ByTable, SyncRow } from '@/types/sync'
 import { ok } from './api.js'
 import { Fields } from './fields.js'
@@ -9,7 +9,7 @@ import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
 
 /** Devices send less than 1 MB at once; only a single row may be larger. */
-const MOST_BYTES = 8 * 1024 * 1024
+const MOST_BYTES = MOST_ROW_BYTES + 1_000_000
 const ID = /^[\w-]{1,64}$/
 
 function members(value: unknown): Map<string, unknown> {

@@ -5,7 +5,7 @@ import { onTestFinished, vi } from 'vitest'
 import type { Database } from '@/db/database'
 import type { Row, TableName } from '@/db/schema'
 import type { SyncResult } from '@/db/sync'
-import type { SqlConnection } from '@/platform/sqlite'
+import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import type { TokenGrant } from '@/types/server'
 import { createServer } from './server.js'
 
@@ -73,6 +73,8 @@ async function loadModules() {
   }
 }
 
+const isText = (value: unknown): value is string => typeof value === 'string'
+
 /** One device after the other, or they would share some of their modules. */
 let loading: Promise<unknown> = Promise.resolve()
 
@@ -81,6 +83,8 @@ export class TestDevice {
   private readonly folder = testFolder()
   private death: Promise<'died'> = new Promise(() => {})
   private stepsLeft = Number.POSITIVE_INFINITY
+  /** The most characters that were read at once. */
+  largestRead = 0
   modules!: Awaited<ReturnType<typeof loadModules>>
   database!: Database
 
@@ -137,7 +141,13 @@ export class TestDevice {
       return alive ? work() : new Promise<T>(() => {})
     }
     return {
-      all: (sql, values) => step(() => connection.all(sql, values)),
+      all: async <T>(sql: string, values?: readonly SqlValue[]) => {
+        const rows = await step(() => connection.all<T>(sql, values))
+        const texts = rows.flatMap((row) => Object.values(row ?? {})).filter(isText)
+        const characters = texts.reduce((sum, text) => sum + text.length, 0)
+        this.largestRead = Math.max(this.largestRead, characters)
+        return rows
+      },
       run: (sql, values) => step(() => connection.run(sql, values)),
       close: () => step(() => connection.close()),
     }

@@ -6,9 +6,11 @@ import { Feeds } from './models/feeds'
 import { Tickets } from './models/tickets'
 import { UserItems } from './models/user-items'
 import { UserLabels } from './models/user-labels'
+import { Caller, RunningWrite } from './running-write'
 import type { TableName } from './schema'
 import { inTransaction } from './transaction'
-import { Writer } from './writer'
+import { Turns } from './turns'
+import type { Writer } from './writer'
 
 export interface Models {
   user_items: UserItems
@@ -31,7 +33,8 @@ interface Subscription {
  */
 export class Database {
   private readonly subscriptions = new Set<Subscription>()
-  private queue: Promise<unknown> = Promise.resolve()
+  private readonly turns = new Turns()
+  private readonly caller = new Caller()
   private pending: Changes = new Map()
   private resting = false
   private isClosed = false
@@ -55,34 +58,40 @@ export class Database {
     return this.isClosed
   }
 
-  /** Runs after everything asked for before it, alone; so it must not wait for more of its kind. */
-  private enqueue<T>(work: () => Promise<T>): Promise<T> {
-    const result = this.queue.then(() => {
+  /** Runs after everything asked for before it, alone; what a write itself asks for runs within it. */
+  private enqueue<T>(
+    work: (connection: SqlConnection, outer?: RunningWrite) => Promise<T>,
+    outer = this.caller.write,
+  ): Promise<T> {
+    return (outer?.turns ?? this.turns).take(() => {
       if (this.isClosed) throw new Error('the database is closed')
-      return work()
+      return work(outer?.connection ?? this.connection, outer)
     })
-    this.queue = result.catch(() => {})
-    return result
   }
 
-  /** One piece of work in one transaction: all of it or, when it fails, nothing. */
+  /**
+   * One piece of work in one transaction: all of it or, when it fails, nothing. Inside, wait for the
+   * database alone: everybody else waits for the end.
+   */
   write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
-    return this.enqueue(async () => {
-      const writer = new Writer(this.connection)
-      const answer = await inTransaction(this.connection, () => work(writer))
-      this.tell(writer.changes)
+    return this.enqueue(async (connection, outer) => {
+      const write = new RunningWrite(connection, this.caller, outer)
+      const perform = () => write.perform(work)
+      const answer = await inTransaction(connection, perform, outer ? 'part' : 'whole')
+      if (outer) mergeChanges(outer.writer.changes, write.writer.changes)
+      else this.tell(write.writer.changes)
       return answer
     })
   }
 
   /** Work on the database's files while nobody writes, such as a copy of them. */
   exclusively<T>(work: (connection: SqlConnection) => Promise<T>): Promise<T> {
-    return this.enqueue(() => work(this.connection))
+    return this.enqueue(work)
   }
 
   /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
   raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
-    return this.enqueue(() => this.connection.all<T>(sql, values))
+    return this.enqueue((connection) => connection.all<T>(sql, values))
   }
 
   async getValue<T>(key: string): Promise<T | undefined> {
@@ -132,7 +141,8 @@ export class Database {
   /** Ends everything that is under way, then closes the file. */
   close(): Promise<void> {
     this.subscriptions.clear()
-    return this.enqueue(() => {
+    return this.turns.take(() => {
+      if (this.isClosed) throw new Error('the database is closed')
       this.isClosed = true
       return this.connection.close()
     })

@@ -3,14 +3,16 @@ import { uuid } from '@/utils/id'
 import { canWriteToDatabase } from './can-write'
 import { convertFeedToRecord } from './conversions'
 import type { Database } from './database'
+import { RowTooLarge } from './row-too-large'
 import { ownerOf } from './user-record'
 
-/** What `work` answers, or null when writing is refused or fails. */
+/** What `work` answers, or null when writing is refused or fails. `RowTooLarge` is for the user to read. */
 async function tryWrite<T>(name: string, work: () => Promise<T>): Promise<T | null> {
   if (!canWriteToDatabase()) return null
   try {
     return await work()
   } catch (error) {
+    if (error instanceof RowTooLarge) throw error
     console.warn(`[${name}]:`, error)
     return null
   }

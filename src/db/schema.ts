@@ -108,7 +108,8 @@ export type TableName = keyof typeof TABLES
 
 export const TABLE_NAMES = Object.keys(TABLES) as TableName[]
 
-export type RowStatus = 'synced' | 'created' | 'updated' | 'deleted'
+/** A row that is held back is too large for the server; it waits for a change that makes it smaller. */
+export type RowStatus = 'synced' | 'created' | 'updated' | 'deleted' | 'held'
 
 interface CommonColumns {
   id: string
@@ -118,6 +119,8 @@ interface CommonColumns {
   _status: RowStatus
   /** The columns changed since the last sync, joined with ",". */
   _changed: string
+  /** What the changed ones of `MERGED_COLUMNS` held at the last sync, by their names. */
+  _base: string
 }
 
 type Columns<T extends TableName> = (typeof TABLES)[T]
@@ -132,12 +135,22 @@ export type Row<T extends TableName> = {
 /** What the app writes into a row; JSON columns take their values. */
 export type Values<T extends TableName> = {
   -readonly [C in keyof Columns<T>]: Parsed<Columns<T>[C]>
-} & Omit<CommonColumns, '_status' | '_changed'>
+} & Omit<CommonColumns, '_status' | '_changed' | '_base'>
 
 /** For the query builder. */
 export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
+
+/** Lists inside a row: a sync merges them entry by entry. */
+export const MERGED_COLUMNS: Record<TableName, readonly string[]> = {
+  user_items: ['time_info', 'label_info', 'channel'],
+  feeds: ['label_info'],
+  tickets: [],
+  user_labels: ['items'],
+}
+
+export const BASE_COLUMN: Column = { kind: 'json', default: '{}' }
 
 /** A new row: every column has a value. */
 export function emptyRow<T extends TableName>(table: T): Row<T> {
@@ -149,6 +162,7 @@ export function emptyRow<T extends TableName>(table: T): Row<T> {
     updated_at: 0,
     _status: 'created',
     _changed: '',
+    _base: BASE_COLUMN.default,
   } as Row<T>
 }
 
@@ -183,7 +197,8 @@ function tableStatements(table: TableName): string[] {
   return [
     `CREATE TABLE IF NOT EXISTS ${table} (id TEXT NOT NULL PRIMARY KEY, ${columns.join(', ')}, ` +
       `created_at INTEGER NOT NULL DEFAULT 0, updated_at INTEGER NOT NULL DEFAULT 0, ` +
-      `_status TEXT NOT NULL DEFAULT 'created', _changed TEXT NOT NULL DEFAULT '')`,
+      `_status TEXT NOT NULL DEFAULT 'created', _changed TEXT NOT NULL DEFAULT '', ` +
+      `${columnDefinition('_base', BASE_COLUMN)})`,
     ...INDEXES[table].map(
       (column) => `CREATE INDEX IF NOT EXISTS ${table}_${column} ON ${table} (${quoted(column)})`,
     ),

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { sleep } from '@/utils/timing'
 import type { Database } from './database'
 import type { UserItems } from './models/user-items'
 import type { TableQuery } from './sql-builder'
@@ -175,6 +176,66 @@ test('a piece of work counts whole or not at all, and the next one runs after it
   expect(await database.getValue('mark')).toBeUndefined()
   await settled()
   expect(listener).toHaveBeenCalledTimes(1)
+})
+
+test('what a write asks for belongs to it, what others ask for waits', async () => {
+  const database = await databaseWith([
+    { id: 'a', title: 'A' },
+    { id: 'b', title: 'B' },
+  ])
+  const items = database.get('user_items')
+  const [a, b] = [await items.find('a'), await items.find('b')]
+  const listener = vi.fn()
+  database.onChange(['user_items'], listener)
+  const seen: unknown[] = []
+
+  const failing = database.write(async () => {
+    await a.update({ title: 'A2' })
+    await Promise.all([a.update({ thumb: 10 }), b.update({ title: 'B2' })])
+    await database.write(async (writer) => {
+      await b.update({ title: 'B3' })
+      seen.push((await items.find('b')).title)
+      await writer.update('user_items', 'b', { thumb: 20 })
+    })
+    throw new Error('no')
+  })
+  // Asked for by others, also while the first one runs.
+  const outside = sleep(0).then(() => b.update({ subtitle: 'outside' }))
+  const after = b.update({ image: 'after' })
+  await expect(failing).rejects.toThrow('no')
+  await Promise.all([outside, after])
+  const { title, subtitle, image, thumb } = await items.find('b')
+  expect([seen, title, subtitle, image, thumb]).toEqual([['B3'], 'B', 'outside', 'after', -1])
+
+  await database.write(async (writer) => {
+    const part = database.write(async () => {
+      await a.update({ title: 'undone' })
+      throw new Error('part')
+    })
+    await expect(part).rejects.toThrow('part')
+    await writer.update('user_items', 'a', { subtitle: 'kept' })
+  })
+  const found = await items.find('a')
+  expect([found.title, found.subtitle]).toEqual(['A', 'kept'])
+})
+
+test('a write that waits for others than the database fails in the end', async () => {
+  const database = await databaseWith([{ id: 'a' }])
+  const item = await database.get('user_items').find('a')
+  vi.useFakeTimers()
+  const stuck = database.write(async (writer) => {
+    await writer.update('user_items', 'a', { title: 'no' })
+    await sleep(60_000)
+    await item.update({ title: 'no' })
+  })
+  const refused = expect(stuck).rejects.toThrow('outside of the database')
+  const next = item.update({ subtitle: 'next' })
+  await vi.advanceTimersByTimeAsync(11_000)
+  vi.useRealTimers()
+  await refused
+  await next
+  const { title, subtitle } = await database.get('user_items').find('a')
+  expect([title, subtitle]).toEqual(['Work 0', 'next'])
 })
 
 test('commits that follow each other closely are told together', async () => {

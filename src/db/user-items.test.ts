@@ -95,9 +95,11 @@ test('without a did the new id stands in, without dates there is no round, witho
   const id = await addUserItem(database, { type: 2, title: 'By hand', origin: ME, etime: START })
   const item = (await database.get('user_items').find(id)).toPureData()
   expect(item).toMatchObject({ did: id, origin: 'local', timeInfo: [], etime: START, thumb: -1 })
-  const doing = await addUserItem(database, { type: 2, stime: START })
-  const { timeInfo } = await database.get('user_items').find(doing)
-  expect(timeInfo).toEqual([{ stime: START, etime: null }])
+  // Catalogues give null for what they do not know.
+  const unknown = JSON.parse('{ "publisher": null, "author": null }')
+  const doing = await addUserItem(database, { type: 2, stime: START, ...unknown })
+  const { timeInfo, publisher, author } = await database.get('user_items').find(doing)
+  expect([timeInfo, publisher, author]).toEqual([[{ stime: START, etime: null }], '', []])
 })
 
 test('an addition is refused for a known work, without a user and after a failed sync', async () => {

@@ -1,7 +1,18 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
 import { inList, insertRows } from './json-rows'
-import { columnsOf, emptyRow, quoted, type Row, type TableName, type Values } from './schema'
+import { RowTooLarge } from './row-too-large'
+import {
+  columnsOf,
+  emptyRow,
+  MERGED_COLUMNS,
+  quoted,
+  type Row,
+  type TableName,
+  type Values,
+} from './schema'
+import { baseValue } from './sync/merge-row'
+import { isTooLarge, withoutNul } from './sync/values'
 
 const MOST_ROWS = 500
 
@@ -20,16 +31,28 @@ export function* batches<T>(list: readonly T[], size = MOST_ROWS): Generator<T[]
 
 type StoredValues = Record<string, SqlValue>
 
-/** The given members as their columns hold them; absent ones are left out. */
+/** The given members as their columns hold them; absent ones are left out, null empties. */
 function stored(table: TableName, values: object): StoredValues {
   const columns = columnsOf(table)
   const row: StoredValues = {}
   for (const [name, value] of Object.entries(values)) {
     if (value === undefined) continue
     const column = columns[name]
-    row[name] = column?.kind === 'json' ? JSON.stringify(column.prepare?.(value) ?? value) : value
+    if (column && value === null) row[name] = column.default
+    else if (column?.kind === 'json') row[name] = JSON.stringify(column.prepare?.(value) ?? value)
+    else row[name] = typeof value === 'string' ? withoutNul(value) : value
   }
+  if (isTooLarge(row)) throw new RowTooLarge()
   return row
+}
+
+/** What the lists among the changed columns held at the last sync, for the merge with the server's. */
+function basesOf(table: TableName, row: StoredValues, changed: readonly string[]): string {
+  const noted = String(row._changed).split(',')
+  const fresh = MERGED_COLUMNS[table].filter((c) => changed.includes(c) && !noted.includes(c))
+  if (fresh.length === 0) return String(row._base)
+  const bases = fresh.map((name) => [name, baseValue(name, row[name])])
+  return JSON.stringify({ ...JSON.parse(String(row._base)), ...Object.fromEntries(bases) })
 }
 
 /** What a piece of work may do to the tables within its transaction. */
@@ -98,8 +121,9 @@ export class Writer {
 
   private async updateBatch(table: TableName, changes: Map<string, StoredValues>): Promise<number> {
     const names = [...new Set([...changes.values()].flatMap((change) => Object.keys(change)))]
+    const own = ['id', '_status', '_changed', '_base']
     const rows = await this.all<StoredValues & Pick<Row<TableName>, 'id' | '_status' | '_changed'>>(
-      `SELECT ${['id', '_status', '_changed', ...names].map(quoted).join(', ')} FROM ${table} ` +
+      `SELECT ${[...own, ...names].map(quoted).join(', ')} FROM ${table} ` +
         `WHERE _status != 'deleted' AND id IN ${inList}`,
       [JSON.stringify([...changes.keys()])],
     )
@@ -115,11 +139,16 @@ export class Writer {
         _status: row._status === 'created' ? 'created' : 'updated',
         // New rows note it too: a sync may be sending their former state just now.
         _changed: [...new Set(noted)].filter(Boolean).join(','),
+        _base: basesOf(
+          table,
+          row,
+          differing.map(([name]) => name),
+        ),
       }
       return [next]
     })
     if (changed.length === 0) return rows.length
-    const columns = ['updated_at', '_status', '_changed', ...names]
+    const columns = ['updated_at', '_status', '_changed', '_base', ...names]
     const values = changed.map((row) => [row.id, ...columns.map((name) => row[name])])
     await this.connection.run(
       `UPDATE ${table} SET ${columns.map((name, i) => `${quoted(name)} = next.value ->> ${i + 1}`).join(', ')} ` +

@@ -11,14 +11,23 @@ export const setSqliteFolder = (path: string): void => {
 
 const pathOf = (name: string): string => (folder ? `${folder}/${name}.db` : ':memory:')
 
+/** On a device the answers come from another thread: all that follows from one ends before the next. */
+const TASKS_BETWEEN_ANSWERS = 100
+
+async function answer<T>(work: () => T): Promise<T> {
+  for (let task = 0; task < TASKS_BETWEEN_ANSWERS; task += 1) await null
+  return work()
+}
+
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = new Database(pathOf(name))
   return {
-    all: async <T>(sql: string, values: readonly (string | number | null)[] = []) =>
-      database.all(sql, [...values]) as T[],
-    run: async (sql, values = []) => {
-      database.run(sql, [...values])
-    },
+    all: <T>(sql: string, values: readonly (string | number | null)[] = []) =>
+      answer(() => database.all(sql, [...values]) as T[]),
+    run: (sql, values = []) =>
+      answer(() => {
+        database.run(sql, [...values])
+      }),
     close: async () => database.close(),
   }
 }

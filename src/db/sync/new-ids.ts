@@ -27,7 +27,7 @@ export async function giveNewIds(
     )
     for (const row of rows) {
       const changes = Object.entries(row).flatMap(([name, value]) => {
-        const next = typeof value === 'string' ? renamed(value) : value
+        const next = typeof value === 'string' && !name.startsWith('_') ? renamed(value) : value
         return next === value ? [] : [[name, next] as const]
       })
       if (changes.length === 0) continue

@@ -5,7 +5,7 @@ import type { Writer } from '../writer'
 import type { SyncRun } from './run'
 import { type SentPush, sentPushKey, settlePush } from './sent'
 import { storeAnswer } from './store-answer'
-import { lastPulledAt, lastPulledAtKey } from './watermark'
+import { hasAllColumns, lastPulledAt, setPulledAt } from './watermark'
 
 type IdsByTable = Map<TableName, Set<string>>
 
@@ -46,13 +46,14 @@ const isEmpty = ({ rows, deleted }: SyncAnswer): boolean =>
 
 /**
  * Brings what changed on the server, part by part, and answers whether there was anything. When
- * `replace` is set or there are no items it starts from nothing, and at its end the rows go that the
- * server does not have.
+ * `replace` is set, there are no items or the app has gained a column, it starts from nothing, and at
+ * its end the rows go that the server does not have.
  */
 export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
   const { database, owner } = run
   const [item] = await database.raw('SELECT 1 FROM user_items WHERE owner = ? LIMIT 1', [owner])
-  const whole = replace || !item
+  const complete = await hasAllColumns(database, owner)
+  const whole = replace || !item || !complete
   const unnamed: IdsByTable = whole ? await sharedRows(run) : new Map()
   // Without rows to replace every part counts at once: a first pull goes on where it broke off.
   const replacing = unnamed.size > 0
@@ -73,7 +74,8 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
       next.catch(() => {})
     }
     any ||= !isEmpty(answer)
-    if (!any && !sent && !replacing && answer.time === watermark) return false
+    const isNews = any || answer.time !== watermark
+    if (!isNews && !sent && !replacing && complete) return false
     await database.write(async (writer) => {
       if (sent && answer.pushed !== undefined) await settlePush(writer, owner, sent, answer.pushed)
       await storeAnswer(writer, owner, answer)
@@ -82,7 +84,7 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
       }
       if (replacing && answer.more) return
       await replaceRows(writer, unnamed, answer.time < watermark)
-      await writer.setValue(lastPulledAtKey(owner), answer.time)
+      await setPulledAt(writer, owner, answer.time)
     })
     if (!answer.more) return any
     since = answer.time

@@ -16,6 +16,8 @@ export function setSyncTransport(next: SyncTransport): void {
 
 /** A connection that has died without a word must not hold up the next sync for ever. */
 const PATIENCE_MS = 60_000
+/** A slow connection takes its time for a large row. */
+const SLOWEST_BYTES_PER_MS = 10
 
 /** One sync of one owner's rows, from its start to its end. */
 export class SyncRun {
@@ -37,13 +39,14 @@ export class SyncRun {
 
   private async ask<T>(
     send: (transport: SyncTransport, signal: AbortSignal) => Promise<T | null>,
+    bytes = 0,
   ): Promise<T> {
     if (!transport) throw new Error('the sync has no connection')
     if (this.stopped) throw new Error('the sync was stopped')
     const request = new AbortController()
     const abort = () => request.abort()
     this.stopper.signal.addEventListener('abort', abort)
-    const timer = setTimeout(abort, PATIENCE_MS)
+    const timer = setTimeout(abort, PATIENCE_MS + bytes / SLOWEST_BYTES_PER_MS)
     try {
       const answer = await send(transport, request.signal)
       if (!answer) throw new Error('the server did not answer')
@@ -61,9 +64,9 @@ export class SyncRun {
     return data
   }
 
-  async push(request: Omit<PushRequest, 'owner'>): Promise<PushAnswer> {
+  async push(request: Omit<PushRequest, 'owner'>, bytes: number): Promise<PushAnswer> {
     const { owner } = this
-    const answer = await this.ask((way, signal) => way.push({ ...request, owner }, signal))
+    const answer = await this.ask((way, signal) => way.push({ ...request, owner }, signal), bytes)
     // Anything else does not say whether the push was applied.
     if ([200, 409, 422].includes(answer.code)) return answer
     throw new Error(`the server refused the push: ${answer.code}`)

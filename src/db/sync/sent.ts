@@ -9,8 +9,8 @@ import type { Writer } from '../writer'
  */
 export interface SentPush {
   id: string
-  /** New and changed rows, with the columns that were noted before. */
-  rows: ByTable<{ id: string; changed: string }>
+  /** New and changed rows, with what was noted of them before. */
+  rows: ByTable<{ id: string; changed: string; base: object }>
   deleted: ByTable<string>
 }
 
@@ -22,7 +22,9 @@ export async function rememberPush(writer: Writer, owner: string, push: SentPush
   for (const table of TABLE_NAMES) {
     const noted = push.rows[table]?.filter(({ changed }) => changed !== '') ?? []
     if (noted.length === 0) continue
-    await writer.run(`UPDATE ${table} SET _changed = '' WHERE id IN ${inList}`, [idsOf(noted)])
+    await writer.run(`UPDATE ${table} SET _changed = '', _base = '{}' WHERE id IN ${inList}`, [
+      idsOf(noted),
+    ])
   }
   await writer.setValue(sentPushKey(owner), push)
 }
@@ -41,7 +43,9 @@ export async function settlePush(
     if (!arrived && rows.length > 0) {
       // What was noted before the push is still to be sent, like what was noted since.
       await writer.run(
-        `UPDATE ${table} SET _changed = trim(_changed || ',' || (sent.value ->> 'changed'), ',') ` +
+        `UPDATE ${table} SET _changed = trim(_changed || ',' || (sent.value ->> 'changed'), ','), ` +
+          // Of two bases the older one is what the server has.
+          "_base = json_patch(_base, coalesce(sent.value -> 'base', '{}')) " +
           `FROM json_each(?) AS sent WHERE ${table}.id = sent.value ->> 'id'`,
         [JSON.stringify(rows)],
       )

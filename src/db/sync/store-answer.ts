@@ -2,21 +2,8 @@ import type { SyncAnswer, SyncRow } from '@/types/sync'
 import { inList } from '../json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
+import { mergeRow } from './merge-row'
 import { readRow, travellingColumns } from './values'
-
-/** The server's row with what has changed here since the last sync. */
-function withLocalChanges<T extends TableName>(local: Row<T>, pulled: Row<T>): Row<T> {
-  const changed = local._changed.split(',')
-  const kept = Object.entries(local).filter(([name]) => changed.includes(name))
-  if (kept.length === 0) return pulled
-  return {
-    ...pulled,
-    ...Object.fromEntries(kept),
-    updated_at: Math.max(local.updated_at, pulled.updated_at),
-    _status: 'updated',
-    _changed: local._changed,
-  }
-}
 
 async function storeRows<T extends TableName>(
   writer: Writer,
@@ -37,12 +24,12 @@ async function storeRows<T extends TableName>(
     if (!present) return [pulled]
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner || present._status === 'deleted') return []
-    return [withLocalChanges(present, pulled)]
+    return [mergeRow(table, present, pulled)]
   })
   await writer.put(table, rows, 'INSERT OR REPLACE')
 }
 
-/** Brings a part of a pull into the tables. Local changes win column by column, deletions always. */
+/** Brings a part of a pull into the tables. Local changes win value by value, deletions always. */
 export async function storeAnswer(
   writer: Writer,
   owner: string,

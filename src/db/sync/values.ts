@@ -27,13 +27,16 @@ function isJson(text: string): boolean {
   }
 }
 
+/** SQLite ends a text at that character. */
+export const withoutNul = (text: string): string =>
+  text.includes('\0') ? text.replaceAll('\0', '') : text
+
 /** The value as its column holds it; undefined when it cannot. Both sides read with it. */
 export function readValue({ kind }: Column, value: unknown): Value | undefined {
   if (kind === 'text' || kind === 'json') {
     if (typeof value !== 'string') return undefined
     if (kind === 'json') return isJson(value) ? value : undefined
-    // SQLite ends a text there.
-    return value.includes('\0') ? value.replaceAll('\0', '') : value
+    return withoutNul(value)
   }
   if (typeof value !== 'number' || !Number.isFinite(value)) return undefined
   const number = kind === 'integer' ? Math.round(value) : value
@@ -63,4 +66,18 @@ export function packRow(
     if (value !== undefined && value !== usual) packed[name] = value
   }
   return packed
+}
+
+/** The server takes no more than this for a row, written as JSON. */
+export const MOST_ROW_BYTES = 8_000_000
+
+/** Whether the server would refuse the values for their size. */
+export function isTooLarge(values: object): boolean {
+  let characters = 0
+  for (const value of Object.values(values)) {
+    if (typeof value === 'string') characters += value.length
+  }
+  // No character takes more than six bytes, so that hardly a row needs to be measured.
+  if (characters * 6 < MOST_ROW_BYTES / 2) return false
+  return new TextEncoder().encode(JSON.stringify(values)).length > MOST_ROW_BYTES
 }

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import type { StepInfoEntry, TimeInfoRound } from '@/types/record'
+import { mergeRounds } from './merge-rounds'
+
+/** Times are days of one month. */
+const day = (number: number): string => new Date(Date.UTC(2024, 4, number)).toISOString()
+
+const step = (reached: number, on: number, more?: Partial<StepInfoEntry>): StepInfoEntry => ({
+  step: reached,
+  time: day(on),
+  ...more,
+})
+
+const round = (from: number, to: number | null, more?: Partial<TimeInfoRound>): TimeInfoRound => ({
+  stime: day(from),
+  etime: to === null ? null : day(to),
+  ...more,
+})
+
+const reading = round(1, null, { total: 300, stepInfo: [step(50, 1)] })
+const read = round(1, 9, { total: 300, stepInfo: [step(50, 1), step(300, 9)] })
+const podcast = (...stepInfo: StepInfoEntry[]) => [round(1, null, { infinity: true, stepInfo })]
+
+interface Case {
+  name: string
+  base: TimeInfoRound[]
+  mine: TimeInfoRound[]
+  theirs: TimeInfoRound[]
+  merged: TimeInfoRound[]
+}
+
+const CASES: Case[] = [
+  {
+    name: 'finished here, its start corrected there',
+    base: [round(2, null)],
+    mine: [round(2, 9)],
+    theirs: [round(1, null)],
+    merged: [round(1, 9)],
+  },
+  {
+    name: 'a step on each, by how far they come',
+    base: [reading],
+    mine: [{ ...reading, stepInfo: [step(50, 1), step(120, 3)] }],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(80, 4), step(150, 5)] }],
+    merged: [{ ...reading, stepInfo: [step(50, 1), step(80, 4), step(120, 3), step(150, 5)] }],
+  },
+  {
+    name: 'the same page on both, with what each has noted',
+    base: [reading],
+    mine: [{ ...reading, stepInfo: [step(50, 1), step(90, 4, { stepTitle: 'Sad' })] }],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(90, 3, { stepThumb: 40 })] }],
+    merged: [
+      {
+        ...reading,
+        stepInfo: [step(50, 1), step(90, 3, { stepTitle: 'Sad', stepThumb: 40 })],
+      },
+    ],
+  },
+  {
+    name: 'two episodes of a podcast, each counted as the second',
+    base: podcast(step(1, 1)),
+    mine: podcast(step(1, 1), step(2, 2, { stepTitle: 'A' }), step(3, 4, { stepTitle: 'C' })),
+    theirs: podcast(step(1, 1), step(2, 3, { stepTitle: 'B' })),
+    merged: podcast(
+      step(1, 1),
+      step(2, 2, { stepTitle: 'A' }),
+      step(3, 3, { stepTitle: 'B' }),
+      step(4, 4, { stepTitle: 'C' }),
+    ),
+  },
+  {
+    name: 'a step taken out here, another one edited and one added there',
+    base: [{ ...reading, stepInfo: [step(50, 1), step(60, 2)] }],
+    mine: [{ ...reading, stepInfo: [step(60, 2)] }],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(60, 3), step(70, 4)] }],
+    merged: [{ ...reading, stepInfo: [step(60, 3), step(70, 4)] }],
+  },
+  {
+    name: 'finished and begun again here, a step there',
+    base: [reading],
+    mine: [round(10, null), read],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(100, 5)] }],
+    merged: [round(10, null), { ...read, stepInfo: [step(50, 1), step(100, 5), step(300, 9)] }],
+  },
+  {
+    name: 'begun again on both: one round',
+    base: [read],
+    mine: [round(13, null, { stepInfo: [step(20, 13)] }), read],
+    theirs: [round(12, 14, { stepInfo: [step(30, 13)] }), read],
+    merged: [round(12, 14, { stepInfo: [step(20, 13), step(30, 13)] }), read],
+  },
+  {
+    name: 'seen on two evenings, each noted elsewhere',
+    base: [],
+    mine: [round(3, 3)],
+    theirs: [round(8, 8), round(1, 1)],
+    merged: [round(8, 8), round(3, 3), round(1, 1)],
+  },
+  {
+    name: 'an older round deleted here, begun again there',
+    base: [read, round(-9, -5)],
+    mine: [read],
+    theirs: [round(12, null), read, round(-9, -5)],
+    merged: [round(12, null), read],
+  },
+  {
+    name: 'another count here, a tracked day there',
+    base: [{ ...reading, chase: { days: { a: 1 } } }],
+    mine: [{ ...reading, total: 100, unit: '%', chase: { days: { a: 1, b: 2 } } }],
+    theirs: [{ ...reading, chase: { days: { a: 0 }, time: '20:00' } }],
+    merged: [{ ...reading, total: 100, unit: '%', chase: { days: { a: 0, b: 2 }, time: '20:00' } }],
+  },
+]
+
+test.each(CASES)('$name', ({ base, mine, theirs, merged }) => {
+  expect(mergeRounds(base, mine, theirs)).toEqual(merged)
+  expect(mergeRounds(base, theirs, mine)).toEqual(merged)
+})

@@ -1,0 +1,170 @@
+import type { ChaseRecord, StepInfoEntry, TimeInfoRound } from '@/types/record'
+import { isSame, mergeMembers } from './merge-entries'
+
+/**
+ * For each entry the place of its former self in the list that it came from, or -1 for a new one.
+ * Entries have no ids, but all the edits leave their order: the keys are tried one after the other.
+ */
+function formerPlaces<T>(
+  base: readonly T[],
+  entries: readonly T[],
+  keys: readonly ((entry: T) => unknown)[],
+): number[] {
+  const places = entries.map(() => -1)
+  for (const keyOf of keys) {
+    for (let i = entries.length - 1; i >= 0; i -= 1) {
+      const key = keyOf(entries[i])
+      if (places[i] >= 0 || !key) continue
+      const end = places.find((place, later) => later > i && place >= 0) ?? base.length
+      const start = places.findLast((place, earlier) => earlier < i && place >= 0) ?? -1
+      places[i] = base.findLastIndex(
+        (entry, place) => place > start && place < end && keyOf(entry) === key,
+      )
+    }
+  }
+  return places
+}
+
+const isOther = (a?: string, b?: string): boolean => Boolean(a && b && a !== b)
+
+/** Two entries for the same unit: one of them, with everything that was noted. */
+function joinSteps(first: StepInfoEntry, second: StepInfoEntry): StepInfoEntry {
+  const all = <V>(a: V[] = [], b: V[] = []): V[] | undefined =>
+    a.length + b.length > 0 ? [...new Set([...a, ...b])] : undefined
+  return {
+    ...second,
+    ...first,
+    stepSkip: all(first.stepSkip, second.stepSkip),
+    stepImages: all(first.stepImages, second.stepImages),
+    stepTitle: isOther(first.stepTitle, second.stepTitle)
+      ? `${first.stepTitle}\n${second.stepTitle}`
+      : first.stepTitle || second.stepTitle,
+  }
+}
+
+/** What both sides have added, by how far each step has come. */
+function mergeNewSteps(
+  mine: StepInfoEntry[],
+  theirs: StepInfoEntry[],
+  isOpenEnded: boolean,
+): StepInfoEntry[] {
+  const merged: StepInfoEntry[] = []
+  const [own, other] = [[...mine], [...theirs]]
+  while (own[0] && other[0]) {
+    const [a, b] = [own[0], other[0]]
+    if (a.step !== b.step) {
+      merged.push(a.step < b.step ? a : b)
+      ;(a.step < b.step ? own : other).shift()
+      continue
+    }
+    own.shift()
+    other.shift()
+    const [first, second] = a.time <= b.time ? [a, b] : [b, a]
+    if (!isOpenEnded || !isOther(a.stepTitle, b.stepTitle)) {
+      merged.push(joinSteps(first, second))
+      continue
+    }
+    // Two episodes of a podcast, each counted as the next one: what follows moves on by one.
+    const moved = (entry: StepInfoEntry) => ({ ...entry, step: entry.step + 1 })
+    merged.push(first, moved(second))
+    own.splice(0, own.length, ...own.map(moved))
+    other.splice(0, other.length, ...other.map(moved))
+  }
+  return [...merged, ...own, ...other]
+}
+
+function mergeSteps(
+  base: StepInfoEntry[] = [],
+  mine: StepInfoEntry[] = [],
+  theirs: StepInfoEntry[] = [],
+  isOpenEnded = false,
+): StepInfoEntry[] {
+  const keys = [(entry: StepInfoEntry) => entry.time, (entry: StepInfoEntry) => entry.step]
+  const ownPlaces = formerPlaces(base, mine, keys)
+  const otherPlaces = formerPlaces(base, theirs, keys)
+  const kept = base.flatMap((entry, place) => {
+    const own = mine[ownPlaces.indexOf(place)]
+    const other = theirs[otherPlaces.indexOf(place)]
+    return own && other ? [mergeMembers(entry, own, other)] : []
+  })
+  const added = (entries: StepInfoEntry[], places: number[]) =>
+    entries.filter((_, i) => places[i] === -1)
+  return [
+    ...kept,
+    ...mergeNewSteps(added(mine, ownPlaces), added(theirs, otherPlaces), isOpenEnded),
+  ]
+}
+
+const mergeChase = (base: ChaseRecord = {}, mine: ChaseRecord, theirs: ChaseRecord) => ({
+  ...mergeMembers(base, mine, theirs),
+  ...(mine.days && theirs.days && { days: mergeMembers(base.days ?? {}, mine.days, theirs.days) }),
+  ...(mine.rules &&
+    theirs.rules && { rules: mergeMembers(base.rules ?? {}, mine.rules, theirs.rules) }),
+})
+
+const countOf = ({ total, unit, infinity }: TimeInfoRound) => ({ total, unit, infinity })
+
+function mergeRound(
+  base: TimeInfoRound,
+  mine: TimeInfoRound,
+  theirs: TimeInfoRound,
+): TimeInfoRound {
+  const merged = mergeMembers(base, mine, theirs)
+  // The count is set as a whole.
+  Object.assign(merged, countOf(isSame(countOf(mine), countOf(base)) ? theirs : mine))
+  if (mine.stepInfo || theirs.stepInfo) {
+    merged.stepInfo = mergeSteps(base.stepInfo, mine.stepInfo, theirs.stepInfo, merged.infinity)
+  }
+  if (mine.chase && theirs.chase) merged.chase = mergeChase(base.chase, mine.chase, theirs.chase)
+  return merged
+}
+
+const startOf = ({ stime, etime }: TimeInfoRound): number => Date.parse(stime || etime || '') || 0
+const endOf = ({ etime }: TimeInfoRound): number => Date.parse(etime || '') || Infinity
+
+/** Nobody is in two rounds of a work at once: such are one, begun on two devices. */
+const isOneRound = (a: TimeInfoRound, b: TimeInfoRound): boolean =>
+  startOf(a) === startOf(b) || (startOf(a) < endOf(b) && startOf(b) < endOf(a))
+
+/** The newest first, as in the list. */
+function mergeNewRounds(mine: TimeInfoRound[], theirs: TimeInfoRound[]): TimeInfoRound[] {
+  const others = [...theirs]
+  const own = mine.map((round) => {
+    const same = others.findIndex((other) => isOneRound(round, other))
+    if (same < 0) return round
+    const [other] = others.splice(same, 1)
+    const [first, second] = startOf(round) <= startOf(other) ? [round, other] : [other, round]
+    return mergeRound({}, first, second)
+  })
+  if (own.length === 0 || others.length === 0) return [...own, ...others]
+  return [...own, ...others].sort((a, b) => startOf(b) - startOf(a))
+}
+
+/**
+ * Merges the rounds of a work, their steps one by one. A round is known by its start; one whose start
+ * was corrected by its place among the others, counted from the oldest.
+ */
+export function mergeRounds(
+  base: readonly TimeInfoRound[],
+  mine: readonly TimeInfoRound[],
+  theirs: readonly TimeInfoRound[],
+): TimeInfoRound[] {
+  const keys = [({ stime }: TimeInfoRound) => stime, () => 'any']
+  const ownPlaces = formerPlaces(base, mine, keys)
+  const otherPlaces = formerPlaces(base, theirs, keys)
+  /** New rounds that stand before the former one of that place. */
+  const added = (rounds: readonly TimeInfoRound[], places: number[], place: number) =>
+    rounds.filter(
+      (_, i) =>
+        places[i] === -1 &&
+        (places.find((p, later) => later > i && p >= 0) ?? base.length) === place,
+    )
+  return [...base, undefined].flatMap((round, place) => {
+    const own = mine[ownPlaces.indexOf(place)]
+    const other = theirs[otherPlaces.indexOf(place)]
+    return [
+      ...mergeNewRounds(added(mine, ownPlaces, place), added(theirs, otherPlaces, place)),
+      ...(round && own && other ? [mergeRound(round, own, other)] : []),
+    ]
+  })
+}
