@@ -37,6 +37,9 @@ const VALUES: { [T in TableName]: (n: number) => RowChange<T> } = {
   user_labels: (n) => ({ content: `${n}`, options: { priority: n } }),
 }
 
+/** Works have the most to go wrong. */
+const CHANGED_TABLES: TableName[] = [...TABLE_NAMES, 'user_items', 'user_items']
+
 type Cells = Record<string, unknown>
 
 /** The values of a row by name; both forms of a note are one. */
@@ -236,7 +239,7 @@ async function changeList<T extends TableName>(
 ): Promise<void> {
   const names = Object.keys(LISTS[table])
   if (names.length === 0) return
-  const name = random.pick(names)
+  const name = table === 'user_items' && random.chance(0.6) ? 'steps' : random.pick(names)
   const entries = LISTS[table][name](row)
   const taken = entries.length > 0 && random.chance(0.4) ? random.pick(entries) : undefined
   const change: Cells = {}
@@ -287,13 +290,14 @@ async function changeTable<T extends TableName>(
     model.create(id, await writer.find(table, id), Object.keys(values))
     return
   }
-  const row = random.pick(rows)
-  if (random.chance(0.15)) {
+  // Mostly the same few, where the devices meet.
+  const row = random.pick(random.chance(0.7) ? rows.slice(0, 3) : rows)
+  if (random.chance(0.07)) {
     await writer.markDeleted(table, [row.id])
     model.delete(row.id)
     return
   }
-  if (random.chance(0.5)) {
+  if (random.chance(0.6)) {
     await changeList(writer, table, row, number, situation)
     return
   }
@@ -323,7 +327,7 @@ async function run(seed: number): Promise<void> {
     const model = models.get(owner)
     if (!model) throw new Error('no model')
     number += 1
-    const [own, table] = [number, random.pick(TABLE_NAMES)]
+    const [own, table] = [number, random.pick(CHANGED_TABLES)]
     await device.database.write((writer) =>
       changeTable(writer, table, own, { random, model, owner, database: device.database }),
     )
