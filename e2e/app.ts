@@ -8,7 +8,7 @@ export { expect } from '@playwright/test'
 
 export interface Server {
   address: string
-  /** The stand-in for the outside sites, when it was started with `OUTSIDE: 'stand-in'`. */
+  /** The stand-in for the outside sites, when it plays them. */
   outside?: string
   stop(): Promise<void>
 }
@@ -53,12 +53,18 @@ interface Fixtures {
   app: Page
 }
 
-export const test = base.extend<Fixtures, { server: Server }>({
+interface Shared {
+  /** For tests that need outside sites: `test.use({ outside: 'stand-in' })`. */
+  outside: string
+  server: Server
+}
+
+export const test = base.extend<Fixtures, Shared>({
+  outside: ['', { option: true, scope: 'worker' }],
   server: [
-    // biome-ignore lint/correctness/noEmptyPattern: the runner wants the pattern
-    async ({}, use) => {
+    async ({ outside }, use) => {
       const folder = mkdtempSync(join(tmpdir(), 'nomra-e2e-'))
-      const server = await startServer(folder)
+      const server = await startServer(folder, { OUTSIDE: outside })
       await use(server)
       await server.stop()
       rmSync(folder, { recursive: true, force: true })
