@@ -14,6 +14,12 @@ import {
   searchDouBanGeneralItemByCat,
   searchDouBanItem,
 } from '@/search/sites/douban'
+import {
+  getDoubanInterests,
+  getDoubanRss,
+  getDoubanUser,
+  searchDoubanSuggest,
+} from '@/search/sites/douban-mobile'
 import { getTMDBDetail, searchTMDBItem } from '@/search/sites/tmdb'
 import type { SearchHit } from '@/types/search'
 import { type Outside, startOutside } from './server.js'
@@ -122,4 +128,13 @@ it('series, games and podcasts tell theirs', async () => {
   const fromFeed = await getPodcastEpisodesFromFeed(feedUrl)
   expect(fromFeed.length).toBeGreaterThan(200)
   expect(fromFeed[0]).toMatchObject({ title: episodes[0]?.title, duration: episodes[0]?.duration })
+})
+
+it('a person at Douban shows the marks', async () => {
+  expect(await getDoubanUser('nomra')).toMatchObject({ name: '书架旁的人' })
+  const { interests, total } = await getDoubanInterests('nomra', 'movie', 'done', 2, 3)
+  expect(interests).toHaveLength(3)
+  expect(total).toBeGreaterThan(5)
+  expect(await getDoubanRss('nomra')).toContain('<title>想看')
+  expect(await searchDoubanSuggest('三体')).toMatchObject([{ title: '三体', year: '2023' }])
 })

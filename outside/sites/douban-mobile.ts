@@ -2,7 +2,8 @@ import { DOUBAN_MOBILE_BASE } from '@/constants/sites'
 import { episodesOf } from '../shelf.js'
 import { json, type Site } from '../site.js'
 import type { Work } from '../works/work.js'
-import { doubanCover, doubanId, doubanWork, year } from './douban.js'
+import { marksPage, READER } from './douban-marks.js'
+import { doubanCover, doubanId, doubanWork, year } from './douban-shelves.js'
 
 const people = (names: string[] = []) => names.map((name) => ({ name, roles: [] }))
 
@@ -27,7 +28,7 @@ function subject(work: Work) {
     is_tv: seasons !== undefined,
     is_released: date <= new Date().toISOString(),
     episodes_count: episodesOf(work),
-    episodes_info: '',
+    episodes_info: seasons ? `${episodesOf(work)}集全` : '',
     durations: [`${minutes}分钟`],
     pubdate: [`${date}(${work.language === 'zh' ? '中国大陆' : '首映'})`],
     pic: { large, normal },
@@ -39,10 +40,12 @@ function subject(work: Work) {
 export const doubanMobile: Site = {
   name: 'douban-mobile',
   bases: [DOUBAN_MOBILE_BASE],
-  answer({ path, headers }) {
+  answer({ path, query, headers }) {
     if (!headers.referer?.startsWith(`${DOUBAN_MOBILE_BASE}/`)) {
       return json({ msg: 'invalid_request', code: 1287, localized_message: '' }, 400)
     }
+    const [, uid, list] = /^\/rexxar\/api\/v2\/user\/([^/]+)(\/interests)?$/.exec(path) ?? []
+    if (uid === READER.uid) return json(list ? marksPage(query) : READER)
     const [, id] = /^\/rexxar\/api\/v2\/movie\/(\d+)$/.exec(path) ?? []
     const work = doubanWork(id)
     if (!work || !['film', 'series'].includes(work.kind)) {

@@ -4,13 +4,13 @@ import {
   DOUBAN_MOVIE_BASE,
   DOUBAN_MUSIC_BASE,
 } from '@/constants/sites'
-import { coverName } from '../cover.js'
-import { episodesOf, find, idAt, isbnOf, ofKind, shelf, workAt } from '../shelf.js'
+import { episodesOf, find, isbnOf, shelf } from '../shelf.js'
 import {
   type Answer,
   escapeText,
   html,
   isBrowser,
+  json,
   pageOf,
   redirect,
   type Site,
@@ -18,67 +18,21 @@ import {
   scriptJson,
 } from '../site.js'
 import type { Work } from '../works/work.js'
+import { marksFeed, READER } from './douban-marks.js'
+import {
+  BOOKS,
+  doubanCover,
+  doubanId,
+  doubanWork,
+  FILMS,
+  SHELVES,
+  shelfOf,
+  subjectAddress,
+  year,
+} from './douban-shelves.js'
 
-const START = 1_290_000
 /** U+200E stands behind every film's title. */
 const MARK = '\u200e'
-
-interface Shelf {
-  cat: string
-  /** Its own site, if it has one. */
-  base?: string
-  label: string
-  /** Where its covers lie. */
-  covers: string
-  holds(work: Work): boolean
-}
-
-const BOOKS: Shelf = {
-  cat: '1001',
-  base: DOUBAN_BOOK_BASE,
-  label: '[书籍]',
-  covers: 'view/subject/m/public',
-  holds: ofKind('book'),
-}
-const FILMS: Shelf = {
-  cat: '1002',
-  base: DOUBAN_MOVIE_BASE,
-  label: '[电影]',
-  covers: 'view/photo/s_ratio_poster/public',
-  holds: ofKind('film', 'series'),
-}
-const SHELVES: Shelf[] = [
-  BOOKS,
-  FILMS,
-  {
-    cat: '1003',
-    base: DOUBAN_MUSIC_BASE,
-    label: '[音乐]',
-    covers: 'view/subject/m/public',
-    holds: ofKind('album'),
-  },
-  {
-    cat: '3069',
-    label: '[舞台剧]',
-    covers: 'view/drama_subject_poster/small/public',
-    holds: ofKind('stage', 'concert'),
-  },
-  { cat: '3114', label: '[游戏]', covers: 'view/subject/small/public', holds: ofKind('game') },
-]
-
-const shelfOf = (work: Work): Shelf | undefined => SHELVES.find(({ holds }) => holds(work))
-
-export const doubanId = (work: Work): string => String(idAt(START, work))
-
-export const doubanWork = (id?: string): Work | undefined => {
-  const work = workAt(START, id)
-  return work && shelfOf(work) ? work : undefined
-}
-
-export const doubanCover = (work: Work, folder = shelfOf(work)?.covers): string =>
-  `https://img${1 + (work.id % 3)}.doubanio.com/${folder}/${coverName(work)}.jpg`
-
-export const year = ({ date }: Work): string => date.slice(0, 4)
 
 /** 2008-01 is printed as 2008-1. */
 const bookDate = ({ date }: Work): string => date.replace(/-0/g, '-')
@@ -99,9 +53,6 @@ const COUNTRIES: Record<Work['language'], string> = {
   ru: '俄罗斯',
   de: '德国',
 }
-
-const subjectAddress = (work: Work): string =>
-  `${shelfOf(work)?.base ?? DOUBAN_BASE}/subject/${doubanId(work)}/`
 
 const price = ({ id }: Work): string => `${20 + (id % 60)}.00元`
 
@@ -306,6 +257,24 @@ ${summary}
 </div></body>`)
 }
 
+/** What the search field of the film site offers while one types. */
+function suggestions({ query, headers }: SiteRequest): Answer {
+  if (headers.referer !== `${DOUBAN_MOVIE_BASE}/`) return json({ msg: 'forbidden' }, 403)
+  const works = find(query.get('q') ?? '', FILMS.holds).slice(0, 6)
+  return json(
+    works.map((work) => ({
+      episode: String(episodesOf(work) || ''),
+      id: doubanId(work),
+      img: doubanCover(work),
+      sub_title: work.original ?? work.title,
+      title: work.title,
+      type: 'movie',
+      url: subjectAddress(work),
+      year: year(work),
+    })),
+  )
+}
+
 /** The general site, and those of books, films and music. */
 export const douban: Site = {
   name: 'douban',
@@ -321,6 +290,10 @@ export const douban: Site = {
     const scanned =
       isbn && own === BOOKS && shelf.find((work) => BOOKS.holds(work) && isbnOf(work) === isbn)
     if (scanned) return redirect(new URL(subjectAddress(scanned)).pathname)
+
+    const [, uid] = /^\/feed\/people\/([^/]+)\/interests$/.exec(path) ?? []
+    if (uid) return uid === READER.uid ? marksFeed() : undefined
+    if (path === '/j/subject_suggest' && own === FILMS) return suggestions(request)
 
     const work = doubanWork(/^\/subject\/(\d+)\/?$/.exec(path)?.[1])
     if (work && own?.holds(work)) return subjectPage(work)

@@ -1,7 +1,8 @@
 import { KUWO_BASE } from '@/constants/sites'
 import { coverName } from '../cover.js'
-import { find, idAt, ofKind } from '../shelf.js'
+import { find, idAt, ofKind, shelf } from '../shelf.js'
 import { json, type Site } from '../site.js'
+import type { Work } from '../works/work.js'
 
 const hard = (text: string): string => text.replaceAll(' ', '&nbsp;')
 
@@ -11,9 +12,13 @@ export const kuwo: Site = {
   answer({ path, query, headers }) {
     if (path !== '/newh5app/api/mobile/v1/search/all') return undefined
     if (!headers.referer) return json({ code: 403, msg: 'forbidden' }, 403)
-    const albums = find(query.get('key') ?? '', ofKind('album'))
+    const keyword = query.get('key') ?? ''
+    const found = find(keyword, ofKind('album'))
+    const songsOf = (work: Work) =>
+      (work.songs ?? []).filter((song) => found.includes(work) || song.includes(keyword))
+    const albums = shelf.filter((work) => songsOf(work).length > 0)
     const music = albums.flatMap((work) =>
-      (work.songs ?? []).map((song, i) => ({
+      songsOf(work).map((song, i) => ({
         id: idAt(60_000, work) * 10 + i,
         name: hard(song),
         artist_name: hard(work.by.join(' ')),
