@@ -22,6 +22,10 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     ),
     over: true,
   },
+  ItemDetail: {
+    component: lazyScreen(() => import('@/pages/record/ItemDetailScreen'), 'ItemDetailScreen'),
+    fromBottom: true,
+  },
   ItemViewSetting: {
     component: lazyScreen(
       () => import('@/pages/home/settings/ItemViewSettingScreen'),

@@ -1,0 +1,94 @@
+import { StackActions, useNavigation } from '@react-navigation/native'
+import { useRef, useState } from 'react'
+import { useDatabase } from '@/components/database-context'
+import { Segments } from '@/components/Segments'
+import { StoreError } from '@/db/store-error'
+import { type Translate, useText } from '@/i18n/i18n'
+import { newItemDataAtom, scanTicketAtom, selectedChannelAtom } from '@/state/hand-over'
+import { store } from '@/state/store'
+import type { RootParams } from '@/types/routes'
+import { hasRoute } from '@/utils/navigation'
+import { showLoading, showMsg } from '@/utils/toast'
+import { addWork } from './add-work'
+import { DateCard } from './DateCard'
+import { newItemOf } from './new-item'
+import { RecordForm } from './RecordForm'
+import { datesToSave, type RecordDates, type WorkStatus } from './record-dates'
+import { getStatusLabel } from './status-label'
+import { useSelection } from './useSelection'
+
+const STATUSES: readonly WorkStatus[] = ['todo', 'doing', 'done']
+const NO_DATES: RecordDates = { stime: null, etime: null }
+const IS_THERE = '已存在'
+
+function failureText(error: unknown, t: Translate): string {
+  if (error instanceof StoreError) return error.code === 401 ? t('login_only') : IS_THERE
+  console.warn('[Add Item ERROR]:', error)
+  return `${t('add_failed')}: ${error instanceof Error ? error.message : String(error)}`
+}
+
+/** Makes a work a record. After a failure everything that was chosen is still there. */
+export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams) {
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const [status, setStatus] = useState(mode)
+  const [dates, setDates] = useState(NO_DATES)
+  const [thumb, setThumb] = useState(-1)
+  const [selection] = useSelection()
+  const isAdding = useRef(false)
+
+  const leave = (id: string) => {
+    if (!navigation.isFocused()) return
+    if (store.get(scanTicketAtom) && hasRoute('TicketEdit')) {
+      navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
+    } else navigation.goBack()
+  }
+  const add = async () => {
+    if (!work || isAdding.current) return
+    const saved = datesToSave(dates, status)
+    if (!saved) {
+      showMsg(t('form_validate_date'))
+      return
+    }
+    isAdding.current = true
+    await showLoading(true)
+    const channels = store.get(selectedChannelAtom).map(({ value }) => value)
+    const item = newItemOf(work, { thumb, channels, dates: saved })
+    try {
+      const { id, existed } = await addWork(database, item, selection, { itemId, feedId })
+      store.set(newItemDataAtom, { originId: work.id, id })
+      showMsg(existed ? IS_THERE : t('add_success'))
+      leave(id)
+    } catch (error) {
+      isAdding.current = false
+      showMsg(failureText(error, t))
+    }
+  }
+
+  return (
+    <RecordForm
+      title={t('record_add_title')}
+      itemId={String(work?.id ?? '')}
+      thumb={thumb}
+      onThumb={setThumb}
+      selection={selection}
+      onConfirm={add}
+      ready={work !== undefined}
+    >
+      <Segments
+        segments={STATUSES.map((value) => ({
+          value,
+          label: getStatusLabel(work?.type, value, t),
+        }))}
+        value={status}
+        onChange={setStatus}
+        accessibilityLabel={t('status')}
+        testID="record-status"
+      />
+      {status !== 'todo' && <DateCard status={status} dates={dates} onChange={setDates} />}
+    </RecordForm>
+  )
+}
+
+type AddParams = NonNullable<RootParams['ItemDetail']>

@@ -1,0 +1,99 @@
+import { useRef } from 'react'
+import { View } from 'react-native'
+import { IconButton } from '@/components/IconButton'
+import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePicker'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow } from '@/components/SettingRow'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import { DateFormatter } from '@/utils/dates'
+import {
+  applyDateConfirm,
+  type DateKey,
+  isValidDateValue,
+  type PickedDate,
+  type RecordDates,
+  resolvePickerInitialDate,
+  type WorkStatus,
+} from './record-dates'
+
+interface Props {
+  status: Exclude<WorkStatus, 'todo'>
+  dates: RecordDates
+  onChange: (dates: RecordDates) => void
+}
+
+/** When a work was begun and finished. */
+export function DateCard({ status, dates, onChange }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const picker = useRef<DatePickerHandle<DateKey>>(null)
+  const { stime, etime } = dates
+  const isStarted = isValidDateValue(stime)
+
+  const pick = (key: DateKey) => () => {
+    const fallback = key === 'stime' && status === 'done' ? etime : null
+    picker.current?.show(resolvePickerInitialDate(dates[key], fallback), key)
+  }
+  const row = (title: string, key: DateKey) => (
+    <SettingRow
+      title={title}
+      trailing={<DateText date={dates[key]} />}
+      onPress={pick(key)}
+      testID={`record-${key}`}
+    />
+  )
+  return (
+    <>
+      <SettingGroup>
+        {status === 'doing' && row(t('start_date'), 'stime')}
+        {status === 'done' && isStarted && (
+          <View style={styles.start}>
+            <View style={styles.grow}>{row(t('start_date'), 'stime')}</View>
+            <IconButton
+              name="close-circle"
+              size={18}
+              color={colors.inactiveColor}
+              onPress={() => onChange({ ...dates, stime: null })}
+              accessibilityLabel={t('clear_start_date')}
+              testID="record-stime-clear"
+            />
+          </View>
+        )}
+        {status === 'done' && row(t('finish_date'), 'etime')}
+        {status === 'done' && !isStarted && etime !== -1 && (
+          <SettingRow
+            icon="plus"
+            title={t('select_start_date_optional')}
+            chevron={false}
+            onPress={pick('stime')}
+            testID="record-stime-add"
+          />
+        )}
+      </SettingGroup>
+      <DatePicker<DateKey>
+        ref={picker}
+        showForgotDate
+        onPickerConfirm={(value, key = 'stime') =>
+          onChange(applyDateConfirm(dates, value, key, status))
+        }
+      />
+    </>
+  )
+}
+
+function DateText({ date }: { date: PickedDate | null }) {
+  const styles = useStyles()
+  const t = useText()
+  if (date === -1) return <Text>{t('record_archive')}</Text>
+  if (isValidDateValue(date)) return <Text>{DateFormatter(date)}</Text>
+  return <Text style={styles.none}>{t('chose_date')}</Text>
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  start: { flexDirection: 'row', alignItems: 'center' },
+  grow: { flex: 1 },
+  none: { color: colors.quietText },
+}))

@@ -1,0 +1,133 @@
+import { useAtomValue } from 'jotai'
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { FormScrollView } from '@/components/FormScrollView'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow } from '@/components/SettingRow'
+import { StarRating } from '@/components/StarRating'
+import { useText } from '@/i18n/i18n'
+import { scanTicketAtom, selectedChannelAtom } from '@/state/hand-over'
+import { createStyles } from '@/theme/styles'
+import type { LabelRef } from '@/types/record'
+import { goBack, hasRoute, navigation } from '@/utils/navigation'
+import type { Selection } from './add-work'
+import { ChosenRow } from './ChosenRow'
+
+interface Props {
+  title: string
+  /** Of the work or its record. */
+  itemId: string
+  thumb: number
+  onThumb: (thumb: number) => void
+  selection: Selection
+  onConfirm: () => void
+  /** False while there is nothing to confirm. */
+  ready: boolean
+  /** What comes before the rating. */
+  children?: ReactNode
+}
+
+const namesOf = (refs: readonly LabelRef[]): string[] => refs.map(({ content }) => content)
+
+/** The settings of a record: its rating, labels, lists and channels. */
+export function RecordForm({
+  title,
+  itemId,
+  thumb,
+  onThumb,
+  selection: { labels, ranks },
+  onConfirm,
+  ready,
+  children,
+}: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const channels = useAtomValue(selectedChannelAtom)
+  const scanned = useAtomValue(scanTicketAtom)
+  return (
+    <View style={styles.page} testID="record-form">
+      <CommonHeader
+        title={title}
+        placement="center"
+        backgroundColor={styles.page.backgroundColor}
+        leftComponent={
+          <Button kind="plain" title={t('cancel')} onPress={goBack} testID="record-cancel" />
+        }
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('confirm')}
+            onPress={onConfirm}
+            disabled={!ready}
+            testID="record-confirm"
+          />
+        }
+      />
+      <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        {children}
+        <SettingGroup>
+          <SettingRow
+            title={t('rating')}
+            trailing={
+              <StarRating thumb={thumb} onChange={onThumb} clearable testID="record-rating" />
+            }
+          />
+        </SettingGroup>
+        <SettingGroup>
+          {hasRoute('Label') && (
+            <ChosenRow
+              title={t('label')}
+              names={namesOf(labels)}
+              onPress={() =>
+                navigation.navigate('Label', { callback: { route: 'ItemDetail', labels } })
+              }
+              testID="record-labels"
+            />
+          )}
+          {hasRoute('Label') && (
+            <ChosenRow
+              title={t('tab_rank')}
+              names={namesOf(ranks)}
+              onPress={() =>
+                navigation.navigate('Label', { callback: { route: 'ItemDetail', ranks } })
+              }
+              testID="record-lists"
+            />
+          )}
+          {hasRoute('ChannelSearch') && (
+            <ChosenRow
+              title={t('channel')}
+              names={channels.map(({ label }) => label)}
+              onPress={() => navigation.navigate('ChannelSearch')}
+              testID="record-channels"
+            />
+          )}
+          {hasRoute('TicketView') && !scanned && (
+            <SettingRow
+              title={t('person_ticket')}
+              value={t('search_check')}
+              onPress={() => navigation.navigate('TicketView', { itemId })}
+              testID="record-tickets"
+            />
+          )}
+        </SettingGroup>
+      </FormScrollView>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  content: {
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+  },
+}))

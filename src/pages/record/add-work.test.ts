@@ -1,0 +1,115 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Database } from '@/db/database'
+import { databaseWith, ME } from '@/db/test-database'
+import { movieDateKey } from '@/search/film-dates'
+import { store } from '@/state/store'
+import { userConfigAtom } from '@/state/user-config'
+import type { LabelRef } from '@/types/record'
+import { addWork } from './add-work'
+import { type ItemSettings, newItemOf, type WorkToAdd } from './new-item'
+
+const FINISHED = new Date('2024-05-09T08:00:00.000Z')
+const TODO: ItemSettings = { thumb: -1, channels: [], dates: { stime: null, etime: null } }
+
+const FILM: WorkToAdd = {
+  id: 35267208,
+  type: 2,
+  title: '流浪地球2',
+  image: 'https://img.example/a.jpg',
+  author: [],
+  origin: 'tmdb',
+  pubdate: '2023',
+  sourceDate: '2023-01-22',
+  mediaType: 'movie',
+  detail: { actor: ['1', '2', '3', '4', '5', '6'], director: ['郭帆', '某人'] },
+}
+
+const list: LabelRef = { id: 'list', label: '', content: '春节' }
+const label: LabelRef = { id: 'label', label: '', content: '科幻' }
+const NOTHING = { labels: [], ranks: [] }
+
+let database: Database
+
+beforeEach(async () => {
+  store.set(userConfigAtom, { syncStatus: 0 })
+  database = await databaseWith()
+  await database.write((writer) =>
+    writer.insert('user_labels', [
+      { ...list, owner: ME, options: { type: 'ranking' }, items: [{ id: 'older' }] },
+    ]),
+  )
+})
+
+const works = async () => {
+  const found = await database.get('user_items').query().fetch()
+  return found.map((item) => item.toPureData())
+}
+
+test('a film becomes a record with its credits, dates, rating, labels and lists', async () => {
+  const item = newItemOf(FILM, {
+    thumb: 40,
+    channels: ['qq', 'none', 'own'],
+    dates: { stime: FINISHED, etime: FINISHED },
+  })
+  const { id } = await addWork(
+    database,
+    item,
+    { labels: [label], ranks: [list] },
+    { itemId: 'from', feedId: 'note' },
+  )
+  const iso = FINISHED.toISOString()
+  const [record] = await works()
+  expect(record).toMatchObject({
+    id,
+    did: '35267208',
+    type: 2,
+    thumb: 40,
+    author: ['1', '2', '3', '4', '5'],
+    publisher: '郭帆 / 某人',
+    pubdate: '2023-01-22',
+    channel: 'qq,own',
+    tickets: { mediaType: 'movie' },
+    timeInfo: [{ stime: iso, etime: iso }],
+    labelInfo: [label],
+    itemRef: 'from',
+    feedRef: 'note',
+  })
+  expect(record?.extra).toEqual({})
+  const { items } = await database.get('user_labels').find('list')
+  expect(items).toEqual([{ id: 'older' }, { id }])
+})
+
+test('a work that has a record is not added again', async () => {
+  const first = await addWork(database, newItemOf(FILM, TODO), NOTHING)
+  const again = await addWork(database, newItemOf({ ...FILM, origin: 'x' }, TODO), NOTHING)
+  expect(again).toEqual({ id: first.id, existed: true })
+  expect(await works()).toHaveLength(1)
+})
+
+test('two adds at once make one record', async () => {
+  const add = () => addWork(database, newItemOf(FILM, TODO), NOTHING)
+  await Promise.allSettled([add(), add()])
+  expect(await works()).toHaveLength(1)
+})
+
+test.each<[WorkToAdd['pages'], number | undefined]>([
+  [' 320 页 ', 320],
+  ['320.7', 320],
+  [191, 191],
+  ['0', undefined],
+  ['若干页', undefined],
+])('a detail of %s pages gives %s', (pages, page) => {
+  const book: WorkToAdd = { id: 1, type: 1, detail: { pages } }
+  expect(newItemOf(book, TODO).page).toBe(page)
+  expect(newItemOf({ ...book, page: 7 }, TODO).page).toBe(7)
+})
+
+test('a film takes the release date that its own detail tells', () => {
+  const film: WorkToAdd = { ...FILM, did: '1', origin: 'douban' }
+  const regional = '2023-01-22(中国大陆)'
+  const detail = { movieDateKey: movieDateKey(film), releaseDate: regional }
+  expect(newItemOf({ ...film, detail }, TODO)).toMatchObject({
+    pubdate: '2023-01-22',
+    regionalDates: regional,
+  })
+})

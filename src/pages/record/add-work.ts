@@ -1,0 +1,32 @@
+import type { Database } from '@/db/database'
+import { setLabelInfoById, setUserLabelsByItemId } from '@/db/labels'
+import { getUserItemByDid } from '@/db/user-item-queries'
+import { addUserItem, type NewUserItem } from '@/db/user-items'
+import type { LabelRef } from '@/types/record'
+
+/** What is chosen for a record: its labels, and the lists that hold it. */
+export interface Selection {
+  labels: LabelRef[]
+  ranks: LabelRef[]
+}
+
+interface AddedWork {
+  id: string
+  /** It had a record before. */
+  existed: boolean
+}
+
+/** Makes a work a record, with its labels and in its lists; or finds the record that it has. */
+export async function addWork(
+  database: Database,
+  item: NewUserItem,
+  { labels, ranks }: Selection,
+  refs: { itemId?: string; feedId?: string } = {},
+): Promise<AddedWork> {
+  const [present] = item.did ? await getUserItemByDid(database, item.did) : []
+  if (present) return { id: present.id, existed: true }
+  const id = await addUserItem(database, item, refs.itemId, refs.feedId)
+  if (ranks.length > 0) await setUserLabelsByItemId(database, { add: ranks, delete: [] }, id)
+  if (labels.length > 0) await setLabelInfoById(database, id, labels)
+  return { id, existed: false }
+}

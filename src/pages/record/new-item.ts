@@ -1,0 +1,68 @@
+import { COMMON, type ItemStatus } from '@/constants/common'
+import type { NewUserItem } from '@/db/user-items'
+import { movieDateForAdd } from '@/search/film-dates'
+import type { CatalogueDetail, Work } from '@/types/search'
+import { serializeChannels } from '@/utils/channels'
+import type { SavedDates } from './record-dates'
+
+/** A catalogue's hit with its detail, or a work that was typed in. */
+export interface WorkToAdd extends Work {
+  status?: ItemStatus
+  detail?: CatalogueDetail
+  translators?: string[]
+  page?: number | string
+  pages?: number | string
+}
+
+export interface ItemSettings {
+  thumb: number
+  /** Their codes or ids. */
+  channels: readonly string[]
+  dates: SavedDates
+}
+
+const MOST_ACTORS = 5
+
+/** The whole pages of "320", "320.5" or "320 页"; undefined when the text tells none. */
+function pagesOf(pages: CatalogueDetail['pages']): number | undefined {
+  const [, count] = /^\s*(\d+(?:\.\d+)?)\s*页?\s*$/.exec(String(pages ?? '')) ?? []
+  return Math.floor(Number(count)) || undefined
+}
+
+/** The credits and the length that only the detail tells. */
+function creditsFrom(detail: CatalogueDetail, work: WorkToAdd): Partial<NewUserItem> {
+  const { actor = [], director = [] } = detail
+  const credits: Partial<NewUserItem> = {}
+  if (!work.author?.length && actor.length > 0) credits.author = actor.slice(0, MOST_ACTORS)
+  if (!work.publisher && director.length > 0) credits.publisher = director.join(' / ')
+  const page = pagesOf(detail.pages)
+  if (page && !work.page && !work.pages) credits.page = page
+  return credits
+}
+
+/** The record that a work becomes. */
+export function newItemOf(work: WorkToAdd, { thumb, channels, dates }: ItemSettings): NewUserItem {
+  const {
+    id,
+    detail = {},
+    mediaType,
+    sourceDate: _source,
+    customImage: _cover,
+    tickets,
+    ...fields
+  } = work
+  const did = String(work.did || (id ?? ''))
+  const type = work.type ?? COMMON.BOOK
+  return {
+    ...fields,
+    did,
+    type,
+    thumb,
+    channel: serializeChannels(channels),
+    tickets: mediaType ? { ...tickets, mediaType } : tickets,
+    ...(work.translators && { translator: work.translators.join(',') }),
+    ...creditsFrom(detail, work),
+    ...(type === COMMON.MOVIE && movieDateForAdd({ ...work, did }, detail)),
+    ...dates,
+  }
+}

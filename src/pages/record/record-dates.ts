@@ -1,0 +1,68 @@
+import { COMMON, type ItemStatus } from '@/constants/common'
+import { checkTime, type DateInput } from '@/utils/dates'
+
+export type WorkStatus = 'todo' | 'doing' | 'done'
+export type DateKey = 'stime' | 'etime'
+
+/** -1 says that the date is forgotten. */
+export type PickedDate = Date | -1
+
+export type RecordDates = Record<DateKey, PickedDate | null>
+
+export const isValidDateValue = (value: DateInput): value is Exclude<DateInput, null | undefined> =>
+  value !== -1 && !!checkTime(value)
+
+/** Compares dates by their day where the user is. */
+export const toLocalDayKey = (date: Date): number =>
+  date.getFullYear() * 10000 + (date.getMonth() + 1) * 100 + date.getDate()
+
+const isLaterDay = (date: PickedDate | null, other: Date): boolean =>
+  date instanceof Date && isValidDateValue(date) && toLocalDayKey(date) > toLocalDayKey(other)
+
+/** What the date picker opens at. */
+export function resolvePickerInitialDate(value: DateInput, fallback: DateInput = null): Date {
+  const start = [value, fallback].find(isValidDateValue)
+  return start === undefined ? new Date() : new Date(checkTime(start) || 0)
+}
+
+/** The dates after one was picked: a work is never finished on a day before its start. */
+export function applyDateConfirm(
+  dates: RecordDates,
+  value: PickedDate,
+  key: DateKey,
+  status: WorkStatus,
+): RecordDates {
+  const { stime, etime } = dates
+  if (status === 'doing') return { stime: value, etime }
+  if (status === 'todo') return { ...dates, [key]: value }
+  if (value === -1) return { stime: null, etime: -1 }
+  if (key === 'etime') {
+    if (stime === -1) return { stime: null, etime: value }
+    return { stime: isLaterDay(stime, value) ? value : stime, etime: value }
+  }
+  const isPastFinish =
+    etime instanceof Date && isValidDateValue(etime) && toLocalDayKey(value) > toLocalDayKey(etime)
+  return { stime: value, etime: etime === -1 || isPastFinish ? value : etime }
+}
+
+export interface SavedDates {
+  stime: Date | null
+  etime: Date | null
+  /** Of a work whose dates are forgotten. */
+  status?: ItemStatus
+}
+
+const dateOrNull = (date: PickedDate | null): Date | null =>
+  date instanceof Date && isValidDateValue(date) ? date : null
+
+/** The dates that a new record gets; null while one is missing. */
+export function datesToSave({ stime, etime }: RecordDates, status: WorkStatus): SavedDates | null {
+  if (status === 'todo') return { stime: null, etime: null }
+  const decisive = status === 'doing' ? stime : etime
+  if (decisive === -1) return { stime: null, etime: null, status: COMMON.ARCHIVE }
+  const date = dateOrNull(decisive)
+  if (!date) return null
+  if (status === 'doing') return { stime: date, etime: null }
+  const start = dateOrNull(stime)
+  return { stime: start && !isLaterDay(start, date) ? start : date, etime: date }
+}
