@@ -170,10 +170,10 @@ test('a stand-in answers for every outside site, and for all pictures of the pag
     fetch(`${address}/relay`, { headers: { Authorization: access_token, 'X-Relay-Url': url } })
   const answer = await ask('https://books.example/find?q=a%20b')
   expect(await answer.text()).toBe('books.example /find?q=a%20b')
-  expect((await ask('https://other.example/')).status).toBe(403)
+  expect((await ask('https://other.test/')).status).toBe(403)
 
   const Cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? ''
-  const picture = `${address}/relay/image?url=${encodeURIComponent('https://other.example/a.png')}`
-  expect(await (await fetch(picture, { headers: { Cookie } })).text()).toBe('other.example /a.png')
+  const picture = `${address}/relay/image?url=${encodeURIComponent('https://other.test/a.png')}`
+  expect(await (await fetch(picture, { headers: { Cookie } })).text()).toBe('other.test /a.png')
   expect(await (await fetch(address)).text()).toContain('<meta name="nomra-pictures"')
 })
