@@ -6,6 +6,15 @@ import type { CatalogueDetail, SearchHit } from './search'
 /** Screens that pick something return to the caller and merge their result into its parameters. */
 type Picked<T> = { callbackData?: T }
 
+/** The screens to which works of the record can be picked. */
+export type WorksCaller =
+  | 'RankingList'
+  | 'RankingLabelList'
+  | 'ChannelEdit'
+  | 'FeedInput'
+  | 'SharedListManage'
+  | 'TicketEdit'
+
 interface ListRef {
   id: string
   content: string
@@ -41,7 +50,7 @@ export type RootParams = {
   Main: (Partial<NavigatorScreenParams<TabParams>> & { scanData?: ScanData }) | undefined
   Search: { initialQuery?: string } | undefined
   SearchSetting: undefined
-  SearchLocal: { originRoute: string; ranking?: { items?: { id: string }[] } }
+  SearchLocal: { originRoute: WorksCaller; ranking?: { items?: { id: string }[] } }
   LabelEdit: { type?: 'item' | 'ranking' } | undefined
   GroupEdit: undefined
   Label: { callback: LabelCallback }
@@ -95,7 +104,7 @@ export type RootParams = {
     parentFileId?: string
     idPath?: string
     filePath?: string
-    callback?: { route: string; [member: string]: unknown }
+    callback?: { route: 'ItemDetail' } & RootParams['ItemDetail']
   }
   Player: {
     itemId?: string
@@ -175,7 +184,7 @@ export type RootParams = {
     mode?: TypeKey
   }
   WidgetSetting: undefined
-  Scanner: { mode?: 0 | 1; from?: string } | undefined
+  Scanner: { mode?: 0 | 1; from?: 'Main' | 'FeedInput' } | undefined
   Ticket: undefined
   TicketEdit: ({ id?: string; itemId?: string } & Picked<UserItem[]>) | undefined
   TicketView: { id?: string; itemId?: string }
