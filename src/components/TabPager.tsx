@@ -1,4 +1,12 @@
-import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
+import {
+  type ReactNode,
+  Suspense,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
@@ -40,17 +48,21 @@ export function TabPager<T extends { key: string }>({
   build(chosen)
 
   const align = () => scroller.current?.scrollTo({ x: shown.current * width, animated: false })
+  const hold = () => {
+    heldUntil.current = Date.now() + SWIPE_RUNS_OUT_MS
+    align()
+  }
   const goTo = useEffectEvent((index: number) => {
     if (index === shown.current) return
     shown.current = index
-    heldUntil.current = Date.now() + SWIPE_RUNS_OUT_MS
-    align()
+    hold()
   })
   useEffect(() => goTo(chosen), [chosen])
-  // A turned phone has other pages at the same place.
-  const realign = useEffectEvent(align)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the width has changed
-  useEffect(() => realign(), [width])
+  // Browsers follow the page that was shown when pages change their width or their order.
+  const keepPlace = useEffectEvent(hold)
+  const order = pages.map(({ key }) => key).join()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them has changed
+  useLayoutEffect(() => keepPlace(), [width, order])
 
   const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const place = nativeEvent.contentOffset.x / width
