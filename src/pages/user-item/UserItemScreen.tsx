@@ -17,6 +17,7 @@ import { ItemFooter } from './ItemFooter'
 import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
 import { showItemMenu } from './item-menu'
+import { ProgressOverview } from './ProgressOverview'
 import { UserItemHeader } from './UserItemHeader'
 import { UserItemRecord } from './UserItemRecord'
 import { useCatalogueDetail } from './useCatalogueDetail'
@@ -40,6 +41,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const { detail } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
+  const [overview, setOverview] = useState<UserItem | null>(null)
   /** Whether each page has been scrolled past its cover. */
   const [passed, setPassed] = useState([false, false])
 
@@ -79,7 +81,13 @@ function ItemPages({ item }: { item: UserItem }) {
         onShare={() => navigation.navigate('Share', { type: 'user-item', item })}
         onMore={() => showItemMenu(database, item, action, t)}
       />
-      <ItemFooter itemId={item.id} action={action} large={page === 1} onOverview={() => {}} />
+      <ItemFooter
+        itemId={item.id}
+        action={action}
+        large={page === 1}
+        onOverview={() => setOverview(item)}
+      />
+      <ProgressOverview item={overview} onClose={() => setOverview(null)} />
     </View>
   )
 }
