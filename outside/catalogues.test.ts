@@ -32,7 +32,8 @@ beforeAll(async () => {
   return () => outside.stop()
 })
 
-beforeEach(() => {
+beforeEach(async () => {
+  await reach(`${outside.address}/mood?site=all&mood=well`, { method: 'POST' })
   vi.stubGlobal('fetch', (address: string, { headers, ...request }: RequestInit = {}) => {
     const { host, pathname, search } = new URL(address)
     const named = new Headers(headers)
