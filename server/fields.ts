@@ -45,7 +45,7 @@ export class Fields {
   }
 
   /** A whole number, in a query as digits. */
-  count(name: string, min: number, max: number, fallback: number): number {
+  count(name: string, min: number, max: number, fallback?: number): number {
     const value = this.values.get(name) ?? fallback
     const number = typeof value === 'string' && /^\d{1,15}$/.test(value) ? Number(value) : value
     if (typeof number !== 'number' || !Number.isInteger(number) || number < min || number > max) {
@@ -54,8 +54,8 @@ export class Fields {
     return number
   }
 
-  texts(name: string, most: number, max: number): string[] {
-    const value = this.values.get(name)
+  texts(name: string, most: number, max: number, fallback?: string[]): string[] {
+    const value = this.values.get(name) ?? fallback
     if (!Array.isArray(value) || value.length > most) {
       throw new Refusal(400, `${name} must be a list of at most ${most} texts`)
     }
@@ -65,5 +65,10 @@ export class Fields {
 
   object(name: string): Fields {
     return new Fields(this.values.get(name))
+  }
+
+  /** The object if there is one. */
+  optional(name: string): Fields | null {
+    return this.values.get(name) === undefined ? null : this.object(name)
   }
 }

@@ -20,9 +20,19 @@ import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
 import { Tokens } from './tokens.js'
+import { works } from './works.js'
 
 /** Paths below /api, for signed-in users. */
-const API: Feature[] = [signIn, registration, profile, bindings, messages, storageAccess, sync]
+const API: Feature[] = [
+  signIn,
+  registration,
+  profile,
+  bindings,
+  messages,
+  storageAccess,
+  sync,
+  works,
+]
 /** Paths of their own, each with its own rules. */
 const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox]
 

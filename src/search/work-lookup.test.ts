@@ -28,7 +28,7 @@ test('a work of Douban names its id, a report goes along, and a failure finds no
     title: 'Dune',
     type: 1,
     year: 1965,
-    origin: { douban: 7 },
+    origin: { douban: '7' },
     info,
   })
 })

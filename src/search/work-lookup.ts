@@ -19,7 +19,7 @@ export async function searchItem(
       title,
       type,
       year: yearOf(pubdate),
-      ...(origin === 'douban' && { origin: { douban: did } }),
+      ...(origin === 'douban' && { origin: { douban: String(did) } }),
       ...(info && { info }),
     })
     console.log('res', answer)

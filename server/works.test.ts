@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { startTestServer } from './test-server.js'
+
+test('what one app reports of a work helps another one that knows its title and year', async () => {
+  const { call, enter } = await startTestServer()
+  const { access_token: lin } = await enter('lin@example.com')
+  const { access_token: wu } = await enter('wu@example.com')
+  const ask = async (token: string, more: object = {}) => {
+    const work = { title: '活着', type: 1, year: 1993, ...more }
+    const { status, body } = await call('search', token, work)
+    return status === 200 ? body.data : status
+  }
+  const origin = { douban: '1234567' }
+  const info = { authors: ['余华'], pages: 191, desc: '福贵的一生' }
+
+  expect(await ask(lin)).toBeNull()
+  await ask(lin, { origin, info })
+  expect(await ask(wu)).toMatchObject(info)
+  expect(await ask(wu, { origin, title: '活着(精装)', year: null })).toMatchObject(info)
+  expect(await ask(wu, { origin, info: { desc: 'Nonsense' } })).toMatchObject(info)
+  await ask(wu, { info: { desc: 'Nonsense' } })
+  expect(await ask(lin)).toMatchObject(info)
+  expect(await ask(wu, { year: 2012 })).toBeNull()
+  expect(await ask(wu, { info: { authors: 'nobody' } })).toBe(400)
+  expect(await ask('')).toBe(401)
+})

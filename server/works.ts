@@ -1,0 +1,79 @@
+import type { FastifyInstance } from 'fastify'
+import { sql } from 'kysely'
+import type { CatalogueDetail } from '@/types/search'
+import { ok } from './api.js'
+import { build } from './database.js'
+import { Fields } from './fields.js'
+import type { Site } from './site.js'
+
+declare module './database.js' {
+  interface Tables {
+    works: {
+      title: string
+      type: number
+      /** 0 when it is not known. */
+      year: number
+      /** The id at Douban, or "". */
+      douban: string
+      /** What was reported, as JSON. */
+      detail: string
+    }
+  }
+}
+
+const readReport = (info: Fields): CatalogueDetail => ({
+  authors: info.texts('authors', 200, 200, []),
+  translators: info.texts('translators', 200, 200, []),
+  genre: info.texts('genre', 200, 200, []),
+  publisher: info.text('publisher', 500, ''),
+  pubDate: info.text('pubDate', 100, ''),
+  isbn: info.text('isbn', 100, ''),
+  desc: info.text('desc', 50_000, ''),
+  pic: info.text('pic', 2000, ''),
+  pages: info.count('pages', 0, 10_000_000, 0),
+})
+
+/** What the users' apps have found out about works, for those that find nothing themselves. */
+export function works(api: FastifyInstance, { db }: Site): void {
+  db.migrate('works', [
+    `CREATE TABLE works (
+      title TEXT NOT NULL,
+      type INTEGER NOT NULL,
+      year INTEGER NOT NULL,
+      douban TEXT NOT NULL,
+      detail TEXT NOT NULL,
+      PRIMARY KEY (title, type, year, douban)
+    );
+    CREATE INDEX works_douban ON works (douban, type);`,
+  ])
+
+  api.post('/search', async (request) => {
+    const body = new Fields(request.body)
+    const title = body.text('title', 1000)
+    const type = body.count('type', 1, 5)
+    const year = body.count('year', 0, 9999, 0)
+    const douban = body.optional('origin')?.text('douban', 100) ?? ''
+    const info = body.optional('info')
+    if (info) {
+      const work = { title, type, year, douban, detail: JSON.stringify(readReport(info)) }
+      // What one user reports never replaces what others see already.
+      db.run(
+        build
+          .insertInto('works')
+          .values(work)
+          .onConflict((conflict) => conflict.doNothing()),
+      )
+    }
+    const ofType = build
+      .selectFrom('works')
+      .select('detail')
+      .where('type', '=', type)
+      .orderBy(sql`rowid`)
+    const found = db.first(
+      douban
+        ? ofType.where('douban', '=', douban)
+        : ofType.where('title', '=', title).where('year', '=', year),
+    )
+    return ok<CatalogueDetail | null>(found ? JSON.parse(found.detail) : null)
+  })
+}
