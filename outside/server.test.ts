@@ -20,7 +20,7 @@ const setMood = (query: string) => fetch(`${outside.address}/mood?${query}`, { m
 it.each([
   ['part of a title', '太阳', []],
   ['a title without its marks', '塞尔达传说旷野', ['塞尔达传说：旷野之息']],
-  ['several words', 'zelda 塞尔达', []],
+  ['several words', 'zelda 王国', ['塞尔达传说：王国之泪']],
   ['words of title and people', '三体 刘慈欣', ['三体', '三体Ⅱ', '三体Ⅲ']],
   ['nothing', ' ', []],
 ])('finds works by %s', (_name, keyword, titles) => {

@@ -15,8 +15,8 @@ const plain = (text: string): string =>
     .toLowerCase()
     .replace(/[\s\p{P}\p{S}]/gu, '')
 
-const titlesOf = ({ title, original, subtitle }: Work): string[] =>
-  [title, original, subtitle].flatMap((name) => (name ? [plain(name)] : []))
+const titlesOf = ({ title, original, english, subtitle }: Work): string[] =>
+  [title, original, english, subtitle].flatMap((name) => (name ? [plain(name)] : []))
 
 const peopleOf = ({ by, writers = [], cast = [], translators = [] }: Work): string[] =>
   [...by, ...writers, ...cast, ...translators].map(plain)

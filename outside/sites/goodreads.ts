@@ -9,7 +9,7 @@ const entry = (work: Work): string => `<work>
 <original_publication_year type="integer">${work.date.slice(0, 4)}</original_publication_year>
 <best_book type="Book">
   <id type="integer">${idAt(80_000, work)}</id>
-  <title>${escapeText(work.original ?? work.title)}</title>
+  <title>${escapeText(work.english ?? work.original ?? work.title)}</title>
   <author><id type="integer">${work.id}</id><name>${escapeText(work.by[0] ?? '')}</name></author>
   <image_url>https://i.gr-assets.com/images/S/books/${coverName(work)}._SX98_.jpg</image_url>
 </best_book>

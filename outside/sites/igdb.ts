@@ -9,7 +9,7 @@ export const igdb: Site = {
   answer({ path, query }) {
     if (path !== '/search_autocomplete_all') return undefined
     const game_suggest = find(query.get('q') ?? '', ofKind('game')).map((work) => {
-      const name = work.original ?? work.title
+      const name = work.english ?? work.original ?? work.title
       return {
         id: idAt(7000, work),
         name,

@@ -17,7 +17,7 @@ export const imdb: Site = {
         imageUrl: `https://m.media-amazon.com/images/M/${coverName(work)}._V1_.jpg`,
       },
       id: `tt0${idAt(110_000, work)}`,
-      l: work.original ?? work.title,
+      l: work.english ?? work.original ?? work.title,
       q: work.kind === 'series' ? 'TV series' : 'feature',
       s: (work.cast ?? []).slice(0, 2).join(', '),
       y: Number(work.date.slice(0, 4)),

@@ -4,6 +4,7 @@ export const books = worksOf('book', [
   {
     id: 101,
     title: '三体',
+    english: 'The Three-Body Problem',
     subtitle: '“地球往事”三部曲之一',
     language: 'zh',
     date: '2008-01',
@@ -44,6 +45,7 @@ export const books = worksOf('book', [
   {
     id: 104,
     title: '活着',
+    english: 'To Live',
     language: 'zh',
     date: '2012-08',
     genre: ['小说'],
@@ -56,6 +58,7 @@ export const books = worksOf('book', [
   {
     id: 105,
     title: '红楼梦',
+    english: 'Dream of the Red Chamber',
     language: 'zh',
     date: '1996-12',
     genre: ['古典文学'],
@@ -192,6 +195,7 @@ export const books = worksOf('book', [
   {
     id: 117,
     title: '百年孤独',
+    english: 'One Hundred Years of Solitude',
     original: 'Cien años de soledad',
     language: 'es',
     date: '2011-06',
@@ -220,6 +224,7 @@ export const books = worksOf('book', [
   {
     id: 119,
     title: '小王子',
+    english: 'The Little Prince',
     original: 'Le Petit Prince',
     language: 'fr',
     date: '2003-08',
@@ -356,6 +361,7 @@ export const books = worksOf('book', [
   {
     id: 129,
     title: '局外人',
+    english: 'The Stranger',
     original: "L'Étranger",
     language: 'fr',
     date: '2010-08',
@@ -369,6 +375,7 @@ export const books = worksOf('book', [
   {
     id: 130,
     title: '罪与罚',
+    english: 'Crime and Punishment',
     original: 'Преступление и наказание',
     language: 'ru',
     date: '2006-08',
@@ -424,6 +431,7 @@ export const books = worksOf('book', [
   {
     id: 134,
     title: '挪威的森林',
+    english: 'Norwegian Wood',
     original: 'ノルウェイの森',
     language: 'ja',
     date: '2007-07',
@@ -438,6 +446,7 @@ export const books = worksOf('book', [
   {
     id: 135,
     title: '人间失格',
+    english: 'No Longer Human',
     original: '人間失格',
     language: 'ja',
     date: '2015-08',
@@ -490,6 +499,7 @@ export const books = worksOf('book', [
   {
     id: 139,
     title: '素食者',
+    english: 'The Vegetarian',
     original: '채식주의자',
     language: 'ko',
     date: '2021-09',
@@ -515,6 +525,7 @@ export const books = worksOf('book', [
   {
     id: 141,
     title: '葬送的芙莉莲',
+    english: 'Frieren',
     original: '葬送のフリーレン',
     language: 'ja',
     date: '2020-08-18',

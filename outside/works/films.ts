@@ -17,6 +17,7 @@ export const films = worksOf('film', [
   {
     id: 202,
     title: '霸王别姬',
+    english: 'Farewell My Concubine',
     language: 'zh',
     date: '1993-01-01',
     genre: ['剧情', '爱情'],
@@ -29,6 +30,7 @@ export const films = worksOf('film', [
   {
     id: 203,
     title: '千与千寻',
+    english: 'Spirited Away',
     original: '千と千尋の神隠し',
     language: 'ja',
     date: '2001-07-20',
@@ -42,6 +44,7 @@ export const films = worksOf('film', [
   {
     id: 204,
     title: '龙猫',
+    english: 'My Neighbor Totoro',
     original: 'となりのトトロ',
     language: 'ja',
     date: '1988-04-16',
@@ -55,6 +58,7 @@ export const films = worksOf('film', [
   {
     id: 205,
     title: '这个杀手不太冷',
+    english: 'Leon: The Professional',
     original: 'Léon',
     language: 'fr',
     date: '1994-09-14',
@@ -145,6 +149,7 @@ export const films = worksOf('film', [
   {
     id: 212,
     title: '无间道',
+    english: 'Infernal Affairs',
     language: 'zh',
     date: '2002-12-12',
     genre: ['剧情', '犯罪'],
@@ -157,6 +162,7 @@ export const films = worksOf('film', [
   {
     id: 213,
     title: '花样年华',
+    english: 'In the Mood for Love',
     language: 'zh',
     date: '2000-09-29',
     genre: ['剧情', '爱情'],
@@ -181,6 +187,7 @@ export const films = worksOf('film', [
   {
     id: 215,
     title: '寄生虫',
+    english: 'Parasite',
     original: '기생충',
     language: 'ko',
     date: '2019-05-30',
@@ -194,6 +201,7 @@ export const films = worksOf('film', [
   {
     id: 216,
     title: '杀人回忆',
+    english: 'Memories of Murder',
     original: '살인의 추억',
     language: 'ko',
     date: '2003-04-25',
@@ -207,6 +215,7 @@ export const films = worksOf('film', [
   {
     id: 217,
     title: '燃烧',
+    english: 'Burning',
     original: '버닝',
     language: 'ko',
     date: '2018-05-17',
@@ -220,6 +229,7 @@ export const films = worksOf('film', [
   {
     id: 218,
     title: '你的名字。',
+    english: 'Your Name.',
     original: '君の名は。',
     language: 'ja',
     date: '2016-08-26',
@@ -233,6 +243,7 @@ export const films = worksOf('film', [
   {
     id: 219,
     title: '小偷家族',
+    english: 'Shoplifters',
     original: '万引き家族',
     language: 'ja',
     date: '2018-06-08',
@@ -246,6 +257,7 @@ export const films = worksOf('film', [
   {
     id: 220,
     title: '七武士',
+    english: 'Seven Samurai',
     original: '七人の侍',
     language: 'ja',
     date: '1954-04-26',
@@ -259,6 +271,7 @@ export const films = worksOf('film', [
   {
     id: 221,
     title: '流浪地球',
+    english: 'The Wandering Earth',
     language: 'zh',
     date: '2019-02-05',
     genre: ['科幻', '冒险'],
@@ -271,6 +284,7 @@ export const films = worksOf('film', [
   {
     id: 222,
     title: '流浪地球2',
+    english: 'The Wandering Earth II',
     language: 'zh',
     date: '2023-01-22',
     genre: ['科幻', '冒险'],
@@ -295,6 +309,7 @@ export const films = worksOf('film', [
   {
     id: 224,
     title: '哪吒之魔童降世',
+    english: 'Ne Zha',
     language: 'zh',
     date: '2019-07-26',
     genre: ['动画', '奇幻'],
@@ -307,6 +322,7 @@ export const films = worksOf('film', [
   {
     id: 225,
     title: '哪吒之魔童闹海',
+    english: 'Ne Zha 2',
     language: 'zh',
     date: '2025-01-29',
     genre: ['动画', '奇幻'],
@@ -358,6 +374,7 @@ export const films = worksOf('film', [
   {
     id: 229,
     title: '海上钢琴师',
+    english: 'The Legend of 1900',
     original: "La leggenda del pianista sull'oceano",
     language: 'it',
     date: '1998-10-28',
@@ -371,6 +388,7 @@ export const films = worksOf('film', [
   {
     id: 230,
     title: '天使爱美丽',
+    english: 'Amelie',
     original: "Le Fabuleux Destin d'Amélie Poulain",
     language: 'fr',
     date: '2001-04-25',
@@ -384,6 +402,7 @@ export const films = worksOf('film', [
   {
     id: 231,
     title: '一一',
+    english: 'Yi Yi',
     language: 'zh',
     date: '2000-09-20',
     genre: ['剧情', '家庭'],

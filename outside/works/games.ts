@@ -4,6 +4,7 @@ const played = worksOf('game', [
   {
     id: 801,
     title: '塞尔达传说：旷野之息',
+    english: 'The Legend of Zelda: Breath of the Wild',
     original: 'ゼルダの伝説 ブレス オブ ザ ワイルド',
     language: 'ja',
     date: '2017-03-03',
@@ -16,6 +17,7 @@ const played = worksOf('game', [
   {
     id: 802,
     title: '塞尔达传说：王国之泪',
+    english: 'The Legend of Zelda: Tears of the Kingdom',
     original: 'ゼルダの伝説 ティアーズ オブ ザ キングダム',
     language: 'ja',
     date: '2023-05-12',
@@ -28,6 +30,7 @@ const played = worksOf('game', [
   {
     id: 803,
     title: '集合啦！动物森友会',
+    english: 'Animal Crossing: New Horizons',
     original: 'あつまれ どうぶつの森',
     language: 'ja',
     date: '2020-03-20',
@@ -64,6 +67,7 @@ const played = worksOf('game', [
   {
     id: 806,
     title: '女神异闻录5',
+    english: 'Persona 5',
     original: 'ペルソナ5',
     language: 'ja',
     date: '2016-09-15',

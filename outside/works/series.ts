@@ -186,6 +186,7 @@ export const series = worksOf('series', [
   {
     id: 311,
     title: '三体',
+    english: 'Three-Body',
     language: 'zh',
     date: '2023-01-15',
     genre: ['科幻', '悬疑'],
@@ -212,6 +213,7 @@ export const series = worksOf('series', [
   {
     id: 313,
     title: '请回答1988',
+    english: 'Reply 1988',
     original: '응답하라 1988',
     language: 'ko',
     date: '2015-11-06',
@@ -226,6 +228,7 @@ export const series = worksOf('series', [
   {
     id: 314,
     title: '鱿鱼游戏',
+    english: 'Squid Game',
     original: '오징어 게임',
     language: 'ko',
     date: '2021-09-17',
@@ -244,6 +247,7 @@ export const series = worksOf('series', [
   {
     id: 315,
     title: '黑暗荣耀',
+    english: 'The Glory',
     original: '더 글로리',
     language: 'ko',
     date: '2022-12-30',
@@ -304,6 +308,7 @@ export const series = worksOf('series', [
   {
     id: 319,
     title: '进击的巨人',
+    english: 'Attack on Titan',
     original: '進撃の巨人',
     language: 'ja',
     date: '2013-04-07',
@@ -323,6 +328,7 @@ export const series = worksOf('series', [
   {
     id: 320,
     title: '葬送的芙莉莲',
+    english: 'Frieren',
     original: '葬送のフリーレン',
     language: 'ja',
     date: '2023-09-29',

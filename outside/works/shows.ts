@@ -217,6 +217,7 @@ const stages = worksOf('stage', [
   {
     id: 617,
     title: '天鹅湖',
+    english: 'Swan Lake',
     original: 'Лебединое озеро',
     language: 'ru',
     date: '1877-03-04',

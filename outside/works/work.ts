@@ -27,6 +27,8 @@ export interface Work {
   title: string
   /** In its own language, where that is another. */
   original?: string
+  /** Under which it is known abroad, where that is another name still. */
+  english?: string
   subtitle?: string
   language: 'zh' | 'ja' | 'ko' | 'en' | 'fr' | 'es' | 'it' | 'ru' | 'de'
   /** "YYYY", "YYYY-MM" or "YYYY-MM-DD". */
