@@ -21,7 +21,7 @@ for (const name of names) {
 
 writeFileSync(listUrl, `${names.join('\n')}\n`)
 writeFileSync(
-  new URL('../src/components/icons/paths.json', import.meta.url),
+  new URL('../src/constants/icon-paths.json', import.meta.url),
   `${JSON.stringify(paths, null, 2)}\n`,
 )
 console.log(`${names.length} icons`)

@@ -82,7 +82,13 @@ export function AppShell() {
     <OverlayHost>
       <CommonStatusBar />
       <PolicyGate>
-        <NavigationContainer ref={navigation} theme={looks} onReady={start}>
+        <NavigationContainer
+          ref={navigation}
+          theme={looks}
+          onReady={start}
+          // Else the browser's tab would bear the routes' names.
+          documentTitle={{ formatter: () => 'Nomra' }}
+        >
           <ArrivingScreens>
             <OuterStack />
           </ArrivingScreens>

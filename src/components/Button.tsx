@@ -43,7 +43,7 @@ export function Button({
     >
       <View style={[styles.content, busy && styles.hidden]}>
         {icon && <Icon name={icon} size={20} color={color} />}
-        <Text style={[styles.title, { color }]} numberOfLines={1}>
+        <Text style={[styles.title, { color }]} numberOfLines={2}>
           {title}
         </Text>
       </View>
@@ -56,6 +56,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   button: {
     minHeight: 46,
     paddingHorizontal: 20,
+    paddingVertical: 6,
     borderRadius: 23,
     alignItems: 'center',
     justifyContent: 'center',
@@ -65,5 +66,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   content: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   hidden: { opacity: 0 },
   spinner: { position: 'absolute' },
-  title: { ...fonts.title, fontWeight: '600' },
+  title: { ...fonts.title, flexShrink: 1, fontWeight: '600', textAlign: 'center' },
 }))

@@ -17,6 +17,8 @@ const holds: Hold[] = []
 const CONTROLS =
   'a[href], button, input, textarea, select, iframe, [contenteditable="true"], [tabindex]'
 
+const CHOSEN = '[role="radio"][aria-checked="true"]'
+
 const controlsOf = (area: HTMLElement): HTMLElement[] =>
   [...area.querySelectorAll<HTMLElement>(CONTROLS)].filter(
     (control) =>
@@ -56,7 +58,9 @@ export function keepFocusIn(area: unknown, close: () => void): () => void {
   const hold = { area, close }
   if (holds.push(hold) === 1) document.addEventListener('keydown', takeKey, true)
   if (!area.contains(document.activeElement)) {
-    const first = controlsOf(area)[0]
+    const controls = controlsOf(area)
+    // A choice begins at what is chosen now.
+    const first = controls.find((control) => control.matches(CHOSEN)) ?? controls[0]
     // A text field would open the keyboard of a phone unasked.
     const start = first && !first.matches('input, textarea') ? first : area
     area.tabIndex = -1

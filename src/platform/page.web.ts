@@ -23,4 +23,26 @@ function pressByKey(event: KeyboardEvent): void {
   if (!event.repeat) target.click()
 }
 
+const RADIO_STEPS: Record<string, number> = {
+  ArrowUp: -1,
+  ArrowLeft: -1,
+  ArrowDown: 1,
+  ArrowRight: 1,
+}
+
+/** Arrow keys go round within a group of choices; the space bar chooses. */
+function moveInGroup(event: KeyboardEvent): void {
+  const { target, key, altKey, ctrlKey, metaKey } = event
+  const step = RADIO_STEPS[key]
+  if (!step || altKey || ctrlKey || metaKey || !(target instanceof HTMLElement)) return
+  if (!target.matches('[role="radio"]')) return
+  const group = target.closest('[role="radiogroup"]')
+  const radios = [...(group?.querySelectorAll<HTMLElement>('[role="radio"]') ?? [])]
+  const next = radios.at((radios.indexOf(target) + step) % radios.length)
+  if (!next) return
+  event.preventDefault()
+  next.focus()
+}
+
 document.addEventListener('keydown', pressByKey, true)
+document.addEventListener('keydown', moveInGroup, true)

@@ -53,7 +53,7 @@ export function createFonts({ fontScale, fontFamily }: FontSettings): Fonts {
     h2: role('h2'),
     h1: role('h1'),
     face: family,
-    faceBold: fontFamily ? { ...family, fontWeight: 'bold' } : {},
-    faceMedium: fontFamily ? { ...family, fontWeight: '500' } : {},
+    faceBold: { ...family, fontWeight: 'bold' },
+    faceMedium: { ...family, fontWeight: '500' },
   }
 }

@@ -1,3 +1,5 @@
+import type { IconName } from '@/types/icon-name'
+
 /** Draws one of the overlays; the shell mounts it once and it registers itself here. */
 export interface OverlayHost<Options> {
   show(options: Options): void
@@ -70,9 +72,9 @@ export const Confirm = overlayHandle<ConfirmOptions>()
 export interface ActionSheetOption {
   label: string
   description?: string
-  /** Names of icons, before the label and at the end of the row. */
-  icon?: string
-  rightIcon?: string
+  /** Before the label and at the end of the row. */
+  icon?: IconName
+  rightIcon?: IconName
   destructive?: boolean
 }
 

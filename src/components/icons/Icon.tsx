@@ -1,9 +1,10 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { Path, Svg } from 'react-native-svg'
+import paths from '@/constants/icon-paths.json'
 import { useTheme } from '@/theme/styles'
-import paths from './paths.json'
+import type { IconName } from '@/types/icon-name'
 
-export type IconName = keyof typeof paths
+export type { IconName }
 
 export const isIconName = (name: string): name is IconName => name in paths
 

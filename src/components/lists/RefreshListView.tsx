@@ -23,7 +23,7 @@ type Own =
 interface RefreshListViewProps<T> extends Omit<FlashListProps<T>, Own> {
   /** What the owner says about the data; turning it to "Refreshing" calls `onHeaderRefresh`. */
   state: RefreshState
-  /** Loads all anew, or the next page. A promise, if it gives one, tells when that is done. */
+  /** Loads all anew, or the next page. Their promise tells when that is done. */
   onHeaderRefresh?: LoadHandler
   onFooterRefresh?: LoadHandler
   /** Shown without data; "empty" by default. */
@@ -48,7 +48,7 @@ export function RefreshListView<T>({
 
   const { data } = props
   const rows = data?.length ?? 0
-  const { loads, take } = useLoads({ state, data, onHeaderRefresh, onFooterRefresh })
+  const { loads, take } = useLoads({ state, onHeaderRefresh, onFooterRefresh })
   const watch = useEndWatch(list, rows, () => take({ type: 'end' }))
   useReadingOrder(list)
   const refreshing = loads.running?.part === 'header'

@@ -39,7 +39,7 @@ export type ListEvent =
 export const noLoads: Loads = { state: 'Idle', running: null, latest: 'footer', failed: false }
 
 /** The owner wants the list to load from the top. */
-export const begins = (state: RefreshState): boolean =>
+const begins = (state: RefreshState): boolean =>
   state === 'Refreshing' || state === 'StartHeaderRefresh'
 
 const begin = (loads: Loads, part: ListPart, byOwner = false): Loads =>

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
-  begins,
   type ListEvent,
   type ListLoad,
   type Loads,
@@ -9,22 +8,19 @@ import {
   type RefreshState,
 } from './refresh'
 
-/** Loads something; a promise tells when it is done, for owners whose state may stay the same. */
-export type LoadHandler = () => unknown
+/** Loads something; the promise tells when that is done, also when the owner's state stays the same. */
+export type LoadHandler = () => Promise<unknown>
 
 interface Owner {
   state: RefreshState
-  data: unknown
   onHeaderRefresh?: LoadHandler
   onFooterRefresh?: LoadHandler
 }
 
 /** Asks the owner of a list for loads, one at a time, and follows them to their end. */
-export function useLoads({ state, data, onHeaderRefresh, onFooterRefresh }: Owner) {
+export function useLoads({ state, onHeaderRefresh, onFooterRefresh }: Owner) {
   const [loads, setLoads] = useState<Loads>(noLoads)
   const current = useRef(loads)
-  /** A load without a promise also ends when other data arrive. */
-  const unpromised = useRef<ListLoad | null>(null)
 
   const take = (event: ListEvent) => {
     const before = current.current.running
@@ -41,12 +37,7 @@ export function useLoads({ state, data, onHeaderRefresh, onFooterRefresh }: Owne
       done(false)
       return
     }
-    const answer = handler()
-    if (!(answer instanceof Promise)) {
-      unpromised.current = load
-      return
-    }
-    answer.then(
+    handler().then(
       () => done(false),
       (error: unknown) => {
         done(true)
@@ -58,13 +49,6 @@ export function useLoads({ state, data, onHeaderRefresh, onFooterRefresh }: Owne
   const takeState = useEffectEvent(() => take({ type: 'state', state }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: every turn of the state counts once
   useEffect(() => takeState(), [state])
-
-  const takeData = useEffectEvent(() => {
-    const { running } = current.current
-    if (running && running === unpromised.current && !begins(state)) take({ type: 'state', state })
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
-  useEffect(() => takeData(), [data])
 
   return { loads, take }
 }

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
-import { Icon, isIconName } from '@/components/icons/Icon'
+import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
@@ -73,12 +73,17 @@ function ActionSheetContent({
           </SheetTitle>
         </View>
       )}
-      <ScrollView ref={list} style={styles.list} bounces={false}>
+      <ScrollView
+        ref={list}
+        style={styles.list}
+        bounces={false}
+        role={marked ? 'radiogroup' : undefined}
+      >
         {options.map((given, index) => {
           const option = readOption(given)
-          const { label, description, icon = '', rightIcon = '' } = option
+          const { label, description, icon, rightIcon } = option
           const destructive = option.destructive || label === '删除' || label === t('delete')
-          const color = destructive ? colors.danger : colors.text
+          const color = destructive ? colors.dangerText : colors.text
           const selected = index === selectedIndex
           return (
             <Press
@@ -96,7 +101,7 @@ function ActionSheetContent({
               accessibilityLabel={description ? `${label}, ${description}` : label}
               testID={`action-sheet-option-${index}`}
             >
-              {isIconName(icon) && <Icon name={icon} size={22} color={color} />}
+              {icon && <Icon name={icon} size={22} color={color} />}
               <View style={styles.texts}>
                 <Text style={[{ color }, centred && styles.centredText]}>{label}</Text>
                 {description && (
@@ -105,9 +110,7 @@ function ActionSheetContent({
                   </Text>
                 )}
               </View>
-              {isIconName(rightIcon) && (
-                <Icon name={rightIcon} size={20} color={colors.quietText} />
-              )}
+              {rightIcon && <Icon name={rightIcon} size={20} color={colors.quietText} />}
               {running === index && <Spinner />}
               {selected && !destructive && running !== index && (
                 <Icon name="check" size={20} color={colors.brandText} />

@@ -20,15 +20,19 @@ const COUNTDOWN = 20
 
 export function CommentOverlay() {
   const say = useOwnWords()
+  const [typed, setTyped] = useState(false)
   return (
     <GlobalOverlay
       handle={CommentInput}
       label={({ placeholder }) => placeholder ?? say(COMMENT)}
       bottom
       useKeyboardAvoiding
+      // A tap beside it may be a slip.
+      closeOnBackgroundPress={!typed}
+      ended={() => setTyped(false)}
       testID="comment"
     >
-      {(options, close) => <CommentContent {...options} close={close} />}
+      {(options, close) => <CommentContent {...options} close={close} setTyped={setTyped} />}
     </GlobalOverlay>
   )
 }
@@ -38,7 +42,8 @@ function CommentContent({
   maxLength = 500,
   onSend,
   close,
-}: CommentInputOptions & { close(): boolean }) {
+  setTyped,
+}: CommentInputOptions & { close(): boolean; setTyped(typed: boolean): void }) {
   const styles = useStyles()
   const { colors, fonts } = useTheme()
   const t = useText()
@@ -69,7 +74,10 @@ function CommentContent({
           // Text areas of browsers do not grow by themselves.
           onContentSizeChange={({ nativeEvent }) => setHeight(nativeEvent.contentSize.height)}
           value={text}
-          onChangeText={setText}
+          onChangeText={(next) => {
+            setText(next)
+            setTyped(next.trim() !== '')
+          }}
           placeholder={hint}
           accessibilityLabel={hint}
           maxLength={maxLength}

@@ -41,7 +41,11 @@ const CloseContext = createContext(() => {})
 /** For the content of a dialog or sheet: closes it as a tap beside it does. */
 export const useCloseDialog = (): (() => void) => use(CloseContext)
 
-/** The container of every dialog and sheet. Its content exists only while it is seen. */
+/**
+ * The container of every dialog and sheet. Its content exists only while it is seen. It is drawn
+ * beside the screens: of the contexts around the dialog only the theme, the navigation and the route
+ * reach it, so whatever else a screen provides is provided again inside.
+ */
 export function Dialog({ visible, onRequestClose, onDismiss, children, ...frame }: DialogProps) {
   const [closedByUser, setClosedByUser] = useState(false)
   const [seen, setSeen] = useState(visible)

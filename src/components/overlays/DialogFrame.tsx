@@ -17,6 +17,7 @@ import { takeOwnPresses } from '@/platform/presses'
 import { createStyles } from '@/theme/styles'
 import type { DialogProps } from './Dialog'
 import {
+  boxMaxHeight,
   closesWhenReleased,
   SHEET_BOTTOM_SPACING,
   SHEET_MAX_HEIGHT,
@@ -141,7 +142,7 @@ export function DialogFrame({
   const floating = bottom && width !== undefined && width !== '100%'
   const roomBelow = insets.bottom + SHEET_BOTTOM_SPACING
   const shape = !bottom
-    ? [styles.box, { maxHeight: windowHeight * 0.65 }]
+    ? [styles.box, { maxHeight: boxMaxHeight(windowHeight) }]
     : floating
       ? [styles.sheet, styles.floating, { marginBottom: roomBelow }]
       : [styles.sheet, sheetFrame, { paddingBottom: roomBelow }]
