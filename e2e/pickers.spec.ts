@@ -44,8 +44,12 @@ test('the date picker keeps to the days that a month has', async ({ page }) => {
   await expect(picked(page)).toHaveText('stime 2023-02-28 08:15')
 })
 
-test('the date can be forgotten', async ({ page }) => {
+test('the date can be forgotten, also in a low window', async ({ page }) => {
   await page.getByTestId('open-date').click()
+  await page.setViewportSize({ width: 640, height: 360 })
+  await expect(page.getByTestId('date-picker')).toBeInViewport({ ratio: 1 })
+  await expect(wheel(page, 'day')).toBeInViewport({ ratio: 1 })
+  await expectWheels(page, { year: '2024年', month: '1月', day: '31日' })
   await page.getByTestId('picker-forgot').click()
   await expect(picked(page)).toHaveText('stime -1')
   await expect(page.getByTestId('date-picker')).toHaveCount(0)

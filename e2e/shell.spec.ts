@@ -46,6 +46,7 @@ test('the looks follow the system at once', async ({ app }) => {
 test("the browser's back button goes back within the app", async ({ app }) => {
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('tab-Person')).toHaveAttribute('aria-selected', 'true')
+  await expect(app).toHaveTitle('Nomra')
   await app.goBack()
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
 })

@@ -1,9 +1,9 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import Animated, { useReducedMotion } from 'react-native-reanimated'
+import { useSlider } from '@/components/useSlider'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { onDomEvent } from '@/platform/dom-events'
 import { createStyles } from '@/theme/styles'
 
 const PLACE: Words = { en: 'Place in the list', zh_cn: '列表中的位置', zh_tw: '列表中的位置' }
@@ -45,14 +45,20 @@ export function SortableRow({
   const view = useRef<View>(null)
   const mover = useRef<View>(null)
 
-  const takeKey = useEffectEvent((event: KeyboardEvent) => {
-    const step = KEY_STEPS[event.key]
-    const onMover: unknown = mover.current
-    if (!step || !(event.altKey || event.target === onMover)) return
-    event.preventDefault()
-    moveBy(step)
+  const slider = useSlider({
+    area: view,
+    keys: KEY_STEPS,
+    takes: ({ altKey, target }) => {
+      const onMover: unknown = mover.current
+      return altKey || target === onMover
+    },
+    moveBy,
+    label: say(PLACE),
+    min: 1,
+    max: count,
+    value: row + 1,
+    text: `${row + 1} / ${count}`,
   })
-  useEffect(() => onDomEvent(view.current, 'keydown', (event) => takeKey(event)), [])
 
   // After the drop the rows stand in their new order, so the way they made ends without a move.
   const duration = dragging && !still ? '150ms' : '0ms'
@@ -76,24 +82,14 @@ export function SortableRow({
         {children}
       </Pressable>
       <View
+        {...slider}
         ref={mover}
         style={StyleSheet.absoluteFill}
         pointerEvents="none"
-        tabIndex={0}
-        accessible
-        role="slider"
-        accessibilityLabel={say(PLACE)}
-        aria-valuemin={1}
-        aria-valuemax={count}
-        aria-valuenow={row + 1}
-        aria-valuetext={`${row + 1} / ${count}`}
         accessibilityActions={[
           { name: 'increment', label: t('entry_down') },
           { name: 'decrement', label: t('entry_up') },
         ]}
-        onAccessibilityAction={({ nativeEvent }) =>
-          moveBy(nativeEvent.actionName === 'increment' ? 1 : -1)
-        }
         testID={`sortable-row-${row}`}
       />
     </Animated.View>

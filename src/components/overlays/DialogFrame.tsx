@@ -1,16 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
-import { Gesture, GestureDetector } from 'react-native-gesture-handler'
-import Animated, {
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated'
+import { GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { scheduleOnRN } from 'react-native-worklets'
-import { MOVE_MS, useStanding } from '@/components/useStanding'
-import { COMMON } from '@/constants/common'
+import { useStanding } from '@/components/useStanding'
 import { onBack } from '@/platform/back'
 import { keepFocusIn } from '@/platform/focus'
 import { takeOwnPresses } from '@/platform/presses'
@@ -18,17 +11,14 @@ import { createStyles } from '@/theme/styles'
 import type { DialogProps } from './Dialog'
 import {
   boxMaxHeight,
-  closesWhenReleased,
   SHEET_BOTTOM_SPACING,
   SHEET_MAX_HEIGHT,
   SHEET_MAX_WIDTH,
   SHEET_RADIUS,
   sheetFrame,
 } from './sheet'
+import { useDialogMotion } from './useDialogMotion'
 import { useKeyboardHeight } from './useKeyboardHeight'
-
-const REST_MS = 100
-const MOVE = { duration: MOVE_MS, easing: Easing.out(Easing.cubic) }
 
 type FrameProps = Omit<DialogProps, 'visible' | 'onRequestClose' | 'onDismiss'> & {
   open: boolean
@@ -59,29 +49,8 @@ export function DialogFrame({
   const backdrop = useRef<View>(null)
   const touches = useStanding(open, contentId) ? 'auto' : 'none'
 
-  /** 0 closed, 1 open. */
-  const opening = useSharedValue(0)
-  /** The way that a sheet has to go. */
-  const height = useSharedValue<number>(COMMON.HEIGHT)
-  const dragged = useSharedValue(0)
-  const dragStart = useSharedValue({ y: 0, time: 0 })
-  const lastMove = useSharedValue(0)
+  const { drag, shade, move, setHeight } = useDialogMotion({ open, bottom, close, onClosed })
   const keyboard = useKeyboardHeight()
-
-  const reportClosed = useEffectEvent(onClosed)
-  useEffect(() => {
-    if (open) {
-      dragged.set(withTiming(0, MOVE))
-      opening.set(withTiming(1, MOVE))
-      return
-    }
-    const report = () => reportClosed()
-    opening.set(
-      withTiming(0, MOVE, (finished) => {
-        if (finished) scheduleOnRN(report)
-      }),
-    )
-  }, [open, opening, dragged])
 
   const leave = useEffectEvent(close)
   useEffect(() => {
@@ -104,40 +73,11 @@ export function DialogFrame({
     }
   }, [])
 
-  const drag = Gesture.Pan()
-    .minDistance(1)
-    .onBegin(({ absoluteY }) => {
-      dragStart.set({ y: absoluteY, time: Date.now() })
-    })
-    .onUpdate(({ absoluteY }) => {
-      dragged.set(Math.max(0, absoluteY - dragStart.get().y))
-      lastMove.set(Date.now())
-    })
-    .onEnd(({ velocityY }) => {
-      const now = Date.now()
-      // Browsers go on reporting the speed of a finger that has come to rest, and report none when
-      // the page was busy for a moment.
-      const speed = Math.max(
-        now - lastMove.get() < REST_MS ? velocityY : 0,
-        (dragged.get() / (now - dragStart.get().time)) * 1000,
-      )
-      if (closesWhenReleased(dragged.get(), speed, height.get())) scheduleOnRN(close)
-      else dragged.set(withTiming(0, MOVE))
-    })
-
-  const shade = useAnimatedStyle(() => ({
-    opacity: opening.get() * (1 - Math.min(1, dragged.get() / height.get())),
-  }))
   const place = useAnimatedStyle(() => {
     if (!avoidsKeyboard) return { paddingBottom: 0 }
     // A sheet's own room for the safe area may lie behind the keyboard.
     return { paddingBottom: Math.max(0, keyboard.get() - (bottom ? insets.bottom : 0)) }
   })
-  const move = useAnimatedStyle(() =>
-    bottom
-      ? { transform: [{ translateY: (1 - opening.get()) * height.get() + dragged.get() }] }
-      : { opacity: opening.get(), transform: [{ scale: 0.94 + 0.06 * opening.get() }] },
-  )
 
   const floating = bottom && width !== undefined && width !== '100%'
   const roomBelow = insets.bottom + SHEET_BOTTOM_SPACING
@@ -175,7 +115,7 @@ export function DialogFrame({
           ref={box}
           style={[shape, width !== undefined && { width }, containerStyle, move]}
           onLayout={({ nativeEvent: { layout } }) =>
-            height.set(layout.height + (floating ? roomBelow : 0))
+            setHeight(layout.height + (floating ? roomBelow : 0))
           }
           pointerEvents={touches}
           role="dialog"

@@ -16,8 +16,8 @@ import {
   fitArea,
   provincesOf,
 } from './areas'
+import { useWheelHeight } from './useWheelHeight'
 import { WheelPicker } from './WheelPicker'
-import { ROW_HEIGHT, VISIBLE_ROWS } from './wheel'
 
 const PROVINCE: Words = { en: 'Province', zh_cn: '省', zh_tw: '省' }
 const CITY: Words = { en: 'City', zh_cn: '市', zh_tw: '市' }
@@ -43,6 +43,7 @@ const toOption = (name: string) => ({ value: name, label: name })
 /** A sheet in which one picks a province, a city of it and a county of that. */
 export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: Props) {
   const styles = useStyles()
+  const height = useWheelHeight()
   const say = useOwnWords()
   const [visible, setVisible] = useState(false)
   const [loaded, setLoaded] = useState<AreaMap>()
@@ -91,7 +92,7 @@ export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: P
         names={NAMES}
         testID="picker"
       />
-      <View style={styles.wheels}>
+      <View style={[styles.wheels, { height }]}>
         {area ? (
           <>
             <WheelPicker
@@ -128,7 +129,6 @@ const useStyles = createStyles(() => ({
   wheels: {
     flexDirection: 'row',
     gap: 4,
-    height: VISIBLE_ROWS * ROW_HEIGHT,
     paddingHorizontal: 16,
   },
 }))

@@ -1,9 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { Gradient } from '@/components/Gradient'
 import { Text } from '@/components/Text'
-import { onDomEvent } from '@/platform/dom-events'
+import { useSlider } from '@/components/useSlider'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 
@@ -47,13 +47,17 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
     if (width > KNOB) choose(((x - KNOB / 2) / (width - KNOB)) * max)
   }
 
-  const takeKey = useEffectEvent((event: KeyboardEvent) => {
-    const step = KEY_STEPS[event.key]
-    if (step === undefined || event.altKey || event.ctrlKey || event.metaKey) return
-    event.preventDefault()
-    choose(value + step)
+  const shown = Math.round(value)
+  const slider = useSlider({
+    area: view,
+    keys: KEY_STEPS,
+    swipe: max / 20,
+    moveBy: (steps) => choose(value + steps),
+    label,
+    max,
+    value: shown,
+    text: shown + unit,
   })
-  useEffect(() => onDomEvent(view.current, 'keydown', (event) => takeKey(event)), [])
 
   // A finger that moves up or down scrolls the sheet around it.
   const pan = Gesture.Pan()
@@ -64,7 +68,6 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
     .onUpdate(point)
   const tap = Gesture.Tap().runOnJS(true).onEnd(point)
 
-  const shown = Math.round(value)
   return (
     <View>
       <View style={styles.names}>
@@ -76,21 +79,10 @@ export function ColorSlider({ label, unit, value, max, onChange, track, color, t
       </View>
       <GestureDetector gesture={Gesture.Race(pan, tap)} touchAction="pan-y">
         <View
+          {...slider}
           ref={view}
           style={styles.slider}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          tabIndex={0}
-          accessible
-          role="slider"
-          accessibilityLabel={label}
-          aria-valuemin={0}
-          aria-valuemax={max}
-          aria-valuenow={shown}
-          aria-valuetext={shown + unit}
-          accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-          onAccessibilityAction={({ nativeEvent }) =>
-            choose(value + (nativeEvent.actionName === 'increment' ? 1 : -1) * (max / 20))
-          }
           testID={testID}
         >
           <Gradient colors={track} style={styles.track} />

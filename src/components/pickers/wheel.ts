@@ -2,7 +2,6 @@ import { clamp } from '@/utils/numbers'
 
 /** The height of one row of a wheel, in points. */
 export const ROW_HEIGHT = 40
-export const VISIBLE_ROWS = 5
 
 /** How long a wheel rolls on by its own weight, in seconds of its speed. */
 const MOMENTUM = 0.35

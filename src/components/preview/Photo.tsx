@@ -1,23 +1,17 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
-import Animated, { type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated'
+import Animated, { useSharedValue } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useZoom } from '@/components/zoom/useZoom'
-import {
-  beyondEnds,
-  closesPreview,
-  fitted,
-  restingPage,
-  type Size,
-  TAP_ZOOM,
-} from '@/components/zoom/zoom'
+import { fitted, type Size, TAP_ZOOM } from '@/components/zoom/zoom'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { createStyles } from '@/theme/styles'
+import type { Pages } from './usePages'
 
 const BROKEN: Words = {
   en: 'This picture cannot be loaded',
@@ -32,8 +26,6 @@ const TAP_DISTANCE = 10
 /** A finger has gone so far before its direction counts. */
 const DIRECTION_DISTANCE = 6
 
-export const MOVE = { duration: 240 }
-
 export interface PhotoHandle {
   zoomBy(factor: number): void
   /** False when the photo shows its edge on that side. */
@@ -44,32 +36,15 @@ interface PhotoProps {
   uri: string
   /** Its place among the photos. */
   place: number
-  count: number
-  /** Which photo is on screen, or on its way there. */
-  index: number
   window: Size
-  /** What is in the middle of the window, with fractions while the photos move. */
-  page: SharedValue<number>
-  /** How far the photo is drawn down, in points. */
-  drawn: SharedValue<number>
-  turnTo: (place: number) => void
+  /** What turns when the finger goes on past the photo's edge. */
+  pages: Pages
   close: () => void
   ref?: Ref<PhotoHandle>
 }
 
 /** One photo of the preview. */
-export function Photo({
-  uri,
-  place,
-  count,
-  index,
-  window,
-  page,
-  drawn,
-  turnTo,
-  close,
-  ref,
-}: PhotoProps) {
+export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
   const styles = useStyles()
   const say = useOwnWords()
   const area = useRef<View>(null)
@@ -80,7 +55,6 @@ export function Photo({
     fitted(size, window),
     window,
   )
-  const startPage = useSharedValue(place)
   const direction = useSharedValue<'unknown' | 'across' | 'down'>('unknown')
 
   useImperativeHandle(ref, () => ({
@@ -88,17 +62,18 @@ export function Photo({
     moveBy,
   }))
 
-  const onScreen = place === index
+  const onScreen = place === pages.index
   const forgetZoom = useEffectEvent(reset)
   useEffect(() => {
     if (!onScreen) forgetZoom()
   }, [onScreen])
 
+  const { hold: holdPages, follow, letGo, draw, letFall } = pages
   const pan = Gesture.Pan()
     .maxPointers(1)
     .onStart(() => {
       hold(0, 0)
-      startPage.set(page.get())
+      holdPages()
       // A zoomed photo moves freely.
       direction.set(zoom.get() > 1 ? 'across' : 'unknown')
     })
@@ -107,28 +82,15 @@ export function Photo({
         if (Math.hypot(translationX, translationY) < DIRECTION_DISTANCE) return
         direction.set(Math.abs(translationY) > Math.abs(translationX) ? 'down' : 'across')
       }
-      if (direction.get() === 'down') {
-        drawn.set(translationY)
-        return
-      }
+      if (direction.get() === 'down') draw(translationY)
       // What the photo cannot follow turns the page.
-      const beyond = drag(translationX, translationY)
-      page.set(beyondEnds(startPage.get() - beyond / window.width, count))
+      else follow(drag(translationX, translationY))
     })
     // A second finger ends it without success: then everything returns.
-    .onEnd(({ translationY, velocityX, velocityY }, success) => {
-      if (direction.get() === 'down') {
-        if (success && closesPreview(translationY, velocityY)) scheduleOnRN(close)
-        else drawn.set(withTiming(0, MOVE))
-        return
-      }
+    .onEnd(({ velocityX, velocityY }, success) => {
+      if (direction.get() === 'down') letFall(velocityY, success)
       // A zoomed photo that is thrown to its edge stays; it turns only when it is drawn on.
-      const speed = zoom.get() > 1 ? 0 : velocityX
-      // Measured from where the finger took the strip, which may still have been moving.
-      const moved = page.get() - startPage.get()
-      const rest = success ? restingPage(index, moved, speed, count) : index
-      page.set(withTiming(rest, MOVE))
-      if (rest !== index) scheduleOnRN(turnTo, rest)
+      else letGo(zoom.get() > 1 ? 0 : velocityX, success)
     })
   const twice = Gesture.Tap()
     .numberOfTaps(2)

@@ -1,15 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import Animated, {
-  useAnimatedStyle,
-  useDerivedValue,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated'
+import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { IconButton } from '@/components/IconButton'
 import { Text } from '@/components/Text'
+import { useSlider } from '@/components/useSlider'
 import { ARROWS } from '@/components/zoom/zoom'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
@@ -18,7 +14,8 @@ import { onDomEvent } from '@/platform/dom-events'
 import { giveFocus, keepFocusIn, leaveFocus } from '@/platform/focus'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
-import { MOVE, Photo, type PhotoHandle } from './Photo'
+import { Photo, type PhotoHandle } from './Photo'
+import { usePages } from './usePages'
 
 const PICTURES: Words = { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }
 const PREVIOUS: Words = { en: 'Previous picture', zh_cn: '上一张', zh_tw: '上一張' }
@@ -46,17 +43,19 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   const root = useRef<View>(null)
   const photo = useRef<PhotoHandle>(null)
   const count = photos.length
-  const [index, setIndex] = useState(() => clamp(initIndex, 0, count - 1))
   const [window, setWindow] = useState({ width: COMMON.WIDTH, height: COMMON.HEIGHT })
-  const page = useSharedValue(index)
-  const drawn = useSharedValue(0)
-
-  const step = (by: number) => {
-    const next = clamp(index + by, 0, count - 1)
-    if (next === index) return
-    page.set(withTiming(next, MOVE))
-    setIndex(next)
-  }
+  const pages = usePages({ count, initIndex, width: window.width, close })
+  const { index, page, drawn, turnBy } = pages
+  const number = useRef<View>(null)
+  const slider = useSlider({
+    area: number,
+    moveBy: turnBy,
+    label: say(PICTURES),
+    min: 1,
+    max: count,
+    value: index + 1,
+    text: `${index + 1} / ${count}`,
+  })
 
   const leave = useEffectEvent(close)
   const pressKey = useEffectEvent(({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
@@ -64,7 +63,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
     const factor = KEY_ZOOM[key]
     if (factor) photo.current?.zoomBy(factor)
     const [across, down] = ARROWS[key] ?? [0, 0]
-    if (!photo.current?.moveBy(-across * KEY_STEP, -down * KEY_STEP)) step(across)
+    if (!photo.current?.moveBy(-across * KEY_STEP, -down * KEY_STEP)) turnBy(across)
   })
   useEffect(() => {
     if (!root.current) return
@@ -116,12 +115,8 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
                   ref={place === index ? photo : undefined}
                   uri={uri}
                   place={place}
-                  count={count}
-                  index={index}
                   window={window}
-                  page={page}
-                  drawn={drawn}
-                  turnTo={setIndex}
+                  pages={pages}
                   close={close}
                 />
               </View>
@@ -142,9 +137,11 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           testID="image-preview-close"
         />
         {count > 1 && (
-          <Text style={styles.number} aria-live="polite" testID="image-preview-number">
-            {index + 1} / {count}
-          </Text>
+          <View {...slider} ref={number} style={styles.place} aria-live="polite">
+            <Text style={styles.number} testID="image-preview-number">
+              {index + 1} / {count}
+            </Text>
+          </View>
         )}
         <View style={styles.balance} />
       </Animated.View>
@@ -154,7 +151,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           size={32}
           color="#fff"
           style={[styles.control, styles.side, { left: 16 }]}
-          onPress={() => step(-1)}
+          onPress={() => turnBy(-1)}
           accessibilityLabel={say(PREVIOUS)}
           testID="image-preview-previous"
         />
@@ -165,7 +162,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           size={32}
           color="#fff"
           style={[styles.control, styles.side, { right: 16 }]}
-          onPress={() => step(1)}
+          onPress={() => turnBy(1)}
           accessibilityLabel={say(NEXT)}
           testID="image-preview-next"
         />
@@ -190,6 +187,7 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   control: { borderRadius: 22, backgroundColor: 'rgba(0,0,0,0.35)' },
   side: { position: 'absolute', top: '50%', marginTop: -22 },
+  place: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   number: { ...fonts.title, color: '#fff', fontVariant: ['tabular-nums'] },
   balance: { width: 44 },
 }))
