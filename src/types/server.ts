@@ -1,3 +1,5 @@
+import type { ItemStatus, ItemType } from '@/constants/common'
+
 /** What the app and its server say to each other. */
 export interface Envelope<T = unknown> {
   /** 200 is success. */
@@ -75,4 +77,25 @@ export interface StorageCredentials {
 /** The answer of a listing. */
 export interface StorageListing {
   objects: { name: string; size: number; lastModified: string }[]
+}
+
+/** A work of another user, as `data` of GET `users/<uid>/items` lists it. */
+export interface ServerUserItem {
+  objectId: string
+  /** `info` is JSON text, like the other members that say so. */
+  itemSrc: { did: string; info?: string; image: string; type: ItemType; origin: string }
+  stime?: string | null
+  etime?: string | null
+  /** JSON text */
+  timeInfo?: string
+  /** JSON text */
+  labelInfo?: string
+  /** JSON text */
+  tickets?: string
+  scores?: unknown
+  local?: unknown
+  itemRef?: string
+  influence?: number
+  thumb?: number
+  status?: ItemStatus
 }
