@@ -15,6 +15,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   About: {
     component: lazyScreen(() => import('@/pages/person/AboutScreen'), 'AboutScreen'),
   },
+  ChannelSearch: {
+    component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
+  },
   ImagePreview: {
     component: lazyScreen(
       () => import('@/components/preview/ImagePreviewScreen'),
@@ -31,6 +34,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
       () => import('@/pages/home/settings/ItemViewSettingScreen'),
       'ItemViewSettingScreen',
     ),
+  },
+  Label: {
+    component: lazyScreen(() => import('@/pages/label/LabelScreen'), 'LabelScreen'),
   },
   RecordFilterScreen: {
     component: lazyScreen(

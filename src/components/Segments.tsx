@@ -16,6 +16,8 @@ interface SegmentsProps<T> {
   onChange: (value: T) => void
   /** What is chosen here, for screen readers. */
   accessibilityLabel: string
+  /** Fills the chosen one with the brand's colour. */
+  filled?: boolean
   testID?: string
 }
 
@@ -25,6 +27,7 @@ export function Segments<T extends string | number>({
   value,
   onChange,
   accessibilityLabel,
+  filled = false,
   testID = 'segment',
 }: SegmentsProps<T>) {
   const styles = useStyles()
@@ -35,14 +38,20 @@ export function Segments<T extends string | number>({
         return (
           <Press
             key={segment.value}
-            style={[styles.segment, chosen && styles.chosen]}
+            style={[styles.segment, chosen && styles.chosen, chosen && filled && styles.filled]}
             onPress={() => onChange(segment.value)}
             accessibilityRole="radio"
             aria-checked={chosen}
             accessibilityLabel={segment.spoken ?? segment.label}
             testID={`${testID}-${segment.value}`}
           >
-            <Text style={chosen ? styles.chosenText : styles.text} numberOfLines={1}>
+            <Text
+              style={[
+                chosen ? styles.chosenText : styles.text,
+                chosen && filled && styles.filledText,
+              ]}
+              numberOfLines={1}
+            >
               {segment.label}
             </Text>
           </Press>
@@ -71,6 +80,8 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     backgroundColor: dark ? colors.entryLine : colors.card,
     boxShadow: '0 1px 3px rgba(0,0,0,0.12)',
   },
+  filled: { backgroundColor: colors.brand },
   text: { ...fonts.title, color: colors.quietText },
   chosenText: { ...fonts.title, fontWeight: '600' },
+  filledText: { color: colors.onBrand },
 }))

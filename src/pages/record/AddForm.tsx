@@ -84,6 +84,7 @@ export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams
         value={status}
         onChange={setStatus}
         accessibilityLabel={t('status')}
+        filled
         testID="record-status"
       />
       {status !== 'todo' && <DateCard status={status} dates={dates} onChange={setDates} />}

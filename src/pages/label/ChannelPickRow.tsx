@@ -1,0 +1,76 @@
+import { View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { ChannelIcons } from '@/components/record-view/ChannelIcons'
+import { Text } from '@/components/Text'
+import { builtKey, useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { getKeyByMode } from '@/utils/item-types'
+import { pictureOf } from './channel-rows'
+
+interface Props {
+  channel: UserLabel
+  chosen: boolean
+  onPress: () => void
+}
+
+export function ChannelPickRow({ channel, chosen, onPress }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const { id, content, label, options } = channel
+  return (
+    <Press
+      style={styles.row}
+      onPress={onPress}
+      accessibilityRole="checkbox"
+      aria-checked={chosen}
+      testID={`channel-${id}`}
+    >
+      <Icon
+        name={chosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
+        color={chosen ? colors.brandText : colors.inactiveColor}
+      />
+      <ChannelIcons channels={pictureOf(options)} size={36} ground={colors.entryInner} />
+      <Text style={styles.name} numberOfLines={2}>
+        {content || label}
+      </Text>
+      <View style={styles.types}>
+        {options.relativeTypes?.map((type) => (
+          <Text key={type} style={styles.type}>
+            {t(builtKey(`tab_${getKeyByMode(type)}`))}
+          </Text>
+        ))}
+      </View>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  name: { flex: 1 },
+  types: {
+    maxWidth: 120,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: 4,
+  },
+  type: {
+    ...fonts.body,
+    color: colors.quietText,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: 6,
+    overflow: 'hidden',
+    backgroundColor: colors.entryInner,
+  },
+}))

@@ -1,0 +1,115 @@
+import { useNavigation } from '@react-navigation/native'
+import { atom, useAtom } from 'jotai'
+import { useEffect, useState } from 'react'
+import { FlatList, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { EmptyView } from '@/components/lists/EmptyView'
+import { SearchBar } from '@/components/SearchBar'
+import { useRows } from '@/components/useRows'
+import { useText } from '@/i18n/i18n'
+import { selectedChannelAtom } from '@/state/hand-over'
+import { store } from '@/state/store'
+import { createStyles } from '@/theme/styles'
+import { inOrder } from '@/utils/label-kinds'
+import { debounce } from '@/utils/timing'
+import { ChannelPickRow } from './ChannelPickRow'
+import { ChannelStrip } from './ChannelStrip'
+
+const SEARCH_PAUSE_MS = 300
+
+/** The ids chosen, in that order; a visit that ends without an answer leaves them for the next. */
+const choiceAtom = atom<readonly string[]>([])
+
+/** Lets the user choose among the channels that they made. */
+export function SearchChannelScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const [ids, setIds] = useAtom(choiceAtom)
+  const [search, setSearch] = useState('')
+  const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
+  const rows = useRows(
+    'user_labels',
+    (query) => query.where('options', 'like', '%"type":%"channel"%').orderBy('created_at', 'desc'),
+    '',
+    ['content', 'options'],
+  )
+
+  // What the record has already is the choice to begin with.
+  useEffect(() => {
+    const held = new Set(store.get(selectedChannelAtom).map(({ value }) => value))
+    const own = inOrder(rows ?? [], 'priority').filter(({ id }) => held.has(id))
+    if (own.length > 0) setIds(own.map(({ id }) => id))
+  }, [rows, setIds])
+
+  const channels = inOrder(
+    (rows ?? []).map((row) => row.toPureData()),
+    'priority',
+  )
+  const byId = new Map(channels.map((channel) => [channel.id, channel]))
+  const chosen = ids.flatMap((id) => byId.get(id) ?? [])
+  const wanted = search.trim()
+
+  const toggle = (id: string) =>
+    setIds(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])
+  const leave = () => {
+    setIds([])
+    navigation.goBack()
+  }
+  const cancel = () => {
+    if (navigation.isFocused()) leave()
+  }
+  const confirm = () => {
+    // A second tap would find the choice emptied.
+    if (!navigation.isFocused()) return
+    store.set(
+      selectedChannelAtom,
+      chosen.map(({ id, content }) => ({ label: content, value: id })),
+    )
+    leave()
+  }
+
+  return (
+    <View style={styles.page} testID="channel-picker">
+      <CommonHeader
+        centerFill
+        leftComponent={
+          <Button kind="plain" title={t('cancel')} onPress={cancel} testID="channel-cancel" />
+        }
+        centerComponent={<SearchBar onChangeText={searchSoon} testID="channel-search" />}
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('confirm')}
+            onPress={confirm}
+            disabled={!rows}
+            testID="channel-confirm"
+          />
+        }
+      />
+      <ChannelStrip channels={chosen} onRemove={toggle} onClear={() => setIds([])} />
+      <FlatList
+        data={channels.filter(({ content }) => content.includes(wanted))}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <ChannelPickRow
+            channel={item}
+            chosen={ids.includes(item.id)}
+            onPress={() => toggle(item.id)}
+          />
+        )}
+        ListEmptyComponent={rows ? <EmptyView /> : null}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  list: { flexGrow: 1 },
+}))
