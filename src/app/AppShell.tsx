@@ -2,6 +2,7 @@ import { NavigationContainer, type Theme as NavigationTheme } from '@react-navig
 import { useEffect, useMemo, useRef } from 'react'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { OverlayHost } from '@/components/overlays/OverlayHost'
+import { ItemDetailView } from '@/pages/preview/ItemDetailView'
 import { onBack } from '@/platform/back'
 import { initialLink, onLink } from '@/platform/links'
 import { hideSplash } from '@/platform/splash'
@@ -92,6 +93,7 @@ export function AppShell() {
           <ArrivingScreens>
             <OuterStack />
           </ArrivingScreens>
+          <ItemDetailView />
         </NavigationContainer>
       </PolicyGate>
     </OverlayHost>

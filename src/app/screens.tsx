@@ -50,6 +50,17 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
       'RecordViewSettingScreen',
     ),
   },
+  Search: {
+    component: lazyScreen(() => import('@/pages/search/SearchScreen'), 'SearchScreen'),
+    fromBottom: true,
+  },
+  SearchSetting: {
+    component: lazyScreen(
+      () => import('@/pages/search/SearchSettingScreen'),
+      'SearchSettingScreen',
+    ),
+    fromBottom: true,
+  },
   UserItem: {
     component: lazyScreen(() => import('@/pages/user-item/UserItemScreen'), 'UserItemScreen'),
   },

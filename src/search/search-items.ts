@@ -5,7 +5,7 @@ import { logFailure } from '@/services/exchange'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
 import { getLargeCoverImage } from '@/utils/images'
-import { type Catalogue, COVER_SOURCES, type CoverSource, SOURCES } from './catalogues'
+import { type Catalogue, COVER_SOURCES, type CoverSource, SOURCES, type Source } from './catalogues'
 import { minDistance } from './distance'
 import { SITE_PATIENCE_MS } from './sites/site'
 
@@ -70,9 +70,13 @@ const ranked = (
     .map((hit) => ({ ...hit, distance: minDistance(keyword, hit.title) }))
     .sort((a, b) => a.distance - b.distance)
 
+/** What a search has found so far, and the sources that have not answered yet. */
+export type SearchProgress = (hits: SearchHit[], waiting: readonly string[]) => void
+
 /**
  * The user's own works (on the first page), then what the chosen sources have, the nearest first.
- * It waits for the slowest source; `searchLocalItem` has the user's own works at once.
+ * It waits for the slowest source; the progress tells of the user's own works at once, and then of
+ * each source.
  */
 export async function searchItem(
   database: Database,
@@ -80,16 +84,35 @@ export async function searchItem(
   type: ItemType = COMMON.BOOK,
   page = 1,
   sources: SearchOriginTable = {},
+  onProgress?: SearchProgress,
 ): Promise<SearchHit[]> {
   const labels = sources[COMMON.TABS[type - 1]] ?? []
   const chosen = SOURCES[type].filter(({ label }) => labels.includes(label))
-  const [own, ...found] = await Promise.all([
-    page === 1 ? searchLocalItem(database, keyword, type) : [],
-    ...chosen.map((source) => ask(source, keyword, page)),
-  ])
-  const ownIds = new Set(own.map(({ did }) => did))
-  const others = found.flat().filter(({ id }) => !ownIds.has(String(id)))
-  return [...own, ...ranked(keyword, others)]
+  const found = new Map<string, readonly SearchHit[]>()
+  let own: SearchHit[] | undefined
+
+  const hits = (): SearchHit[] => {
+    const ownIds = new Set(own?.map(({ did }) => did))
+    const others = chosen
+      .flatMap(({ label }) => found.get(label) ?? [])
+      .filter(({ id }) => !ownIds.has(String(id)))
+    return [...(own ?? []), ...ranked(keyword, others)]
+  }
+  const report = () => {
+    const waiting = chosen.map(({ label }) => label).filter((label) => !found.has(label))
+    // Without the user's own works nobody knows which hits they keep already.
+    if (own) onProgress?.(hits(), waiting)
+  }
+  const askOwn = async () => {
+    own = page === 1 ? await searchLocalItem(database, keyword, type) : []
+    report()
+  }
+  const askSource = async (source: Source) => {
+    found.set(source.label, await ask(source, keyword, page))
+    report()
+  }
+  await Promise.all([askOwn(), ...chosen.map(askSource)])
+  return hits()
 }
 
 async function askForCovers(

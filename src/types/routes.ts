@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 import type { ItemType, TypeKey } from '@/constants/common'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
-import type { CatalogueDetail, SearchHit } from './search'
+import type { CatalogueDetail, PreviewWork } from './search'
 
 /** Screens that pick something return to the caller and merge their result into its parameters. */
 type Picked<T> = { callbackData?: T }
@@ -70,7 +70,7 @@ export type RootParams = {
   ChannelSearch: undefined
   ItemDetail:
     | {
-        item?: Partial<SearchHit> & { detail?: CatalogueDetail; mediaType?: 'tv' | 'movie' }
+        item?: PreviewWork & { detail?: CatalogueDetail }
         mode?: 'todo' | 'doing' | 'done'
         edit?: boolean
         itemId?: string

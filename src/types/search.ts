@@ -53,6 +53,14 @@ export interface Work {
   extra?: UserItemExtra
 }
 
+/** A work as other lists know it, to be shown before the user keeps it. */
+export interface PreviewWork extends Work {
+  /** A search hit's synopsis. */
+  description?: string
+  genre?: string[] | string
+  pages?: number | string
+}
+
 /** The sources to ask for each type, by the names that users see. */
 export type SearchOriginTable = { [K in TypeKey]?: string[] }
 

@@ -51,6 +51,15 @@ export interface TokenGrant {
   }
 }
 
+/** What lists show of a user. */
+export interface UserBrief {
+  objectId: string
+  nickname: string
+  avatar: string
+  feeds_count?: number
+  level?: number
+}
+
 /** `data` of GET `message/get_count`. */
 export interface MessageCount {
   total: number

@@ -1,4 +1,5 @@
 import type { IconName } from '@/types/icon-name'
+import type { PreviewWork } from '@/types/search'
 
 /** Draws one of the overlays; the shell mounts it once and it registers itself here. */
 export interface OverlayHost<Options> {
@@ -120,6 +121,22 @@ export const PermissionDialog = {
       if (!permissionDialog.show({ permission, answer })) answer(false)
     }),
 }
+
+export interface ItemDetailShowOptions {
+  item: PreviewWork
+  /** The record and the note in which the work was found; the new record refers to them. */
+  itemRef?: string
+  feedRef?: string
+  /** Leaves out the buttons that add the work. */
+  showOnly?: boolean
+  /** Told of the work for which the user has chosen a status. */
+  save?: (item: PreviewWork) => void
+  /** Told when the sheet closes; after a choice twice. */
+  close?: () => void
+}
+
+/** Previews a work that the user does not keep yet. */
+export const ItemDetail = overlayHandle<ItemDetailShowOptions>()
 
 /** Asks for the consent to the policies; its answers belong to whoever draws it. */
 export const PolicyDialog = overlayHandle<void>()

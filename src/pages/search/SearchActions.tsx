@@ -1,0 +1,65 @@
+import { useNavigation } from '@react-navigation/native'
+import { StyleSheet, View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import type { ItemType } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import { hasRoute } from '@/utils/navigation'
+
+interface Props {
+  type: ItemType
+  onRecommend: () => void
+}
+
+/** Ways to a work without searching. */
+export function SearchActions({ type, onRecommend }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const navigation = useNavigation()
+  return (
+    <View style={styles.row}>
+      <Press
+        style={[styles.button, styles.outlined]}
+        onPress={onRecommend}
+        testID="search-recommend"
+      >
+        <Icon name="creation" size={18} color={colors.text} />
+        <Text style={styles.text} numberOfLines={1}>
+          {t('recommend_title')}
+        </Text>
+      </Press>
+      {hasRoute('UserItemEdit') && (
+        <Press
+          style={[styles.button, styles.filled]}
+          onPress={() => navigation.navigate('UserItemEdit', { itemType: type })}
+          testID="search-by-hand"
+        >
+          <Text style={[styles.text, styles.filledText]} numberOfLines={1}>
+            {t('search_custom_add')}
+          </Text>
+        </Press>
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: { flexDirection: 'row', gap: 12, paddingHorizontal: 16 },
+  button: {
+    flex: 1,
+    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    borderRadius: 23,
+  },
+  outlined: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.text },
+  filled: { backgroundColor: colors.text },
+  text: { ...fonts.title, flexShrink: 1, fontWeight: '600' },
+  filledText: { color: colors.background },
+}))

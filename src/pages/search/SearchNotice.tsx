@@ -1,0 +1,65 @@
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { Icon } from '@/components/icons/Icon'
+import { Text } from '@/components/Text'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { Missing } from './search-rows'
+
+const TEXTS: Record<Missing, Words> = {
+  all: {
+    en: 'Nothing was found. The search sources may also be out of reach.',
+    zh_cn: '没有找到结果，也可能是暂时连不上搜索源。',
+    zh_tw: '沒有找到結果，也可能是暫時連不上搜尋來源。',
+  },
+  outside: {
+    en: 'Only your own record had results. The search sources found nothing or are out of reach.',
+    zh_cn: '只在你的记录中找到了结果。搜索源没有结果，或暂时连不上。',
+    zh_tw: '只在你的記錄中找到了結果。搜尋來源沒有結果，或暫時連不上。',
+  },
+  users: {
+    en: 'No user was found. The network may also be out of reach.',
+    zh_cn: '没有找到用户，也可能是网络不通。',
+    zh_tw: '沒有找到使用者，也可能是網路不通。',
+  },
+}
+const RETRY: Words = { en: 'Search again', zh_cn: '再搜一次', zh_tw: '再搜一次' }
+
+/** Says what is missing in the results, and offers to try again. */
+export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: () => void }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const say = useOwnWords()
+  return (
+    <View style={styles.notice} accessibilityRole="alert" testID="search-notice">
+      <View style={styles.line}>
+        <Icon name="information-outline" size={18} color={colors.quietText} />
+        <Text style={styles.text}>{say(TEXTS[missing])}</Text>
+      </View>
+      <Button
+        kind="plain"
+        title={say(RETRY)}
+        onPress={onRetry}
+        style={styles.retry}
+        testID="search-retry"
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  notice: {
+    marginHorizontal: 16,
+    paddingTop: 14,
+    borderRadius: 14,
+    backgroundColor: colors.entryInner,
+  },
+  line: { flexDirection: 'row', gap: 8, paddingHorizontal: 14 },
+  text: {
+    ...fonts.subtitle,
+    flex: 1,
+    lineHeight: (fonts.subtitle.fontSize ?? 0) * 1.45,
+    color: colors.quietText,
+  },
+  retry: { alignSelf: 'flex-end' },
+}))

@@ -1,0 +1,202 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/components/CommonHeader'
+import { IconButton } from '@/components/IconButton'
+import { RefreshListView } from '@/components/lists/RefreshListView'
+import type { SearchBarRef } from '@/components/SearchBar'
+import { UserAvatar } from '@/components/UserAvatar'
+import { COMMON } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { scanTicketAtom } from '@/state/hand-over'
+import { SearchContext } from '@/state/shared-refs'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import type { SearchHit } from '@/types/search'
+import { goBack, hasRoute } from '@/utils/navigation'
+import { ItemDetail } from '@/utils/overlays'
+import { ChosenRecommendation } from './ChosenRecommendation'
+import { DiscoverSections } from './DiscoverSections'
+import { RecommendList } from './RecommendList'
+import { SearchActions } from './SearchActions'
+import { SearchField } from './SearchField'
+import { SearchHitRow } from './SearchHitRow'
+import { SearchNotice } from './SearchNotice'
+import { SearchWaiting } from './SearchWaiting'
+import { type SearchMode, USERS } from './search-mode'
+import { isUser, rowKey, type SearchRow } from './search-rows'
+import { useDiscover } from './useDiscover'
+import { useRecommendations } from './useRecommendations'
+import { useSearch } from './useSearch'
+
+const SCAN: Words = { en: 'Scan', zh_cn: '扫一扫', zh_tw: '掃一掃' }
+
+/** What stands under the rows: which sources are waited for, or what they did not bring. */
+type Entry = SearchRow | 'waiting' | 'notice'
+
+const keyOf = (entry: Entry, index: number): string =>
+  typeof entry === 'string' ? entry : `${rowKey(entry)}-${index}`
+
+/** Catalogue hits get their catalogue's id under the name by which records keep it. */
+const preview = (hit: SearchHit) => ItemDetail.show({ item: { ...hit, did: String(hit.id) } })
+
+/** Finds works in the record and in the catalogues, and other users. */
+export function SearchScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const navigation = useNavigation()
+  const { bottom } = useSafeAreaInsets()
+  const initialQuery = useRoute<RouteProp<RootParams, 'Search'>>().params?.initialQuery ?? ''
+  const scanned = useAtomValue(scanTicketAtom)
+  const [mode, setMode] = useState<SearchMode>(() =>
+    initialQuery ? COMMON.MOVIE : SearchContext.current,
+  )
+  const field = useRef<SearchBarRef>(null)
+  /** Typing must not draw the list anew. */
+  const typed = useRef(initialQuery)
+  const { rows, listState, loading, waiting, missing, search, clear, loadMore } = useSearch()
+  const sections = useDiscover(mode)
+  const recommended = useRecommendations()
+
+  const begin = useEffectEvent(() => {
+    if (initialQuery) void search(initialQuery, mode)
+  })
+  useEffect(() => begin(), [])
+
+  const searchTyped = () => search(typed.current, mode)
+  const submit = () => {
+    recommended.choose(null)
+    void searchTyped()
+  }
+  const changeMode = (next: SearchMode) => {
+    setMode(next)
+    recommended.close()
+    clear()
+  }
+  const changeText = (text: string) => {
+    typed.current = text
+    if (text === '') clear()
+  }
+
+  const openOwn = (id: string) =>
+    scanned
+      ? navigation.navigate('TicketEdit', { itemId: id })
+      : navigation.navigate('UserItem', { item: id })
+  const opensOwn = hasRoute(scanned ? 'TicketEdit' : 'UserItem')
+
+  const entries: Entry[] = [...rows]
+  if (rows.length > 0 && loading) entries.push('waiting')
+  if (missing === 'outside') entries.push('notice')
+  const idle = rows.length === 0 && !loading
+  const renderRow = ({ item: row }: { item: Entry }) => {
+    if (row === 'notice') return <SearchNotice missing="outside" onRetry={searchTyped} />
+    if (row === 'waiting') return <SearchWaiting sources={waiting} />
+    if (isUser(row)) {
+      const { objectId, avatar, nickname } = row
+      return <UserAvatar id={objectId} avatar={avatar} nickname={nickname} style={styles.user} />
+    }
+    const own = row.origin === 'local'
+    const open = own ? () => openOwn(String(row.id)) : () => preview(row)
+    return <SearchHitRow hit={row} onPress={own && !opensOwn ? undefined : open} />
+  }
+
+  return (
+    <View style={styles.page} testID="search">
+      <CommonHeader
+        onBack={() => {
+          field.current?.blur()
+          goBack()
+        }}
+        centerComponent={
+          <SearchField
+            ref={field}
+            mode={mode}
+            onMode={changeMode}
+            text={initialQuery}
+            onChangeText={changeText}
+            onSubmit={submit}
+          />
+        }
+        rightComponent={
+          <>
+            <IconButton
+              name="tune"
+              onPress={() => navigation.navigate('SearchSetting')}
+              accessibilityLabel={t('search_setting')}
+              testID="search-setting"
+            />
+            {hasRoute('Scanner') && (
+              <IconButton
+                name="line-scan"
+                onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
+                accessibilityLabel={say(SCAN)}
+                testID="search-scan"
+              />
+            )}
+          </>
+        }
+      />
+      {recommended.open ? (
+        <RecommendList
+          items={recommended.state?.items ?? []}
+          total={recommended.state?.total ?? 0}
+          loading={recommended.loading}
+          type={recommended.open}
+          onRefresh={recommended.refresh}
+          onItemPress={(item) => {
+            recommended.choose(item)
+            field.current?.setText(item.title)
+            void search(item.title, mode)
+          }}
+          onBack={recommended.close}
+        />
+      ) : (
+        <RefreshListView
+          data={entries}
+          renderItem={renderRow}
+          keyExtractor={keyOf}
+          state={listState}
+          onHeaderRefresh={searchTyped}
+          onFooterRefresh={loadMore}
+          keyboardDismissMode="on-drag"
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: bottom + 16 }}
+          ListHeaderComponent={
+            <View style={styles.start}>
+              {idle && missing && <SearchNotice missing={missing} onRetry={searchTyped} />}
+              {idle && mode !== USERS && (
+                <>
+                  <SearchActions type={mode} onRecommend={() => recommended.show(mode)} />
+                  <DiscoverSections sections={sections} onItemPress={preview} />
+                </>
+              )}
+              {recommended.chosen && (
+                <ChosenRecommendation
+                  item={recommended.chosen}
+                  onClose={() => {
+                    recommended.choose(null)
+                    clear()
+                    if (mode !== USERS) recommended.show(mode)
+                  }}
+                />
+              )}
+            </View>
+          }
+          // The start view stands in the place of an empty list.
+          ListEmptyComponent={loading ? <SearchWaiting sources={[]} /> : <View />}
+          testID="search-results"
+        />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  start: { gap: 20, paddingVertical: 8 },
+  user: { minHeight: 56, paddingHorizontal: 16 },
+}))

@@ -1,0 +1,43 @@
+import { COMMON } from '@/constants/common'
+import type { SearchHit, SearchOriginTable } from '@/types/search'
+import type { UserBrief } from '@/types/server'
+import { type SearchMode, USERS } from './search-mode'
+
+export type SearchRow = SearchHit | UserBrief
+
+export const isUser = (row: SearchRow): row is UserBrief => 'objectId' in row
+
+export const rowKey = (row: SearchRow): string =>
+  isUser(row) ? row.objectId : `${row.origin}/${row.id}`
+
+/** What stands on the screen keeps its place; only what is new comes after it. */
+export function extendRows(
+  rows: readonly SearchRow[],
+  found: readonly SearchRow[],
+): readonly SearchRow[] {
+  const shown = new Set(rows.map(rowKey))
+  const fresh = found.filter((row) => {
+    const key = rowKey(row)
+    if (shown.has(key)) return false
+    shown.add(key)
+    return true
+  })
+  return [...rows, ...fresh]
+}
+
+/** A hit that the user has just taken into the record. */
+export const asOwn = (row: SearchRow, originId: string | number, id: string): SearchRow =>
+  !isUser(row) && row.id === originId ? { ...row, id, origin: 'local' } : row
+
+/** What a search did not bring: anything, or anything from outside the record. */
+export type Missing = 'all' | 'outside' | 'users'
+
+export function missingIn(
+  rows: readonly SearchRow[],
+  mode: SearchMode,
+  sources: SearchOriginTable,
+): Missing | null {
+  if (rows.length === 0) return mode === USERS ? 'users' : 'all'
+  const asked = mode !== USERS && sources[COMMON.TABS[mode - 1]]?.length
+  return asked && rows.every((row) => !isUser(row) && row.origin === 'local') ? 'outside' : null
+}
