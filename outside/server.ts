@@ -34,6 +34,7 @@ import { mzapp } from './sites/mzapp.js'
 import { qidian } from './sites/qidian.js'
 import { qimao } from './sites/qimao.js'
 import { showstart } from './sites/showstart.js'
+import { signer } from './sites/signer.js'
 import { tmdb } from './sites/tmdb.js'
 import { weread } from './sites/weread.js'
 import { ximalaya } from './sites/ximalaya.js'
@@ -63,6 +64,7 @@ const SITES: Site[] = [
   qidian,
   qimao,
   showstart,
+  signer,
   tmdb,
   weread,
   ximalaya,

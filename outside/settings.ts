@@ -6,6 +6,7 @@ const SETTINGS = {
   TMDB_API_KEY: '0123456789abcdef0123456789abcdef',
   HONGGUO_BASE: 'https://hongguo.example',
   MAOYAN_SHOW_BASE: 'https://maoyan-show.example',
+  XIMALAYA_SIGNER: 'https://signer.example/ximalaya',
   MANBO_BASE: 'https://manbo.example',
   MANBO_SIGN: 'fedcba9876543210fedcba9876543210',
   MANBO_USER_AGENT: 'Manbo/1.0 (com.example.manbo; build:1; iOS 17.0.0)',
@@ -14,6 +15,11 @@ const SETTINGS = {
   GOODREADS_SIGNATURE: 'StandInStandInStandInStand0%3D',
   GOODREADS_TIMESTAMP: '1700000000',
   GOODREADS_NONCE: '00000000-0000-4000-8000-000000000000',
+  FANQIE_SIGNER: 'https://signer.example/fanqie',
+  // The letters of its font stand for the digits.
+  FANQIE_CHARACTERS: JSON.stringify(
+    Object.fromEntries([...'0123456789'].map((digit, i) => [0xe3e8 + i, digit])),
+  ),
   DAMAI_APP_KEY: '10000000',
   DAMAI_CHANNEL: 'stand_in',
   SHOWSTART_BASE: 'https://showstart.example',

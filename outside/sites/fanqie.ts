@@ -2,18 +2,24 @@ import { FANQIE_BASE } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { find, idAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
+import { isSigned } from './signer.js'
+
+/** The site's own font has other places for the digits. */
+const inOwnFont = (text: string): string =>
+  text.replace(/\d/g, (digit) => String.fromCharCode(0xe3e8 + Number(digit)))
 
 export const fanqie: Site = {
   name: 'fanqie',
   bases: [FANQIE_BASE],
   answer({ path, query }) {
     if (path !== '/api/author/search/search_book/v1') return undefined
+    if (!isSigned(query.get('a_bogus') ?? '')) return json({ code: -1, message: 'no sign' }, 403)
     const found = find(query.get('query_word') ?? '', ({ kind, only }) => kind === 'book' && !!only)
     const page = 1 + Number(query.get('page_index') || 0)
     const works = pageOf(found, page, Number(query.get('page_count') || 10))
     const search_book_data_list = works.map((work) => ({
       book_id: String(idAt(7_140_000_000, work)),
-      book_name: work.title,
+      book_name: inOwnFont(work.title),
       author: work.by[0],
       thumb_url: `http://p3-reading-sign.fqnovelpic.com/tos-cn-i-novel/${coverName(work)}.jpg?x-expires=1`,
       book_abstract: work.synopsis,

@@ -3,6 +3,7 @@ import { coverName } from '../cover.js'
 import { find, idAt } from '../shelf.js'
 import { json, type Site } from '../site.js'
 import type { Work } from '../works/work.js'
+import { isSigned } from './signer.js'
 
 const here = ({ kind, language, only }: Work): boolean =>
   only === 'ximalaya' || (kind === 'podcast' && language === 'zh')
@@ -12,7 +13,7 @@ export const ximalaya: Site = {
   bases: [XIMALAYA_BASE],
   answer({ path, query, headers }) {
     if (path !== '/revision/search/main') return undefined
-    if (!headers['xm-sign']) return json({ ret: 401, msg: '签名校验失败' }, 401)
+    if (!isSigned(String(headers['xm-sign']))) return json({ ret: 401, msg: '签名校验失败' }, 401)
     const albums = find(query.get('kw') ?? '', here).map((work) => ({
       albumId: idAt(3_000_000, work),
       title: work.title,

@@ -3,9 +3,14 @@
  * environment by its full name. A catalogue whose address or key is empty answers nothing.
  */
 
+export const chromeOnMac = (version: string): string =>
+  `Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${version} Safari/537.36`
+
 /** The catalogues that serve web pages expect a desktop browser. */
-export const DESKTOP_USER_AGENT =
-  'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/94.0.4606.61 Safari/537.36'
+export const DESKTOP_USER_AGENT = chromeOnMac('94.0.4606.61')
+/** Some expect a phone. */
+export const PHONE_USER_AGENT =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.0 Mobile/15E148 Safari/604.1'
 
 export const DOUBAN_BASE = process.env.EXPO_PUBLIC_DOUBAN_BASE || 'https://www.douban.com'
 export const DOUBAN_BOOK_BASE =
@@ -39,6 +44,8 @@ export const IMDB_BASE = process.env.EXPO_PUBLIC_IMDB_BASE || 'https://v3.sg.med
 export const IMDB_SITE = process.env.EXPO_PUBLIC_IMDB_SITE || 'https://www.imdb.com'
 
 export const XIMALAYA_BASE = process.env.EXPO_PUBLIC_XIMALAYA_BASE || 'https://www.ximalaya.com'
+/** A service that answers with the signature of this moment, which Ximalaya wants in a header. */
+export const XIMALAYA_SIGNER = process.env.EXPO_PUBLIC_XIMALAYA_SIGNER || ''
 /** Kuwo's interface for phones, and its web site. */
 export const KUWO_BASE = process.env.EXPO_PUBLIC_KUWO_BASE || 'https://m.kuwo.cn'
 export const KUWO_SITE = process.env.EXPO_PUBLIC_KUWO_SITE || 'http://www.kuwo.cn'
@@ -64,6 +71,13 @@ export const GOODREADS_TIMESTAMP = process.env.EXPO_PUBLIC_GOODREADS_TIMESTAMP |
 export const GOODREADS_NONCE = process.env.EXPO_PUBLIC_GOODREADS_NONCE || ''
 export const QIMAO_BASE = process.env.EXPO_PUBLIC_QIMAO_BASE || 'https://www.qimao.com'
 export const FANQIE_BASE = process.env.EXPO_PUBLIC_FANQIE_BASE || 'https://fanqienovel.com'
+/** A service that answers a query with its signed form; without one it goes unsigned. */
+export const FANQIE_SIGNER = process.env.EXPO_PUBLIC_FANQIE_SIGNER || ''
+/**
+ * Fanqie writes with characters of its own font. A JSON object: their code points in decimal, and the
+ * characters that they stand for.
+ */
+export const FANQIE_CHARACTERS = process.env.EXPO_PUBLIC_FANQIE_CHARACTERS || '{}'
 
 /** DaMai's gateway, and its site for phones, from which the gateway expects its callers. */
 export const DAMAI_BASE = process.env.EXPO_PUBLIC_DAMAI_BASE || 'https://mtop.damai.cn'

@@ -6,7 +6,10 @@ import { getImageUrl } from '@/utils/images'
 import { movieDateKey } from './film-dates'
 import { getApplePodCastDetail } from './sites/apple-podcasts'
 import { getBangumiDetail } from './sites/bangumi'
+import { getChangpeiItemDetail } from './sites/changpei'
 import { getDouBanItemDetailDescription } from './sites/douban'
+import { getHongguoDetail } from './sites/hongguo'
+import { getJinJiangItemDetail } from './sites/jinjiang'
 import { getTMDBDetail } from './sites/tmdb'
 import { hasMeaningfulDetail, resolveExactOrigin } from './work-detail'
 import { searchItem } from './work-lookup'
@@ -26,6 +29,9 @@ const DETAILS: ReadonlyMap<string, GetDetail> = new Map([
   ['bangumi', getBangumiDetail],
   ['tmdb', getTMDBDetail],
   ['letterboxd', getLetterboxdDetail],
+  ['hongguo', getHongguoDetail],
+  ['jinjiang', getJinJiangItemDetail],
+  ['changpei', getChangpeiItemDetail],
   // Its own cover would pass for something that the catalogue found.
   ['applepodcast', (item: Work) => getApplePodCastDetail({ ...item, image: '' })],
 ])

@@ -12,7 +12,8 @@ export interface SearchHit {
   /** A full address, or the bare file name of a Douban cover. */
   image: string
   customImage?: string
-  author: string[]
+  /** Absent only where a catalogue does not know anybody. */
+  author?: string[]
   type: ItemType
   publisher?: string
   pubdate?: string

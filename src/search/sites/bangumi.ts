@@ -4,9 +4,7 @@ import { appVersion } from '@/platform/app-version'
 import { getRawJSON, postRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { movieSearchDate } from '../film-dates'
-import { attempt, fieldsOf, listOf, SITE_PATIENCE_MS, textOf } from './site'
-
-type Fields = Record<string, unknown>
+import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
 
 const PAGE_SIZE = 15
 const MOST_ACTORS = 10
@@ -19,14 +17,12 @@ const SUBJECT_TYPES: { [T in ItemType]?: number } = {
   [COMMON.ENTERTAINMENT]: 4,
 }
 
-const options = () => ({
-  timeout: SITE_PATIENCE_MS,
-  headers: {
+const options = () =>
+  withHeaders({
     'User-Agent': BANGUMI_USER_AGENT || `Nomra/${appVersion() ?? '1'}`,
     Accept: 'application/json',
     'Content-Type': 'application/json',
-  },
-})
+  })
 
 /** The Chinese title, and beside it the original one where that differs. */
 function readTitles({ name, name_cn }: Fields) {

@@ -304,7 +304,7 @@ function isSameWork(hit: SearchHit, { did, title = '', pubdate, publisher = '' }
   const [maker] = publisher.split(',')
   return (
     (!!pubdate && !!hit.pubdate && hit.pubdate.slice(0, 4) === pubdate.slice(0, 4)) ||
-    (!!maker && [hit.publisher, hit.author[0]].includes(maker))
+    (!!maker && [hit.publisher, hit.author?.[0]].includes(maker))
   )
 }
 

@@ -1,14 +1,27 @@
 import type { CheerioAPI } from 'cheerio/slim'
 import { DESKTOP_USER_AGENT } from '@/constants/sites'
 import { logFailure, type RequestOptions } from '@/services/exchange'
+import type { CatalogueDetail } from '@/types/search'
+import { dayjs } from '@/utils/dayjs'
+
+export type Fields = Record<string, unknown>
 
 export const SITE_PATIENCE_MS = 10000
 
-/** For sites that expect a browser. */
-export const AS_BROWSER = {
+export const withHeaders = (headers: Record<string, string>): RequestOptions => ({
   timeout: SITE_PATIENCE_MS,
-  headers: { 'User-Agent': DESKTOP_USER_AGENT },
-} satisfies RequestOptions
+  headers,
+})
+
+/** For sites that expect a browser. */
+export const AS_BROWSER = withHeaders({ 'User-Agent': DESKTOP_USER_AGENT })
+
+/** What the scripts of a site's own pages send. */
+export const SCRIPT_HEADERS = {
+  Accept: 'application/json',
+  'Content-Type': 'application/json',
+  'User-Agent': DESKTOP_USER_AGENT,
+}
 
 /** Runs one operation of a site. Whatever fails in it is logged and gives the neutral answer. */
 export async function attempt<T>(
@@ -36,9 +49,21 @@ export async function readXml(document: string): Promise<CheerioAPI> {
 }
 
 /** The members of a JSON object; anything else is no entry of the site and fails the reading. */
-export function fieldsOf(value: unknown): Record<string, unknown> {
+export function fieldsOf(value: unknown): Fields {
   if (typeof value !== 'object' || value === null) throw new TypeError('not an object')
   return { ...value }
+}
+
+/** The entries of a list without which the answer is none of the site's own. */
+export function entriesOf(value: unknown): Fields[] {
+  if (!Array.isArray(value)) throw new TypeError('not a list')
+  return value.map(fieldsOf)
+}
+
+/** A text without which the entry is none of the site's own. */
+export function expectText(value: unknown): string {
+  if (typeof value !== 'string') throw new TypeError('not a text')
+  return value
 }
 
 /** A JSON list; anything else counts as an empty one. */
@@ -47,3 +72,25 @@ export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? val
 /** A text or a number as text; anything else is empty. */
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+/** An id as the site gives it. */
+export const idOf = (value: unknown): string | number =>
+  typeof value === 'number' ? value : textOf(value)
+
+/** The year here at a time in milliseconds or of a date; empty without one. */
+export function yearOf(time: unknown): string {
+  const date = dayjs(typeof time === 'number' ? time : textOf(time))
+  return time && date.isValid() ? String(date.year()) : ''
+}
+
+/** The detail of a book before anything is known. */
+export const emptyBook = (): CatalogueDetail => ({
+  desc: '',
+  authors: [],
+  publisher: '',
+  translators: [],
+  pages: 0,
+  pubDate: '',
+  isbn: '',
+  image: '',
+})

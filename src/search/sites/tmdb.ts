@@ -13,11 +13,9 @@ import type {
 import { isOssImageUrl } from '@/utils/images'
 import { compare } from '@/utils/lists'
 import { movieSearchDate } from '../film-dates'
-import { attempt, fieldsOf, listOf, SITE_PATIENCE_MS, textOf } from './site'
+import { attempt, entriesOf, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
 
-type Fields = Record<string, unknown>
-
-const OPTIONS = { timeout: SITE_PATIENCE_MS, headers: { Accept: 'application/json' } }
+const OPTIONS = withHeaders({ Accept: 'application/json' })
 
 /** Null on any failure and without a key. The query, where there is one, ends in "&". */
 async function ask(path: string, query = ''): Promise<Fields | null> {
@@ -110,12 +108,6 @@ async function readSeries(answer: Fields, id: string): Promise<CatalogueDetail> 
     seasons,
     ...(seasons[0] && { seasonInfo: await getTvSeason(id, seasons[0].season_number) }),
   }
-}
-
-/** An answer without such a list is none of TMDB's own. */
-function entriesOf(value: unknown): Fields[] {
-  if (!Array.isArray(value)) throw new TypeError('not a list')
-  return value.map(fieldsOf)
 }
 
 const namesOf = (entries: Fields[]): string[] => entries.map(({ name }) => textOf(name))

@@ -1,0 +1,57 @@
+import { COMMON } from '@/constants/common'
+import { CHANGPEI_BASE, chromeOnMac } from '@/constants/sites'
+import { getRawJSON } from '@/services/client'
+import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import {
+  attempt,
+  emptyBook,
+  entriesOf,
+  type Fields,
+  fieldsOf,
+  readHtml,
+  textOf,
+  withHeaders,
+} from './site'
+
+const ask = async (path: string, fromPage: string): Promise<unknown> => {
+  const headers = { Referer: CHANGPEI_BASE + fromPage, 'User-Agent': chromeOnMac('125.0.0.0') }
+  return fieldsOf(await getRawJSON(CHANGPEI_BASE + path, withHeaders(headers))).data
+}
+
+const readHit = (novel: Fields): SearchHit => ({
+  id: textOf(novel.novel_id),
+  title: textOf(novel.novel_name),
+  image: textOf(novel.novel_cover),
+  author: [textOf(novel.novel_author)],
+  pubdate: '',
+  type: COMMON.BOOK,
+  origin: 'changpei',
+  description: textOf(novel.novel_desc || novel.novel_info),
+})
+
+export async function searchChangpeiItem(keyword: string, page = 1): Promise<SearchHit[]> {
+  if (page > 1) return []
+  return attempt('SearchChangpeiItem', [], async () => {
+    const word = encodeURIComponent(keyword)
+    const path = `/webapi/search/novels?k=${word}&page=${page}`
+    const data = await ask(path, `/search/module/novel/keyword/${word}`)
+    return entriesOf(fieldsOf(data).list).map(readHit)
+  })
+}
+
+export async function getChangpeiItemDetail({ did = '' }: Work): Promise<CatalogueDetail> {
+  const detail = emptyBook()
+  return attempt('GetChangpeiItemDetail', detail, async () => {
+    const id = encodeURIComponent(did)
+    const novel = fieldsOf(await ask(`/webapi/novel/novelInfo?id=${id}`, `/novel-${id}.html`))
+    const about = (await readHtml(textOf(novel.novel_info))).text().trim()
+    const author = textOf(novel.author_nickname)
+    return {
+      ...detail,
+      desc: about || textOf(novel.novel_desc),
+      authors: author ? [author] : [],
+      pubDate: textOf(novel.create_time),
+      image: textOf(novel.novel_cover),
+    }
+  })
+}

@@ -1,0 +1,60 @@
+import { COMMON } from '@/constants/common'
+import { DESKTOP_USER_AGENT, XIMALAYA_BASE, XIMALAYA_SIGNER } from '@/constants/sites'
+import { getRaw, getRawJSON } from '@/services/client'
+import type { SearchHit } from '@/types/search'
+import {
+  attempt,
+  entriesOf,
+  expectText,
+  type Fields,
+  fieldsOf,
+  idOf,
+  textOf,
+  withHeaders,
+  yearOf,
+} from './site'
+
+const readAlbum = (album: Fields): SearchHit => ({
+  id: idOf(album.albumId),
+  title: textOf(album.title),
+  image: expectText(album.coverPath).replace('http:', 'https:'),
+  author: [textOf(album.nickname)],
+  pubdate: yearOf(album.createdAt),
+  type: COMMON.SOUND,
+  origin: 'ximalay',
+})
+
+const readTrack = (track: Fields): SearchHit => ({
+  ...readAlbum(track),
+  id: `${textOf(track.albumId)}_${textOf(track.id)}`,
+  publisher: textOf(track.albumTitle),
+})
+
+async function getSignature(): Promise<string> {
+  const signature = await getRaw(XIMALAYA_SIGNER, withHeaders({}))
+  return expectText(signature).trim()
+}
+
+/** Albums, then single tracks. */
+export async function searchXiMalayaItem(keyword: string, page = 1): Promise<SearchHit[]> {
+  if (page > 1 || !XIMALAYA_SIGNER) return []
+  return attempt('SearchXiMalayaItem', [], async () => {
+    const query = `kw=${encodeURIComponent(keyword)}&core=all&spellchecker=true&page=${page}`
+    const headers = {
+      Host: new URL(XIMALAYA_BASE).host,
+      Accept: '*/*',
+      'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8',
+      'User-Agent': DESKTOP_USER_AGENT,
+      Referer: `${XIMALAYA_BASE}/so/${keyword}`,
+      'Xm-Sign': await getSignature(),
+    }
+    const address = `${XIMALAYA_BASE}/revision/search/main?${query}`
+    const { album, track } = fieldsOf(
+      fieldsOf(await getRawJSON(address, withHeaders(headers))).data,
+    )
+    return [
+      ...entriesOf(fieldsOf(album).docs).map(readAlbum),
+      ...entriesOf(fieldsOf(track).docs).map(readTrack),
+    ]
+  })
+}
