@@ -1,6 +1,7 @@
 import './settings.js'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { COMMON } from '@/constants/common'
+import { getAmazonCNItem, searchAmazonCNItem } from '@/search/sites/amazon-cn'
 import {
   getApplePodCastDetail,
   getApplePodCastEpisodes,
@@ -8,6 +9,8 @@ import {
   searchApplePodCastItem,
 } from '@/search/sites/apple-podcasts'
 import { getBangumiDetail, searchBangumiItem } from '@/search/sites/bangumi'
+import { getChangpeiItemDetail, searchChangpeiItem } from '@/search/sites/changpei'
+import { searchDaMaiItem } from '@/search/sites/damai'
 import {
   getDouBanItemDetailDescription,
   searchDouBanGeneralItem,
@@ -20,7 +23,26 @@ import {
   getDoubanUser,
   searchDoubanSuggest,
 } from '@/search/sites/douban-mobile'
+import { searchFanQieItem } from '@/search/sites/fanqie'
+import { searchGeekItem } from '@/search/sites/geek'
+import { searchGoodReadsItem } from '@/search/sites/goodreads'
+import { getHongguoDetail, searchHongguoItem } from '@/search/sites/hongguo'
+import { searchIGDBItem } from '@/search/sites/igdb'
+import { searchIMDBItem } from '@/search/sites/imdb'
+import { getJinJiangItemDetail, searchJinJiangItem } from '@/search/sites/jinjiang'
+import { searchKuWoItem } from '@/search/sites/kuwo'
+import { searchManBoItem } from '@/search/sites/manbo'
+import { searchMaoErItem } from '@/search/sites/maoer'
+import { searchMaoYanShowItem, searchMaoyanItem } from '@/search/sites/maoyan'
+import { searchMTDPItem } from '@/search/sites/mtdp'
+import { searchMtimeItem } from '@/search/sites/mtime'
+import { searchMzAppItem } from '@/search/sites/mzapp'
+import { searchQidianItem } from '@/search/sites/qidian'
+import { searchQiMaoItem } from '@/search/sites/qimao'
+import { searchXiuDongItem } from '@/search/sites/showstart'
 import { getTMDBDetail, searchTMDBItem } from '@/search/sites/tmdb'
+import { getWxReadItem, searchWxReadItem } from '@/search/sites/weread'
+import { searchXiMalayaItem } from '@/search/sites/ximalaya'
 import type { SearchHit } from '@/types/search'
 import { type Outside, startOutside } from './server.js'
 
@@ -92,6 +114,33 @@ it.each<[string, () => Promise<SearchHit[]>, Partial<SearchHit>]>([
     () => searchApplePodCastItem('忽左忽右'),
     { title: '忽左忽右', author: ['程衍樑 / 杨一'] },
   ],
+  ['Hongguo', () => searchHongguoItem('家里'), { title: '家里家外', origin: 'hongguo' }],
+  ['Mtime', () => searchMtimeItem('诺兰'), { subtitle: 'Inception', publisher: '克里斯托弗·诺兰' }],
+  ['Maoyan films', () => searchMaoyanItem('诺兰'), { title: '盗梦空间', pubdate: '2010-07-16' }],
+  ['Maoyan shows', () => searchMaoYanShowItem('茶馆'), { title: '茶馆', author: ['首都剧场'] }],
+  ['IMDb', () => searchIMDBItem('Inception'), { id: 'tt0110206', pubdate: '2010' }],
+  ['Ximalaya', () => searchXiMalayaItem('鬼吹灯'), { author: ['周建龙'], pubdate: '2014' }],
+  ['Kuwo', () => searchKuWoItem('双截棍'), { publisher: '范特西', pubdate: '2001' }],
+  ['Geekbang', () => searchGeekItem('实战 45'), { title: 'MySQL 实战 45 讲' }],
+  ['Manbo', () => searchManBoItem('三体'), { title: '三体 广播剧', pubdate: '2019' }],
+  ['Maoer', () => searchMaoErItem('默读'), { title: '默读 广播剧 第一季' }],
+  ['WeRead', () => searchWxReadItem('三体'), { title: '三体', author: ['刘慈欣'] }],
+  ['Qidian', () => searchQidianItem('琅琊榜'), { title: '琅琊榜', author: ['海宴'] }],
+  ['Jinjiang', () => searchJinJiangItem('默读'), { title: '默读', author: ['priest'] }],
+  ['Changpei', () => searchChangpeiItem('万里'), { title: '当年万里觅封侯' }],
+  ['Amazon', () => searchAmazonCNItem('三体'), { id: 'B001000101', author: ['刘慈欣'] }],
+  ['Goodreads', () => searchGoodReadsItem('1984'), { title: 'Nineteen Eighty-Four' }],
+  ['Qimao', () => searchQiMaoItem('默读'), { id: '180148', author: ['priest'] }],
+  ['Fanqie', () => searchFanQieItem('终焉'), { title: '十日终焉', pubdate: '2022' }],
+  ['Showstart', () => searchXiuDongItem('周杰伦'), { author: ['周杰伦'] }],
+  [
+    'DaMai',
+    () => searchDaMaiItem('茶馆'),
+    { title: '茶馆', author: ['梁冠华', '濮存昕', '杨立新'] },
+  ],
+  ['IGDB', () => searchIGDBItem('塞尔达'), { pubdate: '2017' }],
+  ['MzApp', () => searchMzAppItem('大侦探'), { title: '明星大侦探：恐怖童谣', pubdate: '2016' }],
+  ['Meituan', () => searchMTDPItem('童谣'), { origin: 'mtdp' }],
 ])('%s are found as the app looks for them', async (_name, search, hit) => {
   expect((await search())[0]).toMatchObject(hit)
 })
@@ -129,6 +178,18 @@ it('series, games and podcasts tell theirs', async () => {
   const fromFeed = await getPodcastEpisodesFromFeed(feedUrl)
   expect(fromFeed.length).toBeGreaterThan(200)
   expect(fromFeed[0]).toMatchObject({ title: episodes[0]?.title, duration: episodes[0]?.duration })
+})
+
+it('the pages of single sites tell of their works', async () => {
+  const [drama] = await searchHongguoItem('家里')
+  expect(await getHongguoDetail({ did: String(drama?.id) })).toMatchObject({ isTvSeries: true })
+  expect(await getJinJiangItemDetail({ did: '2500148' })).toMatchObject({
+    desc: expect.stringContaining('刑警'),
+    image: expect.stringMatching(/^https:/),
+  })
+  expect(await getChangpeiItemDetail({ did: '350149' })).toMatchObject({ authors: ['漫漫何其多'] })
+  expect(await getWxReadItem('3300101')).toMatchObject({ id: 'wx3300101', publisher: '重庆出版社' })
+  expect(await getAmazonCNItem('B001000101')).toMatchObject({ title: '三体', author: ['刘慈欣'] })
 })
 
 it('a person at Douban shows the marks', async () => {

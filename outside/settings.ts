@@ -16,10 +16,7 @@ const SETTINGS = {
   GOODREADS_TIMESTAMP: '1700000000',
   GOODREADS_NONCE: '00000000-0000-4000-8000-000000000000',
   FANQIE_SIGNER: 'https://signer.example/fanqie',
-  // The letters of its font stand for the digits.
-  FANQIE_CHARACTERS: JSON.stringify(
-    Object.fromEntries([...'0123456789'].map((digit, i) => [0xe3e8 + i, digit])),
-  ),
+  FANQIE_CHARACTERS: '{"58344":"十","58345":"日","58346":"之"}',
   DAMAI_APP_KEY: '10000000',
   DAMAI_CHANNEL: 'stand_in',
   SHOWSTART_BASE: 'https://showstart.example',

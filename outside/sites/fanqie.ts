@@ -1,12 +1,17 @@
-import { FANQIE_BASE } from '@/constants/sites'
+import { FANQIE_BASE, FANQIE_CHARACTERS } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { find, idAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
 import { isSigned } from './signer.js'
 
-/** The site's own font has other places for the digits. */
+const CHARACTERS: Record<string, string> = JSON.parse(FANQIE_CHARACTERS)
+
+/** The site's own font has some characters in other places. */
 const inOwnFont = (text: string): string =>
-  text.replace(/\d/g, (digit) => String.fromCharCode(0xe3e8 + Number(digit)))
+  Object.entries(CHARACTERS).reduce(
+    (text, [code, character]) => text.replaceAll(character, String.fromCharCode(Number(code))),
+    text,
+  )
 
 export const fanqie: Site = {
   name: 'fanqie',

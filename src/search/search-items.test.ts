@@ -6,6 +6,9 @@ import { searchBangumiItem } from './sites/bangumi'
 import { searchDouBanGeneralItem, searchDouBanItem } from './sites/douban'
 import { searchTMDBItem } from './sites/tmdb'
 
+const none = vi.hoisted(() => async () => [])
+vi.mock('./sites/maoyan', () => ({ searchMaoyanItem: none, searchMaoYanShowItem: none }))
+vi.mock('./sites/mtime', () => ({ searchMtimeItem: none }))
 vi.mock('./sites/bangumi', () => ({ searchBangumiItem: vi.fn() }))
 vi.mock('./sites/tmdb', () => ({ searchTMDBItem: vi.fn() }))
 vi.mock('./sites/douban', () => ({

@@ -1,14 +1,17 @@
+import '../../../outside/settings.js'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { COMMON } from '@/constants/common'
+import { SOURCES } from '../catalogues'
+import { getAmazonCNItem } from './amazon-cn'
 import * as podcasts from './apple-podcasts'
-import { getBangumiDetail, searchBangumiItem } from './bangumi'
+import { getBangumiDetail } from './bangumi'
+import { getChangpeiItemDetail } from './changpei'
 import * as douban from './douban'
+import { getHongguoDetail } from './hongguo'
+import { getJinJiangItemDetail } from './jinjiang'
 import { ENDLESS, serveSites } from './site-fixture'
-import { getTMDBDetail, getTvSeason, searchTMDBItem } from './tmdb'
-
-vi.hoisted(() => {
-  process.env.EXPO_PUBLIC_TMDB_API_KEY = 'key'
-})
+import { getTMDBDetail, getTvSeason } from './tmdb'
+import { getWxReadItem } from './weread'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -19,19 +22,24 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const { BOOK, MOVIE, SHOW } = COMMON
+const { BOOK, MOVIE } = COMMON
 const film = { did: '1', type: MOVIE }
 
-const OPERATIONS: [name: string, run: () => Promise<unknown>, neutral: unknown][] = [
-  ['Douban subjects', () => douban.searchDouBanItem('三体', 'movie'), []],
+type Operation = [name: string, run: () => Promise<unknown>, neutral: unknown]
+
+const SEARCHES = Object.entries(SOURCES).flatMap(([type, sources]) =>
+  sources.map(({ label, search }): Operation => [`${type} ${label}`, () => search('三体', 1), []]),
+)
+
+const OPERATIONS: Operation[] = [
+  ...SEARCHES,
   ['a scanned book', () => douban.searchDouBanItem('9787536692930', 'book', -2), null],
   ['Douban results', () => douban.searchDouBanGeneralItem('三体', BOOK, 1), []],
-  ['Douban categories', () => douban.searchDouBanGeneralItemByCat('茶馆', SHOW, 1), []],
-  ['TMDB', () => searchTMDBItem('三体'), []],
   ['a TMDB season', () => getTvSeason(1), {}],
-  ['Bangumi', () => searchBangumiItem('三体'), []],
   ['a Bangumi subject', () => getBangumiDetail(film), null],
-  ['podcasts', () => podcasts.searchApplePodCastItem('忽左忽右'), []],
+  ['a short drama', () => getHongguoDetail(film), null],
+  ['a WeRead book', () => getWxReadItem('1'), null],
+  ['an Amazon book', () => getAmazonCNItem('1'), {}],
   ['episodes', () => podcasts.getApplePodCastEpisodes(1), { episodes: [], feedUrl: '' }],
   ['a feed', () => podcasts.getPodcastEpisodesFromFeed('https://feed.example/1'), []],
 ]
@@ -55,11 +63,18 @@ it.each(OPERATIONS)('%s: failures stay inside', async (_name, run, neutral) => {
 it('gives an empty detail where the page of a work shows what it has', async () => {
   for (const [, answer] of FAILURES) {
     serveSites(answer)
-    const details = [getTMDBDetail(film), podcasts.getApplePodCastDetail(film)]
+    const details = [
+      getTMDBDetail(film),
+      podcasts.getApplePodCastDetail(film),
+      getChangpeiItemDetail(film),
+      getJinJiangItemDetail(film),
+    ]
     await vi.advanceTimersByTimeAsync(60_000)
     expect(await Promise.all(details)).toMatchObject([
       { desc: '', poster_path: '', genre: [], isTvSeries: false, seasonInfo: {} },
       { desc: '', pic: '', genre: [], episodes: 0, releaseDate: '' },
+      { desc: '', authors: [], pages: 0, image: '' },
+      { desc: '', authors: [], pages: 0, image: '' },
     ])
   }
 })
