@@ -97,6 +97,20 @@ const CASES: Case[] = [
     merged: [round(8, 8), round(3, 3), round(1, 1)],
   },
   {
+    name: 'begun on one, read twice on the other',
+    base: [],
+    mine: [round(1, null)],
+    theirs: [round(15, null), round(3, 9)],
+    merged: [round(15, null), round(1, 9)],
+  },
+  {
+    name: 'deleted here, a step there: the step stays',
+    base: [reading],
+    mine: [],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(100, 5)] }],
+    merged: [{ ...reading, stepInfo: [step(100, 5)] }],
+  },
+  {
     name: 'an older round deleted here, begun again there',
     base: [read, round(-9, -5)],
     mine: [read],

@@ -25,6 +25,8 @@ function formerPlaces<T>(
   return places
 }
 
+const STEP_KEYS = [({ time }: StepInfoEntry) => time, ({ step }: StepInfoEntry) => step]
+
 const isOther = (a?: string, b?: string): boolean => Boolean(a && b && a !== b)
 
 /** Two entries for the same unit: one of them, with everything that was noted. */
@@ -79,9 +81,8 @@ function mergeSteps(
   theirs: StepInfoEntry[] = [],
   isOpenEnded = false,
 ): StepInfoEntry[] {
-  const keys = [(entry: StepInfoEntry) => entry.time, (entry: StepInfoEntry) => entry.step]
-  const ownPlaces = formerPlaces(base, mine, keys)
-  const otherPlaces = formerPlaces(base, theirs, keys)
+  const ownPlaces = formerPlaces(base, mine, STEP_KEYS)
+  const otherPlaces = formerPlaces(base, theirs, STEP_KEYS)
   const kept = base.flatMap((entry, place) => {
     const own = mine[ownPlaces.indexOf(place)]
     const other = theirs[otherPlaces.indexOf(place)]
@@ -128,16 +129,25 @@ const isOneRound = (a: TimeInfoRound, b: TimeInfoRound): boolean =>
 
 /** The newest first, as in the list. */
 function mergeNewRounds(mine: TimeInfoRound[], theirs: TimeInfoRound[]): TimeInfoRound[] {
+  if (mine.length === 0 || theirs.length === 0) return [...mine, ...theirs]
   const others = [...theirs]
-  const own = mine.map((round) => {
-    const same = others.findIndex((other) => isOneRound(round, other))
+  // From the oldest: one without an end lies before all that were begun after it.
+  const own = [...mine].reverse().map((round) => {
+    const same = others.findLastIndex((other) => isOneRound(round, other))
     if (same < 0) return round
     const [other] = others.splice(same, 1)
     const [first, second] = startOf(round) <= startOf(other) ? [round, other] : [other, round]
     return mergeRound({}, first, second)
   })
-  if (own.length === 0 || others.length === 0) return [...own, ...others]
   return [...own, ...others].sort((a, b) => startOf(b) - startOf(a))
+}
+
+/** Of a round that was deleted on the other side there stays what has been added to it since. */
+function remainderOf(base: TimeInfoRound, round: TimeInfoRound | undefined): TimeInfoRound[] {
+  const { stepInfo = [] } = round ?? {}
+  const places = formerPlaces(base.stepInfo ?? [], stepInfo, STEP_KEYS)
+  const added = stepInfo.filter((_, i) => places[i] === -1)
+  return added.length > 0 ? [{ ...round, stepInfo: added }] : []
 }
 
 /**
@@ -162,9 +172,9 @@ export function mergeRounds(
   return [...base, undefined].flatMap((round, place) => {
     const own = mine[ownPlaces.indexOf(place)]
     const other = theirs[otherPlaces.indexOf(place)]
-    return [
-      ...mergeNewRounds(added(mine, ownPlaces, place), added(theirs, otherPlaces, place)),
-      ...(round && own && other ? [mergeRound(round, own, other)] : []),
-    ]
+    const begun = mergeNewRounds(added(mine, ownPlaces, place), added(theirs, otherPlaces, place))
+    if (!round) return begun
+    if (own && other) return [...begun, mergeRound(round, own, other)]
+    return [...begun, ...remainderOf(round, own ?? other)]
   })
 }
