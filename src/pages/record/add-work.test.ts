@@ -1,11 +1,13 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
+import { Writer } from '@/db/writer'
 import { movieDateKey } from '@/search/film-dates'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { LabelRef } from '@/types/record'
 import { addWork } from './add-work'
+import { readSettings, saveSettings } from './item-settings'
 import { type ItemSettings, newItemOf, type WorkToAdd } from './new-item'
 
 const FINISHED = new Date('2024-05-09T08:00:00.000Z')
@@ -84,6 +86,44 @@ test('a work that has a record is not added again', async () => {
   const again = await addWork(database, newItemOf({ ...FILM, origin: 'x' }, TODO), NOTHING)
   expect(again).toEqual({ id: first.id, existed: true })
   expect(await works()).toHaveLength(1)
+})
+
+test('an add of which a part fails leaves nothing', async () => {
+  const failing = vi.spyOn(Writer.prototype, 'update').mockRejectedValueOnce(new Error('full'))
+  const add = () => addWork(database, newItemOf(FILM, TODO), { labels: [label], ranks: [list] })
+  await expect(add()).rejects.toThrow('full')
+  failing.mockRestore()
+  expect(await works()).toEqual([])
+  expect((await database.get('user_labels').find('list')).items).toEqual([{ id: 'older' }])
+  await add()
+  expect(await works()).toHaveLength(1)
+})
+
+test('the settings of a record are read and changed', async () => {
+  const other: LabelRef = { id: 'other', label: '', content: '科幻片' }
+  await database.write((writer) =>
+    writer.insert('user_labels', [
+      { ...other, owner: ME, options: { type: 'ranking' } },
+      { id: 'own', owner: ME, content: '我的硬盘', options: { type: 'channel' } },
+    ]),
+  )
+  const item = newItemOf(FILM, { ...TODO, thumb: 30, channels: ['own', 'gone', 'qq'] })
+  const { id } = await addWork(database, item, { labels: [label], ranks: [list] })
+  const stored = await readSettings(database, id)
+  expect(stored).toEqual({
+    thumb: 30,
+    labels: [label],
+    ranks: [list],
+    channels: [
+      { value: 'qq', label: '腾讯视频' },
+      { value: 'own', label: '我的硬盘' },
+    ],
+  })
+  const changed = { thumb: 50, labels: [], ranks: [other], channels: [] }
+  await saveSettings(database, id, changed, stored.ranks)
+  expect(await readSettings(database, id)).toEqual(changed)
+  expect((await database.get('user_labels').find('list')).items).toEqual([{ id: 'older' }])
+  expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie' })
 })
 
 test('two adds at once make one record', async () => {

@@ -1,3 +1,4 @@
+import { canWriteToDatabase } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { setLabelInfoById, setUserLabelsByItemId } from '@/db/labels'
 import { getUserItemByDid } from '@/db/user-item-queries'
@@ -25,8 +26,13 @@ export async function addWork(
 ): Promise<AddedWork> {
   const [present] = item.did ? await getUserItemByDid(database, item.did) : []
   if (present) return { id: present.id, existed: true }
-  const id = await addUserItem(database, item, refs.itemId, refs.feedId)
-  if (ranks.length > 0) await setUserLabelsByItemId(database, { add: ranks, delete: [] }, id)
-  if (labels.length > 0) await setLabelInfoById(database, id, labels)
+  // Before the write: a refusal starts a sync, which must not become a part of it.
+  if (!canWriteToDatabase()) throw new Error('sync error')
+  const id = await database.write(async () => {
+    const added = await addUserItem(database, item, refs.itemId, refs.feedId)
+    if (ranks.length > 0) await setUserLabelsByItemId(database, { add: ranks, delete: [] }, added)
+    if (labels.length > 0) await setLabelInfoById(database, added, labels)
+    return added
+  })
   return { id, existed: false }
 }

@@ -45,12 +45,14 @@ export async function saveSettings(
   { thumb, labels, channels, ranks }: StoredSettings,
   listsBefore: readonly LabelRef[],
 ): Promise<void> {
-  const item = await database.get('user_items').find(id)
   const channel = serializeChannels(channels.map(({ value }) => value))
-  const written = await item.updateEditInfo({ thumb, channel, labelInfo: labels })
-  if (!written) throw new Error('the record was not written')
   const change = { add: without(ranks, listsBefore), delete: without(listsBefore, ranks) }
-  if (change.add.length + change.delete.length > 0) {
-    await setUserLabelsByItemId(database, change, id)
-  }
+  await database.write(async () => {
+    const item = await database.get('user_items').find(id)
+    const written = await item.updateEditInfo({ thumb, channel, labelInfo: labels })
+    if (!written) throw new Error('the record was not written')
+    if (change.add.length + change.delete.length > 0) {
+      await setUserLabelsByItemId(database, change, id)
+    }
+  })
 }

@@ -1,0 +1,123 @@
+import type { Database } from '@/db/database'
+import {
+  clearGroupIdForLabels,
+  deleteUserLabelById,
+  insertUserLabel,
+  setUserLabelById,
+} from '@/db/labels'
+import type { TextKey } from '@/i18n/i18n'
+import type { UserLabel } from '@/types/record'
+import type { Envelope } from '@/types/server'
+import { uuid } from '@/utils/id'
+import { get } from './client'
+
+/** Nothing here rejects: a failure is answered by the key of the text that tells the user. */
+export interface LabelFailure {
+  errorKey: TextKey
+}
+
+const TAKEN = 201
+
+/** Does the work; logs and answers a failure instead of passing it on. */
+async function attempt<T>(what: string, work: () => Promise<T>, failed: T): Promise<T> {
+  try {
+    return await work()
+  } catch (error) {
+    console.warn(`[${what}]:`, error)
+    return failed
+  }
+}
+
+export const AddGroup = (
+  database: Database,
+  name: string,
+): Promise<{ id: string } | LabelFailure> =>
+  attempt<{ id: string } | LabelFailure>(
+    'AddGroup',
+    async () => {
+      const id = uuid()
+      const options = { labelGroup: true }
+      const answer = await insertUserLabel(database, { id, content: name, options })
+      return answer === TAKEN ? { errorKey: 'label_group_name_exist' } : { id }
+    },
+    { errorKey: 'label_group_create_fail' },
+  )
+
+/** Its labels stay, without a group. */
+export const DeleteGroup = (database: Database, id: string): Promise<true | LabelFailure> =>
+  attempt<true | LabelFailure>(
+    'DeleteGroup',
+    () =>
+      database.write<true>(async () => {
+        await clearGroupIdForLabels(database, id)
+        await deleteUserLabelById(database, id)
+        return true
+      }),
+    { errorKey: 'label_group_delete_fail' },
+  )
+
+export const RenameGroup = (
+  database: Database,
+  { id, content }: Pick<UserLabel, 'id' | 'content'>,
+): Promise<true | LabelFailure> =>
+  attempt<true | LabelFailure>(
+    'RenameGroup',
+    async () => {
+      const answer = await setUserLabelById(database, { id, content })
+      return answer === TAKEN ? { errorKey: 'label_group_name_exist' } : true
+    },
+    { errorKey: 'label_group_rename_fail' },
+  )
+
+/** An empty group id takes the label out of its group. The label's options are written as given. */
+export const MoveToGroup = (
+  database: Database,
+  { id, options }: Pick<UserLabel, 'id' | 'options'>,
+  groupId = '',
+): Promise<true | LabelFailure> =>
+  attempt<true | LabelFailure>(
+    'MoveToGroup',
+    async () => {
+      await setUserLabelById(database, { id, options: { ...options, groupId } })
+      return true
+    },
+    { errorKey: 'label_group_move_fail' },
+  )
+
+/** Members that are not given, and empty texts, leave what is stored. */
+export const UpdateLabel = (
+  database: Database,
+  label: Pick<UserLabel, 'id'> & Partial<UserLabel>,
+): Promise<true | { error: string }> =>
+  attempt<true | { error: string }>(
+    'UpdateLabel',
+    async () =>
+      (await setUserLabelById(database, label)) === TAKEN ? { error: '该名称已存在' } : true,
+    { error: '未知错误' },
+  )
+
+/** Records and notes that name the label keep its name. */
+export const deleteLabel = (database: Database, id: string): Promise<undefined | null> =>
+  attempt<undefined | null>(
+    'deleteLabel',
+    async () => {
+      await deleteUserLabelById(database, id)
+      return undefined
+    },
+    null,
+  )
+
+/** A list as the profile of its owner shows it. */
+export interface UserRanking {
+  id: string
+  content: string
+  img: string
+  itemCount: number
+}
+
+/** The lists of any user; none when the server does not answer. */
+export const getUserRankings = (uid: string): Promise<UserRanking[]> =>
+  attempt('getUserRankings', async () => {
+    const answer = await get<Envelope<UserRanking[]>>(`users/${encodeURIComponent(uid)}/rankings`)
+    return (answer?.code === 200 && answer.data) || []
+  }, [])
