@@ -61,6 +61,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     ),
     fromBottom: true,
   },
+  StepInfo: {
+    component: lazyScreen(() => import('@/pages/user-item/steps/StepInfoScreen'), 'StepInfoScreen'),
+  },
   UserItem: {
     component: lazyScreen(() => import('@/pages/user-item/UserItemScreen'), 'UserItemScreen'),
   },

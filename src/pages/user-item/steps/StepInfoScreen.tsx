@@ -1,0 +1,219 @@
+import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import { FormScrollView } from '@/components/FormScrollView'
+import { Image } from '@/components/Image'
+import { Input } from '@/components/Input'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePicker'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingRow } from '@/components/SettingRow'
+import { StarRating } from '@/components/StarRating'
+import { changeUserItemTimeById } from '@/db/user-items'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { StepNote, TimeInfoRound } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { DateFormatter } from '@/utils/dates'
+import { getFeedThumbImage } from '@/utils/images'
+import { goBack } from '@/utils/navigation'
+import { Alert } from '@/utils/overlays'
+import { deletePoint, editPoint, type RoundPoint } from '@/utils/rounds'
+import { showLoading, showMsg } from '@/utils/toast'
+import { pointDateError } from './point-dates'
+import { type SkipRange, StepSkipDialog } from './StepSkipDialog'
+import { uriOf, usePhotos } from './usePhotos'
+
+const DATE: Words = { en: 'Date', zh_cn: '日期', zh_tw: '日期' }
+
+const LINES = 8
+
+function noteOf(round: TimeInfoRound, { type, stepIndex = 0 }: RoundPoint): StepNote {
+  if (type === 'step') return round.stepInfo?.[stepIndex] ?? {}
+  return (type === 'stime' ? round.stime_step : round.etime_step) ?? {}
+}
+
+function timeOf(rounds: readonly TimeInfoRound[], { type, index, stepIndex = 0 }: RoundPoint) {
+  const round = rounds[index]
+  return (type === 'step' ? round?.stepInfo?.[stepIndex]?.time : round?.[type]) ?? ''
+}
+
+const DELETE_MESSAGES = {
+  stime: 'record_delete_msg2',
+  etime: 'record_delete_msg1',
+  step: null,
+} as const
+
+/** One point of a work's progress: when it was, what was thought of it, with photos. */
+export function StepInfoScreen() {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const say = useOwnWords()
+  const { bottom } = useSafeAreaInsets()
+  const focused = useIsFocused()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
+  const round = timeInfo[point.index] ?? {}
+  const isStep = point.type === 'step'
+  const entry = isStep ? round.stepInfo?.[point.stepIndex ?? 0] : undefined
+  const note = noteOf(round, point)
+
+  const picker = useRef<DatePickerHandle>(null)
+  const [time, setTime] = useState(point.time)
+  const [skipped, setSkipped] = useState<readonly number[]>(entry?.stepSkip ?? [])
+  const [thumb, setThumb] = useState(entry?.stepThumb ?? -1)
+  const [text, setText] = useState(note.stepTitle ?? '')
+  const [skipRange, setSkipRange] = useState<SkipRange | null>(null)
+  const { photos, add, remove, upload } = usePhotos(note.stepImages ?? [], uid)
+
+  const openSkips = () => {
+    const first = (round.stepInfo?.[(point.stepIndex ?? 0) - 1]?.step ?? 0) + 1
+    const end = entry?.step ?? 0
+    if (end > first) setSkipRange({ first, end, skipped })
+  }
+  const write = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
+    const written = await changeUserItemTimeById(database, item, (rounds) =>
+      // The point may lie elsewhere by now; then the rounds count as they were opened.
+      change(timeOf(rounds, point) === point.time ? rounds : timeInfo),
+    )
+    await showLoading(false)
+    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+    if (written) goBack()
+  }
+  const save = async () => {
+    if (!focused) return
+    const problem = time !== point.time && pointDateError(round, point, time)
+    if (problem) return showMsg(say(problem))
+    const stepImages = await upload()
+    if (!stepImages) return
+    const change = { time, stepTitle: text, stepImages, stepSkip: [...skipped], stepThumb: thumb }
+    await write((rounds) => editPoint(rounds, point, change))
+  }
+  const askToDelete = () => {
+    const message = DELETE_MESSAGES[point.type]
+    Alert.show({
+      title: t('record_delete_confirm'),
+      message: message ? t(message) : undefined,
+      onConfirm: async () => {
+        await showLoading(true)
+        await write((rounds) => deletePoint(rounds, point, item.type))
+      },
+    })
+  }
+
+  const skippedText = [...skipped].sort((a, b) => a - b).join('、') || t('none')
+  return (
+    <View style={styles.page} testID="step-info">
+      <CommonHeader
+        title=""
+        backgroundColor={colors.background}
+        leftComponent={
+          <Button kind="plain" title={t('cancel')} onPress={goBack} testID="step-info-cancel" />
+        }
+        rightComponent={
+          <Button kind="plain" title={t('save')} onPress={save} testID="step-info-save" />
+        }
+      />
+      <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        <SettingGroup>
+          <SettingRow
+            title={say(DATE)}
+            value={DateFormatter(time, 'YYYY-MM-DD HH:mm')}
+            onPress={() => picker.current?.show(time)}
+            testID="step-info-date"
+          />
+          {isStep ? (
+            <SettingRow
+              title={t('record_edit_step_skip')}
+              value={skippedText}
+              onPress={openSkips}
+              testID="step-info-skip"
+            />
+          ) : (
+            <SettingRow
+              title={t('record_progress_current')}
+              value={t(point.type === 'stime' ? 'record_start' : 'record_finish')}
+            />
+          )}
+          {isStep && (
+            <SettingRow
+              title={t('rating')}
+              trailing={<StarRating thumb={thumb} onChange={setThumb} testID="step-info-rating" />}
+            />
+          )}
+        </SettingGroup>
+        <View style={styles.card}>
+          <Input
+            value={text}
+            onChangeText={setText}
+            placeholder={`${t('record_edit_input_desc')}...`}
+            accessibilityLabel={t('record_edit_input_desc')}
+            multiline
+            textAlignVertical="top"
+            style={styles.text}
+            testID="step-info-text"
+          />
+          <View style={styles.photos}>
+            {photos.map((photo) => (
+              <View key={uriOf(photo)}>
+                <Image source={{ uri: getFeedThumbImage(uriOf(photo)) }} style={styles.photo} />
+                <Press
+                  style={styles.remove}
+                  hitSlop={10}
+                  onPress={() => remove(photo)}
+                  accessibilityLabel={t('delete')}
+                  testID="step-info-photo-remove"
+                >
+                  <Icon name="close-circle" size={20} color={colors.quietText} />
+                </Press>
+              </View>
+            ))}
+            <Press
+              style={[styles.photo, styles.add]}
+              onPress={add}
+              accessibilityLabel={t('add')}
+              testID="step-info-photo-add"
+            >
+              <Icon name="image-plus-outline" size={26} color={colors.quietText} />
+            </Press>
+          </View>
+        </View>
+        <Button
+          kind="destructive"
+          title={t('delete')}
+          onPress={askToDelete}
+          testID="step-info-delete"
+        />
+      </FormScrollView>
+      <DatePicker ref={picker} showTime onPickerConfirm={(date) => setTime(date.toISOString())} />
+      <StepSkipDialog range={skipRange} onConfirm={setSkipped} onClose={() => setSkipRange(null)} />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
+  card: { gap: 12, padding: 16, borderRadius: 14, backgroundColor: colors.card },
+  text: { height: LINES * 20, lineHeight: 20 },
+  photos: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  photo: { width: 60, height: 60, borderRadius: 8 },
+  remove: {
+    position: 'absolute',
+    top: -8,
+    right: -8,
+    borderRadius: 10,
+    backgroundColor: colors.card,
+  },
+  add: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.entryInner },
+}))

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { ScrollView } from 'react-native'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
+import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+
+export interface SkipRange {
+  /** The first unit that the step covers, and the step itself, which cannot be skipped. */
+  first: number
+  end: number
+  skipped: readonly number[]
+}
+
+interface Props {
+  /** Null while it is closed. */
+  range: SkipRange | null
+  onConfirm: (skipped: number[]) => void
+  onClose: () => void
+}
+
+/** Marks units that a step went over without watching or reading them. */
+export function StepSkipDialog({ range, onConfirm, onClose }: Props) {
+  const t = useText()
+  return (
+    <Dialog
+      visible={range !== null}
+      containerStyle={BOX}
+      onDismiss={onClose}
+      accessibilityLabel={t('record_edit_step_skip')}
+      testID="step-skip"
+    >
+      {range && <Choices {...range} onConfirm={onConfirm} />}
+    </Dialog>
+  )
+}
+
+function Choices({ first, end, skipped, onConfirm }: SkipRange & Pick<Props, 'onConfirm'>) {
+  const styles = useStyles()
+  const t = useText()
+  const close = useCloseDialog()
+  const [chosen, setChosen] = useState<readonly number[]>(skipped)
+  const toggle = (unit: number) =>
+    setChosen(chosen.includes(unit) ? chosen.filter((other) => other !== unit) : [...chosen, unit])
+  const confirm = () => {
+    close()
+    onConfirm([...chosen])
+  }
+  return (
+    <>
+      <AnswerBar
+        title={t('record_edit_step_skip')}
+        cancel={close}
+        confirm={confirm}
+        testID="step-skip"
+      />
+      <ScrollView contentContainerStyle={styles.units}>
+        {Array.from({ length: end - first }, (_, i) => first + i).map((unit) => {
+          const isChosen = chosen.includes(unit)
+          return (
+            <Press
+              key={unit}
+              style={[styles.unit, isChosen && styles.chosen]}
+              onPress={() => toggle(unit)}
+              accessibilityRole="checkbox"
+              aria-checked={isChosen}
+              testID={`step-skip-${unit}`}
+            >
+              <Text style={isChosen && styles.chosenText}>{unit}</Text>
+            </Press>
+          )
+        })}
+      </ScrollView>
+    </>
+  )
+}
+
+const BOX = { height: 350 }
+
+const useStyles = createStyles(({ colors }) => ({
+  units: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, padding: 12 },
+  unit: {
+    width: '22%',
+    height: 44,
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: colors.entryLine,
+    backgroundColor: colors.card,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  chosen: { borderColor: colors.brand, backgroundColor: colors.brand },
+  chosenText: { color: colors.onBrand },
+}))

@@ -1,0 +1,34 @@
+import type { Words } from '@/i18n/own-words'
+import type { TimeInfoRound } from '@/types/record'
+import { checkTime } from '@/utils/dates'
+import type { RoundPoint } from '@/utils/rounds'
+
+const AFTER_END: Words = {
+  en: 'The start cannot be later than the finish',
+  zh_cn: '开始时间不能晚于结束时间',
+  zh_tw: '開始時間不能晚於結束時間',
+}
+const BEFORE_START: Words = {
+  en: 'This cannot be earlier than the start',
+  zh_cn: '不能早于开始时间',
+  zh_tw: '不能早於開始時間',
+}
+const STEP_AFTER_END: Words = {
+  en: 'A step cannot be later than the finish',
+  zh_cn: '进度时间不能晚于结束时间',
+  zh_tw: '進度時間不能晚於結束時間',
+}
+
+/** Why a point of a round cannot be at that time; null when it can. */
+export function pointDateError(
+  round: TimeInfoRound,
+  { type }: Pick<RoundPoint, 'type'>,
+  time: string,
+): Words | null {
+  const at = checkTime(time) || 0
+  const start = checkTime(round.stime) || 0
+  const end = checkTime(round.etime) || Number.POSITIVE_INFINITY
+  if (type === 'stime') return at > end ? AFTER_END : null
+  if (at < start) return BEFORE_START
+  return type === 'step' && at > end ? STEP_AFTER_END : null
+}
