@@ -37,6 +37,8 @@ export function useProgressActions(item: UserItem) {
 
   const [round = {}] = getRecordTimeInfo(item)
   const stored = savedStep(round)
+  // Once the stored one has moved, the choice is over, also when it comes back later.
+  if (move && move.from !== stored) setMove(null)
   const step = move?.from === stored ? move.step : stored
   const saveEnabled = step !== stored
   const mode = progressMode(item)
