@@ -3,6 +3,7 @@ import { COMMON } from '@/constants/common'
 import type { TimeInfoRound } from '@/types/record'
 import {
   addRound,
+  addTitledStep,
   deletePoint,
   editPoint,
   finishRound,
@@ -91,6 +92,14 @@ describe('a step', () => {
       0, 1, 4,
     ])
   })
+})
+
+test('a titled step follows the last one and leaves the dates alone', () => {
+  const earlier = { stime: BEFORE }
+  expect(addTitledStep([{ infinity: true, stepInfo: [at(2)] }, earlier], 'Vol.3')).toEqual([
+    { infinity: true, stepInfo: [at(2), { step: 3, time: NOW, stepTitle: 'Vol.3' }] },
+    earlier,
+  ])
 })
 
 test('skips go to the step that covers them', () => {

@@ -78,6 +78,13 @@ export function getNewTmByStep(rounds: Rounds, step: number, count?: RoundCount)
   return [next, ...earlier]
 }
 
+/** The current round one step further, with a title for the step; its dates stay as they are. */
+export function addTitledStep(rounds: Rounds, stepTitle: string): TimeInfoRound[] {
+  const [current = {}, ...earlier] = rounds
+  const entry = { step: lastStep(current) + 1, time: now(), stepTitle }
+  return [{ ...current, stepInfo: [...(current.stepInfo ?? []), entry] }, ...earlier]
+}
+
 /**
  * The current round after the overview: up to which unit it was watched, and whose "skipped" was
  * turned over. Skips stay with the step that covers them.

@@ -4,14 +4,14 @@ import { getLabelThumbImage } from '@/utils/images'
 import type { RecordItem } from './record-item'
 
 /** A built-in channel, or the picture that the user gave to one of their own. */
-export type ChannelEntry = ChannelInfo | { image: string }
+export type ChannelEntry = ChannelInfo | { label?: string; image: string }
 
 /** Channels of the user's own: their rows by id. */
-export type UserChannels = ReadonlyMap<string, Pick<UserLabel, 'options'>>
+export type UserChannels = ReadonlyMap<string, Pick<UserLabel, 'content' | 'options'>>
 
 function ownChannel(id: string, channels: UserChannels): ChannelEntry | null {
-  const { img, source } = channels.get(id)?.options ?? {}
-  if (img) return { image: getLabelThumbImage(img) }
+  const { content: label, options: { img, source } = {} } = channels.get(id) ?? {}
+  if (img) return { label, image: getLabelThumbImage(img) }
   return source ? getChannelInfo(source) : null
 }
 

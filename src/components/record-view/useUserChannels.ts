@@ -17,7 +17,7 @@ export function useUserChannels(): UserChannels {
       .get('user_labels')
       .query((query) => query.where('owner', '=', uid).where('options', 'like', '%"channel"%'))
       .observeWithColumns(['options', 'content'], (labels) => {
-        const own = labels.map(({ id, options }) => [id, { options }] as const)
+        const own = labels.map(({ id, content, options }) => [id, { content, options }] as const)
         const next = new Map(own.filter(([, { options }]) => options.type === 'channel'))
         // Another map would draw every row anew.
         setChannels(next.size > 0 ? next : NONE)

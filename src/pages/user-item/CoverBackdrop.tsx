@@ -2,37 +2,53 @@ import { useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Gradient } from '@/components/Gradient'
 import { Image } from '@/components/Image'
+import { Icon } from '@/components/icons/Icon'
 import { createStyles, useTheme } from '@/theme/styles'
-import { type Covers, getImageUrl, getItemThumbImage } from '@/utils/images'
+import type { UserItem } from '@/types/record'
+import { getImageUrl, getItemThumbImage } from '@/utils/images'
+import { getIconByMode } from '@/utils/item-types'
+import { clamp } from '@/utils/numbers'
+
+type Props = Pick<UserItem, 'image' | 'customImage' | 'type'>
 
 const SHARE_OF_WINDOW = 0.6
+/** How much higher than wide posters and books are. */
+const UPRIGHT = 1.5
+const BLUR = 24
 
-/** The work's cover behind its page: clear in the middle, blurred at the sides, fading into the page. */
-export function CoverBackdrop({ image, customImage }: Covers) {
+/**
+ * The work's cover behind its page: clear in the middle, blurred at the sides, fading into the page.
+ * A work without one shows the sign of its type.
+ */
+export function CoverBackdrop({ image, customImage, type }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { height } = useWindowDimensions()
+  const { width, height } = useWindowDimensions()
   const { top } = useSafeAreaInsets()
+  const shown = height * SHARE_OF_WINDOW
+  // As wide as the window where it is upright; what does not fit lies below, where the fade is.
+  const coverHeight = clamp(width * UPRIGHT, shown, shown * 1.2)
   return (
-    <View
-      style={[styles.cover, { height: height * SHARE_OF_WINDOW }]}
-      pointerEvents="none"
-      aria-hidden
-    >
-      {(image || customImage) && (
+    <View style={[styles.cover, { height: shown }]} pointerEvents="none" aria-hidden>
+      {image || customImage ? (
         <>
           <Image
             source={{ uri: getItemThumbImage({ image, customImage }) }}
-            blurRadius={24}
+            blurRadius={BLUR}
             cachePolicy="memory-disk"
-            style={styles.fill}
+            style={styles.blurred}
           />
           <Image
             source={{ uri: getImageUrl({ image, customImage, large: true }) }}
             resizeMode="contain"
-            style={styles.fill}
+            contentPosition="top"
+            style={[styles.large, { height: coverHeight }]}
           />
         </>
+      ) : (
+        <View style={styles.sign}>
+          <Icon name={getIconByMode(type)} size={96} color="rgba(255,255,255,0.5)" />
+        </View>
       )}
       <Gradient
         colors={['#000', '#000']}
@@ -59,7 +75,10 @@ const useStyles = createStyles(({ colors }) => ({
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
   },
-  fill: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 0 },
+  // Its own edges are pale.
+  blurred: { position: 'absolute', top: -BLUR, left: -BLUR, right: -BLUR, bottom: -BLUR },
+  large: { position: 'absolute', top: 0, left: 0, right: 0 },
+  sign: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.brand },
   // Dark at the top edge, where the status bar lies.
   top: {
     position: 'absolute',

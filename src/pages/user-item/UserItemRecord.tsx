@@ -17,6 +17,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { isValidTime } from '@/utils/rounds'
 import { getFileSize } from '@/utils/text'
 import { ProgressDialog } from './ProgressDialog'
 import { TimelineCard } from './TimelineCard'
@@ -109,7 +110,9 @@ function RecordFoot({ item }: { item: UserItem }) {
   return (
     <View style={[styles.facts, { paddingBottom: bottom }]}>
       <Text style={styles.fact}>
-        {changed !== created && `${t('record_progress_update')} ${changed} | `}
+        {isValidTime(item.updatedAt) &&
+          changed !== created &&
+          `${t('record_progress_update')} ${changed} | `}
         {`${t('record_progress_start')} ${created}`}
       </Text>
       {name && <Text style={styles.fact}>{name}</Text>}
@@ -123,11 +126,12 @@ function RecordFoot({ item }: { item: UserItem }) {
   )
 }
 
-const FADE = 90
+const FADE = 140
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   fade: { height: FADE },
-  header: { paddingBottom: 16, backgroundColor: colors.pageBackground },
+  // Over the fade's last line, which would shine through.
+  header: { marginTop: -1, paddingBottom: 16, backgroundColor: colors.pageBackground },
   foot: { backgroundColor: colors.pageBackground },
   facts: { minHeight: 400, gap: 6, paddingTop: 8, paddingHorizontal: 16 },
   fact: { ...fonts.body, color: colors.quietText, textAlign: 'center' },

@@ -38,7 +38,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const database = useDatabase()
   const t = useText()
   const published = useAtomValue(userItemActionAtom)
-  const { detail } = useCatalogueDetail(item)
+  useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
   const [overview, setOverview] = useState<UserItem | null>(null)
@@ -61,13 +61,13 @@ function ItemPages({ item }: { item: UserItem }) {
         renderPage={({ key }) =>
           key === 'record' ? (
             <>
-              <CoverBackdrop image={item.image} customImage={item.customImage} />
+              <CoverBackdrop {...item} />
               <UserItemRecord
                 item={item}
                 headerHeight={height / 3}
                 onCoverScrollChange={watchCover(0)}
               >
-                <UserItemHeader item={item} episodes={detail.episodes} />
+                <UserItemHeader item={item} />
               </UserItemRecord>
             </>
           ) : null

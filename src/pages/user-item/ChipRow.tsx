@@ -1,0 +1,105 @@
+import { ScrollView, View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { LabelRef, UserLabel } from '@/types/record'
+import { hasRoute, navigation } from '@/utils/navigation'
+
+interface Props {
+  lists: readonly UserLabel[]
+  labels: readonly LabelRef[]
+}
+
+/** The lists and labels that hold a work, in one line that scrolls; each leads on. */
+export function ChipRow({ lists, labels }: Props) {
+  const styles = useStyles()
+  if (lists.length === 0 && labels.length === 0) return null
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.row}
+      testID="item-chips"
+    >
+      {lists.map((list) => (
+        <Chip key={list.id} list name={list.content} onPress={wayToList(list)} />
+      ))}
+      {labels.map(({ id, label, content }) => (
+        <Chip
+          key={id}
+          name={content}
+          onPress={
+            hasRoute('UserItemLabel')
+              ? () => navigation.navigate('UserItemLabel', { id, label, content })
+              : undefined
+          }
+        />
+      ))}
+    </ScrollView>
+  )
+}
+
+function wayToList({ id, label, content, items, options }: UserLabel): (() => void) | undefined {
+  if (options.type !== 'favorite') {
+    return hasRoute('RankingList')
+      ? () => navigation.navigate('RankingList', { ranking: { id, content, items } })
+      : undefined
+  }
+  const { image = '', desc = '' } = options
+  return hasRoute('RankDetail')
+    ? () =>
+        navigation.navigate('RankDetail', { id: label, title: content, list: items, image, desc })
+    : undefined
+}
+
+function Chip({
+  list = false,
+  name,
+  onPress,
+}: {
+  list?: boolean
+  name: string
+  onPress?: () => void
+}) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const content = (
+    <>
+      {list && <Icon name="bookmark-outline" size={15} color={colors.brandText} />}
+      <Text style={styles.text} numberOfLines={1}>
+        {name}
+      </Text>
+    </>
+  )
+  if (!onPress) return <View style={styles.chip}>{content}</View>
+  return (
+    <Press
+      style={styles.chip}
+      onPress={onPress}
+      hitSlop={HIT_SLOP}
+      testID={list ? 'item-list' : 'item-label'}
+    >
+      {content}
+    </Press>
+  )
+}
+
+const HEIGHT = 30
+const HIT_SLOP = { top: 7, bottom: 7 }
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  // As high as a finger needs; the row would cut off what reaches further.
+  row: { height: 44, alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    height: HEIGHT,
+    maxWidth: 220,
+    paddingHorizontal: 12,
+    borderRadius: HEIGHT / 2,
+    backgroundColor: colors.entryInner,
+  },
+  text: { ...fonts.subtitle, flexShrink: 1 },
+}))

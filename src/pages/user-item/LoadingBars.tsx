@@ -1,0 +1,35 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { ShimmerPlaceholder } from '@/components/ShimmerPlaceholder'
+import { LOADING } from '@/components/Spinner'
+import { useOwnWords } from '@/i18n/own-words'
+import { createStyles, useTheme } from '@/theme/styles'
+
+interface Props {
+  /** Of each bar, in points. */
+  widths: readonly number[]
+  style?: StyleProp<ViewStyle>
+}
+
+/** Stands where texts will come. */
+export function LoadingBars({ widths, style }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const say = useOwnWords()
+  const shimmer = [colors.entryInner, colors.entryLine, colors.entryInner]
+  return (
+    <View style={style} accessible accessibilityLabel={say(LOADING)} testID="loading-bars">
+      {widths.map((width, index) => (
+        <ShimmerPlaceholder
+          key={index}
+          width={width}
+          shimmerColors={shimmer}
+          shimmerStyle={styles.bar}
+        />
+      ))}
+    </View>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  bar: { borderRadius: 4, maxWidth: '100%' },
+}))

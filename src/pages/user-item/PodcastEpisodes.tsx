@@ -1,0 +1,40 @@
+import { useState } from 'react'
+import { useDatabase } from '@/components/database-context'
+import { changeUserItemTimeById } from '@/db/user-items'
+import { useText } from '@/i18n/i18n'
+import type { UserItem } from '@/types/record'
+import type { PodcastEpisode } from '@/types/search'
+import { addTitledStep, getRecordTimeInfo } from '@/utils/rounds'
+import { showMsg } from '@/utils/toast'
+import { EpisodeModal } from './EpisodeModal'
+import { HeaderButton } from './HeaderButton'
+
+/** Leads to a podcast's episodes; the one that is picked becomes the next step of the round. */
+export function PodcastEpisodes({ item }: { item: UserItem }) {
+  const database = useDatabase()
+  const t = useText()
+  const [open, setOpen] = useState(false)
+  const listened = async ({ title }: PodcastEpisode) => {
+    if (!getRecordTimeInfo(item)[0]?.infinity) return showMsg(t('podcast_episode_need_infinity'))
+    const written = await changeUserItemTimeById(database, item, (rounds) =>
+      addTitledStep(rounds, title),
+    )
+    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+  }
+  return (
+    <>
+      <HeaderButton
+        icon="playlist-play"
+        title={t('podcast_episode_title')}
+        onPress={() => setOpen(true)}
+        testID="item-episodes"
+      />
+      <EpisodeModal
+        did={item.did}
+        visible={open}
+        onClose={() => setOpen(false)}
+        onSelect={listened}
+      />
+    </>
+  )
+}
