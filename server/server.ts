@@ -6,6 +6,7 @@ import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
+import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
 import { Identities } from './identities.js'
 import { messages } from './messages.js'
@@ -32,6 +33,7 @@ const API: Feature[] = [
   storageAccess,
   sync,
   works,
+  discover,
 ]
 /** Paths of their own, each with its own rules. */
 const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox]

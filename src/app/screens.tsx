@@ -54,6 +54,13 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     component: lazyScreen(() => import('@/pages/search/SearchScreen'), 'SearchScreen'),
     fromBottom: true,
   },
+  SearchLocal: {
+    component: lazyScreen(
+      () => import('@/pages/search/local/SearchLocalScreen'),
+      'SearchLocalScreen',
+    ),
+    fromBottom: true,
+  },
   SearchSetting: {
     component: lazyScreen(
       () => import('@/pages/search/SearchSettingScreen'),

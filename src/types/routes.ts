@@ -21,6 +21,9 @@ interface ListRef {
   items?: { id: string }[]
 }
 
+/** The caller's list comes back as it was; what is in it cannot be picked again. */
+type PickingList = ListRef | { listId: string | number; title: string; items?: { id: string }[] }
+
 /** The calling route, one list of choices, and whatever else the caller wants back. */
 export interface LabelCallback {
   route: 'ItemDetail' | 'RecordViewSetting' | 'FeedInput'
@@ -50,7 +53,7 @@ export type RootParams = {
   Main: (Partial<NavigatorScreenParams<TabParams>> & { scanData?: ScanData }) | undefined
   Search: { initialQuery?: string } | undefined
   SearchSetting: undefined
-  SearchLocal: { originRoute: WorksCaller; ranking?: { items?: { id: string }[] } }
+  SearchLocal: { originRoute: WorksCaller; ranking?: PickingList }
   LabelEdit: { type?: 'item' | 'ranking' } | undefined
   GroupEdit: undefined
   Label: { callback: LabelCallback }

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { PushRequest } from '@/types/sync'
+import { startTestServer } from './test-server.js'
+
+test('the works of others are discovered and recommended, without what is only theirs', async () => {
+  const { call, enter, clock } = await startTestServer()
+  clock.now = Date.parse('2026-05-04T08:00:00Z')
+  const lin = await enter('lin@example.com')
+  const wu = await enter('wu@example.com')
+  const record = async ({ access_token, properties }: typeof lin, titles: object[]) => {
+    const owner = properties.id
+    const rows = titles.map((work, i) => ({ id: `${owner}-${i}`, type: 1, ...work }))
+    const created = { user_items: rows } as PushRequest['created']
+    const push = { owner, id: 'first', since: 0, created, updated: {}, deleted: {} }
+    expect((await call('push', access_token, push)).body.code).toBe(200)
+  }
+  const work = (title: string, did: string, more = {}) => ({
+    title,
+    did,
+    origin: 'douban',
+    ...more,
+  })
+  await record(wu, [
+    work('活着', '1'),
+    work('许三观卖血记', '2', { author: '["余华"]' }),
+    work('五月的书', '3', { pubdate: '1999-05-04', custom_image: 'https://a.example/mine.jpg' }),
+    work('新书', '4', { pubdate: '2026-04-01' }),
+    { title: '日记', did: '5', origin: wu.properties.id },
+  ])
+  await record(lin, [work('活着', '1', { author: '["余华"]' })])
+
+  const sections = (await call('discover?type=1', lin.access_token)).body.data
+  expect(sections).toMatchObject([
+    {
+      section: 'history_today',
+      layout: 'card',
+      groups: [{ items: [{ id: '3', title: '五月的书' }] }],
+    },
+    { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
+  ])
+  expect(JSON.stringify(sections)).not.toMatch(/mine|日记/)
+
+  const ask = async (last_recommendations: string[]) =>
+    (await call('recommend', lin.access_token, { type: 1, last_recommendations })).body
+  const { total, recommendations } = (await ask(['新书'])).data
+  expect(total).toBe(1)
+  expect(recommendations.map(({ title }: { title: string }) => title)).toEqual([
+    '许三观卖血记',
+    expect.any(String),
+  ])
+  expect(recommendations[0].reason).toContain('活着')
+  expect((await ask(['新书', '许三观卖血记', '五月的书'])).code).toBe(404)
+  expect((await call('discover?type=9', lin.access_token)).status).toBe(400)
+  expect((await call('recommend', '', { type: 1 })).status).toBe(401)
+})

@@ -1,0 +1,103 @@
+import type { FastifyInstance } from 'fastify'
+import type { ItemType } from '@/constants/common'
+import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/types/discover'
+import { ok } from './api.js'
+import { build } from './database.js'
+import { Fields } from './fields.js'
+import { type KeptWork, worksOfOthers } from './kept-works.js'
+import type { Site } from './site.js'
+
+// The app's table of constants needs a device.
+const BOOK = 1
+const MOVIE = 2
+const GIVEN_UP = -1
+
+const DAY = /^(\d{4})-(\d{2}-\d{2})/
+const MONTH_MS = 30 * 24 * 60 * 60_000
+const ROW_WORKS = 20
+
+const row = (section: string, items: KeptWork[]): DiscoverSectionData => ({
+  section,
+  groups: [{ group: 'all', items: items.slice(0, ROW_WORKS) }],
+})
+
+/** Works that others keep: one that came out on this day of an earlier year, and the newest. */
+export function discoverSections(
+  works: readonly KeptWork[],
+  type: ItemType,
+  now: number,
+): DiscoverSectionData[] {
+  const today = new Date(now).toISOString().slice(0, 10)
+  const ofToday = works.filter(({ pubdate = '' }) => {
+    const [, year, day] = DAY.exec(pubdate) ?? []
+    return day === today.slice(5) && year !== today.slice(0, 4)
+  })
+  const since = (months: number) =>
+    works
+      .filter(({ pubdate = '' }) => {
+        const date = Date.parse(pubdate)
+        return date <= now && date > now - months * MONTH_MS
+      })
+      .sort((a, b) => (b.pubdate ?? '').localeCompare(a.pubdate ?? ''))
+  const sections: DiscoverSectionData[] = [{ ...row('history_today', ofToday), layout: 'card' }]
+  if (type === MOVIE) sections.push(row('now_playing', since(3)))
+  if (type === BOOK) sections.push(row('book_latest', since(12)))
+  return sections.filter(({ groups }) => groups?.[0]?.items?.length)
+}
+
+const MOST_RECOMMENDED = 8
+
+interface OwnWork {
+  title: string
+  author: string
+}
+
+/** Works by the makers of what the user keeps go first, then those that many keep. */
+export function recommend(
+  works: readonly KeptWork[],
+  own: readonly OwnWork[],
+  named: ReadonlySet<string>,
+): Recommendation[] {
+  const byMaker = new Map<string, string>()
+  for (const { title, author } of own) {
+    for (const name of JSON.parse(author || '[]')) byMaker.set(name, title)
+  }
+  const known = (work: KeptWork) => work.author.map((name) => byMaker.get(name)).find(Boolean)
+  return works
+    .filter(({ title }) => !named.has(title))
+    .map((work) => ({ work, like: known(work) }))
+    .sort((a, b) => Number(!!b.like) - Number(!!a.like))
+    .slice(0, MOST_RECOMMENDED)
+    .map(({ work, like }) => ({
+      title: work.title,
+      author: work.author.slice(0, 2).join(' / '),
+      reason: like ? `和你记录过的《${like}》出自同一位作者` : `有 ${work.keepers} 人记录了它`,
+    }))
+}
+
+/** What the Search screen offers before anything is searched for. */
+export function discover(api: FastifyInstance, { db, now }: Site): void {
+  const typeIn = (fields: Fields) => fields.count('type', 1, 5) as ItemType
+
+  api.get('/discover', async ({ query, uid }) => {
+    const type = typeIn(new Fields(query))
+    return ok(discoverSections(worksOfOthers(db, uid, type), type, now()))
+  })
+
+  api.post('/recommend', async ({ body, uid }) => {
+    const fields = new Fields(body)
+    const type = typeIn(fields)
+    const named = new Set(fields.texts('last_recommendations', 10_000, 1000, []))
+    const own = db.all(
+      build
+        .selectFrom('user_items')
+        .select(['title', 'author'])
+        .where('owner', '=', uid)
+        .where('type', '=', type)
+        .where('status', '!=', GIVEN_UP),
+    )
+    const recommendations = recommend(worksOfOthers(db, uid, type), own, named)
+    if (recommendations.length === 0) return { code: 404, msg: '暂时没有更多可以推荐的作品' }
+    return ok<RecommendResult>({ recommendations, total: own.length })
+  })
+}

@@ -1,0 +1,55 @@
+import { sql } from 'kysely'
+import type { ItemType } from '@/constants/common'
+import type { SearchHit } from '@/types/search'
+import { build, type Database } from './database.js'
+
+/** A work of a catalogue that users keep, with nothing in it that is theirs. */
+export interface KeptWork extends SearchHit {
+  author: string[]
+  /** How many others keep it. */
+  keepers: number
+}
+
+const MOST = 1000
+
+const namesIn = (json: string): string[] => {
+  const names: unknown = JSON.parse(json || '[]')
+  return Array.isArray(names) ? names.filter((name) => typeof name === 'string') : []
+}
+
+/** What others took from the catalogues and this user does not keep, the most kept first. */
+export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWork[] {
+  const own = db.all(
+    build
+      .selectFrom('user_items')
+      .select(['did', 'title'])
+      .where('owner', '=', uid)
+      .where('type', '=', type),
+  )
+  const kept = new Set(own.flatMap(({ did, title }) => [did, title]))
+  const rows = db.all(
+    build
+      .selectFrom('user_items')
+      .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image', 'desc'])
+      .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
+      .where('type', '=', type)
+      .where('owner', '!=', uid)
+      // Works typed in by hand are their owner's alone.
+      .where('origin', '!=', '')
+      .whereRef('origin', '!=', 'owner')
+      .where('title', '!=', '')
+      .groupBy(['origin', 'did'])
+      .orderBy('keepers', 'desc')
+      .orderBy('created_at', 'desc')
+      .limit(MOST),
+  )
+  return rows
+    .filter(({ did, title }) => !kept.has(did) && !kept.has(title))
+    .map(({ did, author, desc, ...work }) => ({
+      ...work,
+      id: did,
+      type,
+      author: namesIn(author),
+      description: desc,
+    }))
+}
