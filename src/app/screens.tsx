@@ -74,6 +74,10 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   UserItem: {
     component: lazyScreen(() => import('@/pages/user-item/UserItemScreen'), 'UserItemScreen'),
   },
+  UserItemEdit: {
+    component: lazyScreen(() => import('@/pages/record/edit/ItemEditScreen'), 'ItemEditScreen'),
+    fromBottom: true,
+  },
   WebView: {
     component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
   },

@@ -15,6 +15,12 @@ export type WorksCaller =
   | 'SharedListManage'
   | 'TicketEdit'
 
+/** A cover that was chosen; the photo is there when its file is still to be uploaded. */
+export interface PickedCover {
+  uri: string
+  photo?: { path: string; filename?: string; size?: number; width?: number; height?: number }
+}
+
 interface ListRef {
   id: string
   content: string
@@ -86,7 +92,7 @@ export type RootParams = {
         itemId?: string
         detail?: CatalogueDetail
         itemType?: TypeKey | ItemType
-        pickedCover?: { uri: string; photo?: { path: string } }
+        pickedCover?: PickedCover
         itemDesc?: string
         itemPage?: number
         itemEpisodes?: number

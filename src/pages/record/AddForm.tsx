@@ -6,11 +6,13 @@ import { StoreError } from '@/db/store-error'
 import { type Translate, useText } from '@/i18n/i18n'
 import { newItemDataAtom, scanTicketAtom, selectedChannelAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
 import { showLoading, showMsg } from '@/utils/toast'
 import { addWork } from './add-work'
 import { DateCard } from './DateCard'
+import { draftKey, keepDraft } from './edit/entry-draft'
 import { newItemOf } from './new-item'
 import { RecordForm } from './RecordForm'
 import { datesToSave, type RecordDates, type WorkStatus } from './record-dates'
@@ -58,6 +60,8 @@ export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams
     try {
       const { id, existed } = await addWork(database, item, selection, { itemId, feedId })
       store.set(newItemDataAtom, { originId: work.id, id })
+      const { uid } = store.get(userInfoAtom)
+      if (work.origin === uid) keepDraft(draftKey(uid), undefined)
       showMsg(existed ? IS_THERE : t('add_success'))
       leave(id)
     } catch (error) {

@@ -1,0 +1,210 @@
+import { StackActions, useNavigation } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type TextInput, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import { FormScrollView } from '@/components/FormScrollView'
+import { Press } from '@/components/Press'
+import { SettingGroup } from '@/components/SettingGroup'
+import { Text } from '@/components/Text'
+import { builtKey, useText } from '@/i18n/i18n'
+import { fieldText } from '@/search/entry-fields'
+import type { EntryKey } from '@/search/entry-layouts'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { hasRoute } from '@/utils/navigation'
+import { Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { pickCover } from '../cover/pick-cover'
+import { useLeaveGuard } from '../useLeaveGuard'
+import { CoverSheet } from './CoverSheet'
+import { CreditsCard } from './CreditsCard'
+import { type EntryDraft, keepDraft } from './entry-draft'
+import { firstProblem } from './entry-form'
+import type { EntryPart } from './entry-part'
+import { FactsCard } from './FactsCard'
+import { FieldSheet } from './FieldSheet'
+import { IdentityRow } from './IdentityRow'
+import { newWork, saveRecord } from './save-entry'
+import { regionalDates, useEntry } from './useEntry'
+import { useSheet } from './useSheet'
+import type { StoredRecord } from './useStoredRecord'
+
+interface Props {
+  params: NonNullable<RootParams['UserItemEdit']>
+  /** Null for a new work. */
+  record: StoredRecord | null
+  uid: string
+  draft: EntryDraft | undefined
+  draftKey: string
+}
+
+export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const database = useDatabase()
+  const entry = useEntry({ params, record, uid, draft, draftKey })
+  const { form, dirty, otherDrafts, change, setCover } = entry
+  const { fields, values, opening } = form
+  const { sheet, open, close, onDismiss } = useSheet()
+  const inputs = useRef(new Map<EntryKey, TextInput>())
+  const [saving, setSaving] = useState(false)
+  const isSaving = useRef(false)
+  const label = (key: EntryKey) => t(fields.labels[key])
+  const typeName = t(builtKey(`tab_${fields.type}`))
+
+  const write = async () => {
+    if (record) {
+      await saveRecord(database, { ...entry, record }, uid, params.detail)
+      keepDraft(draftKey, undefined)
+      showMsg(t('save_success'))
+      leave(() => navigation.goBack())
+    } else {
+      // The draft stays until the record form has added the work.
+      const item = await newWork(entry, uid)
+      leave(() => navigation.dispatch(StackActions.replace('ItemDetail', { item })))
+    }
+  }
+  const save = async (onlyThisType = false) => {
+    if (isSaving.current || !dirty) return
+    const problem = firstProblem(t, form)
+    if (problem) {
+      showMsg(problem.message)
+      const input = inputs.current.get(problem.field)
+      if (input) input.focus()
+      else open(problem.field)
+      return
+    }
+    if (otherDrafts && !onlyThisType) {
+      Alert.show({
+        title: t('entry_switch', { type: typeName }),
+        message: t('entry_switch_hint'),
+        buttons: [
+          { text: t('entry_keep') },
+          { text: t('save'), style: 'primary', onPress: () => void save(true) },
+        ],
+      })
+      return
+    }
+    isSaving.current = true
+    setSaving(true)
+    try {
+      await write()
+    } catch (error) {
+      console.warn('[entry save]:', error)
+      isSaving.current = false
+      setSaving(false)
+      showMsg(t('save_failed'))
+    }
+  }
+  const leave = useLeaveGuard({
+    unsaved: dirty || otherDrafts,
+    busy: saving || sheet !== null,
+    save: dirty ? () => void save() : undefined,
+    discard: () => keepDraft(draftKey, undefined),
+  })
+
+  const takeCover = useEffectEvent(setCover)
+  const { pickedCover } = params
+  useEffect(() => {
+    if (!pickedCover) return
+    takeCover(pickedCover)
+    navigation.setParams({ pickedCover: undefined })
+  }, [pickedCover, navigation])
+
+  const chooseCover = async () => {
+    if (record && hasRoute('UserItemGallery')) {
+      const coverTitle = label('cover')
+      navigation.navigate('UserItemGallery', { id: record.id, draft: true, coverTitle })
+      return
+    }
+    const photo = await pickCover()
+    if (photo) setCover({ uri: photo.path, photo })
+  }
+
+  const part: EntryPart = {
+    form,
+    change,
+    open,
+    readOnly: saving,
+    inputRef: (key) => (input) => {
+      if (input) inputs.current.set(key, input)
+      else inputs.current.delete(key)
+    },
+  }
+  const frame = { visible: sheet?.visible ?? false, close: () => close(), onDismiss }
+  return (
+    <View style={styles.page} testID="entry">
+      <CommonHeader
+        title={t(record ? 'record_edit' : 'record_edit_new')}
+        placement="center"
+        backgroundColor={styles.page.backgroundColor}
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('save')}
+            onPress={() => void save()}
+            disabled={!dirty}
+            busy={saving}
+            testID="entry-save"
+          />
+        }
+      />
+      <View style={styles.page} pointerEvents={saving ? 'none' : 'auto'}>
+        <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+          <IdentityRow {...part} canChangeType={!record} />
+          <FactsCard {...part} regional={regionalDates(entry)} />
+          <CreditsCard {...part} />
+          <SettingGroup title={label('desc')}>
+            <Press style={styles.summary} onPress={() => open('desc')} testID="entry-desc">
+              <Text numberOfLines={4} style={!values.desc && styles.empty}>
+                {values.desc || fieldText(t, 'entry_add', label('desc'))}
+              </Text>
+            </Press>
+          </SettingGroup>
+        </FormScrollView>
+      </View>
+      {sheet?.name === 'cover' && (
+        <CoverSheet
+          {...frame}
+          label={label('cover')}
+          uri={values.cover}
+          original={opening.cover}
+          hasRecord={record !== null}
+          choose={() => close(() => void chooseCover())}
+          reset={() => close(() => setCover({ uri: opening.cover }))}
+        />
+      )}
+      {sheet && sheet.name !== 'cover' && (
+        <FieldSheet
+          {...frame}
+          key={sheet.name}
+          name={sheet.name}
+          fields={fields}
+          value={values[sheet.name]}
+          original={opening[sheet.name]}
+          apply={change}
+          chooseType={(type) => close(() => entry.setType(type))}
+        />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  summary: { minHeight: 52, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 12 },
+  empty: { color: colors.quietText },
+  content: {
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    gap: 20,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+  },
+}))

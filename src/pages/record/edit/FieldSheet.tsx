@@ -1,0 +1,71 @@
+import type { TypeKey } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import type { EntryFields } from '@/search/entry-fields'
+import type { EntryKey } from '@/search/entry-layouts'
+import type { Credit, EntryValues } from '@/search/entry-values'
+import { DateSheet } from './DateSheet'
+import type { EntrySheetProps } from './EntrySheet'
+import { NamesSheet } from './NamesSheet'
+import { TextSheet } from './TextSheet'
+import { TypeSheet } from './TypeSheet'
+
+export interface FieldSheetProps extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+  name: EntryKey
+  fields: EntryFields
+  value: Credit
+  /** What the field opened with. */
+  original: Credit
+  apply: <K extends EntryKey>(name: K, value: EntryValues[K]) => void
+  chooseType: (type: TypeKey) => void
+}
+
+/** The editor that suits a field. Each change counts at once; while it closes, none does. */
+export function FieldSheet({
+  name,
+  fields,
+  value,
+  original,
+  apply,
+  chooseType,
+  ...frame
+}: FieldSheetProps) {
+  const t = useText()
+  const title = t(fields.labels[name])
+  const text = String(value)
+  const take: typeof apply = (key, next) => {
+    if (frame.visible) apply(key, next)
+  }
+
+  if (name === 'type') {
+    return <TypeSheet {...frame} value={fields.type} choose={chooseType} />
+  }
+  if (name === 'pubdate') {
+    return (
+      <DateSheet {...frame} title={title} value={text} apply={(date) => take('pubdate', date)} />
+    )
+  }
+  if (name === 'author' || name === 'publisher' || name === 'translator') {
+    if (fields.lists.includes(name)) {
+      const names = Array.isArray(value) ? value : []
+      return (
+        <NamesSheet
+          {...frame}
+          name={name}
+          fields={fields}
+          value={names}
+          apply={(next) => take(name, next)}
+        />
+      )
+    }
+  }
+  return (
+    <TextSheet
+      {...frame}
+      name={name}
+      fields={fields}
+      value={text}
+      original={String(original)}
+      apply={(next) => take(name, next)}
+    />
+  )
+}

@@ -1,0 +1,94 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { Loading } from '@/components/Loading'
+import { useText } from '@/i18n/i18n'
+import { ownWords, type Words } from '@/i18n/own-words'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { showMsg } from '@/utils/toast'
+import { EntryEditor } from './EntryEditor'
+import { draftKey, type EntryDraft, findDraft } from './entry-draft'
+import { useStoredRecord } from './useStoredRecord'
+
+const RESTORED: Words = {
+  en: 'Your unsaved changes are back',
+  zh_cn: '已恢复上次未保存的内容',
+  zh_tw: '已恢復上次未儲存的內容',
+}
+
+/** Null when there is none; undefined until that is known. */
+function useDraft(key: string): EntryDraft | null | undefined {
+  const [found, setFound] = useState<EntryDraft | null>()
+  useEffect(() => {
+    let open = true
+    findDraft(key)
+      .catch((error: unknown) => console.warn('[entry draft]:', error))
+      .then((draft) => {
+        if (!open) return
+        setFound(draft ?? null)
+        if (draft) showMsg(ownWords(RESTORED))
+      })
+    return () => {
+      open = false
+    }
+  }, [key])
+  return found
+}
+
+/** Describes a work field by field: one of the record, or a new one that no catalogue knows. */
+export function ItemEditScreen() {
+  const { params = {} } = useRoute<RouteProp<RootParams, 'UserItemEdit'>>()
+  return params.itemId ? (
+    <RecordEditor {...params} itemId={params.itemId} />
+  ) : (
+    <Editor params={params} record={null} />
+  )
+}
+
+type Params = NonNullable<RootParams['UserItemEdit']>
+
+function RecordEditor(params: Params & { itemId: string }) {
+  const t = useText()
+  const styles = useStyles()
+  const { record, retry } = useStoredRecord(params.itemId)
+  if (record) return <Editor params={params} record={record} />
+  return (
+    <View style={styles.page}>
+      <CommonHeader
+        title={t('record_edit')}
+        placement="center"
+        backgroundColor={styles.page.backgroundColor}
+      />
+      {record === undefined ? (
+        <Loading />
+      ) : (
+        <Button
+          kind="plain"
+          style={styles.retry}
+          title={t('entry_load')}
+          onPress={retry}
+          testID="entry-retry"
+        />
+      )}
+    </View>
+  )
+}
+
+function Editor(props: Pick<Parameters<typeof EntryEditor>[0], 'params' | 'record'>) {
+  const { uid } = useAtomValue(userInfoAtom)
+  const styles = useStyles()
+  const key = draftKey(uid, props.params.itemId)
+  const draft = useDraft(key)
+  if (draft === undefined) return <View style={styles.page} />
+  return <EntryEditor {...props} uid={uid} draft={draft ?? undefined} draftKey={key} />
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  retry: { flex: 1 },
+}))

@@ -1,0 +1,56 @@
+import { View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { SettingGroup } from '@/components/SettingGroup'
+import { Text } from '@/components/Text'
+import { COMMON, type TypeKey } from '@/constants/common'
+import { builtKey, useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import { getIconByMode, getModeByKey } from '@/utils/item-types'
+import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+
+interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+  value: TypeKey
+  choose: (type: TypeKey) => void
+}
+
+export function TypeSheet({ value, choose, ...frame }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  return (
+    <EntrySheet {...frame} title={t('entry_category')}>
+      <View style={styles.body} role="radiogroup" accessibilityLabel={t('entry_category')}>
+        <SettingGroup note={t('entry_type_hint')}>
+          {COMMON.TABS.map((type) => (
+            <Press
+              key={type}
+              style={styles.row}
+              onPress={() => choose(type)}
+              accessibilityRole="radio"
+              aria-checked={type === value}
+              testID={`entry-type-${type}`}
+            >
+              <Icon name={getIconByMode(getModeByKey(type))} size={22} />
+              <Text style={styles.name}>{t(builtKey(`tab_${type}`))}</Text>
+              {type === value && <Icon name="check" size={20} color={colors.brandText} />}
+            </Press>
+          ))}
+        </SettingGroup>
+      </View>
+    </EntrySheet>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  body: { paddingHorizontal: 16 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    backgroundColor: colors.entryInner,
+  },
+  name: { flex: 1 },
+}))

@@ -1,0 +1,16 @@
+import type { RefCallback } from 'react'
+import type { TextInput } from 'react-native'
+import type { EntryKey } from '@/search/entry-layouts'
+import type { EntryForm } from './entry-form'
+import type { Entry } from './useEntry'
+
+/** What every part of the form gets. */
+export interface EntryPart {
+  form: EntryForm
+  change: Entry['change']
+  /** Opens the sheet of a field. */
+  open: (key: EntryKey) => void
+  readOnly: boolean
+  /** Fields that are typed in right here make themselves known, to get the focus. */
+  inputRef: (key: EntryKey) => RefCallback<TextInput>
+}
