@@ -55,6 +55,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['expo-image', 'expo-image-manipulator', 'expo-image-picker'],
   },
   {
+    en: 'Writing notes',
+    zh_cn: '书写笔记',
+    zh_tw: '書寫筆記',
+    packages: ['@tiptap/core', '@tiptap/pm', '@tiptap/starter-kit'],
+  },
+  {
     en: 'Web pages, links and the clipboard',
     zh_cn: '网页、链接与剪贴板',
     zh_tw: '網頁、連結與剪貼簿',

@@ -4,6 +4,7 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
+import { buildEditorPage, EDITOR_PAGE } from '../editor/build.js'
 
 const ROOT = join(import.meta.dirname, '..')
 export const BUNDLE = process.env.BUNDLE_DIR || join(ROOT, 'dist')
@@ -33,7 +34,7 @@ function sourcesDigest(): string {
     const path = join(ROOT, source)
     const files = /\.\w+$/.test(source) ? [path] : [...filesBelow(path)].sort()
     for (const file of files) {
-      if (file.includes('.test.')) continue
+      if (file.includes('.test.') || file === EDITOR_PAGE) continue
       hash.update(relative(ROOT, file)).update(readFileSync(file))
     }
   }
@@ -65,6 +66,7 @@ export async function buildApp(): Promise<void> {
   const digest = sourcesDigest()
   if (existsSync(MARK) && readFileSync(MARK, 'utf8') === digest) return
   console.log('Building the app …')
+  await buildEditorPage()
   const { status } = spawnSync(
     process.execPath,
     [

@@ -4,7 +4,7 @@ import { useColorScheme } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { i18n } from '@/i18n/i18n'
-import { languageOfMode } from '@/i18n/locale'
+import { LANGUAGE_TAGS, languageOfMode } from '@/i18n/locale'
 import { dressPage } from '@/platform/page'
 import { isSecurePage } from '@/platform/secure-page'
 import { userSettingAtom } from '@/state/user-setting'
@@ -15,8 +15,6 @@ import { ErrorBoundary } from './ErrorScreen'
 import { InsecureScreen } from './InsecureScreen'
 import { prepare } from './prepare'
 import { RecordProvider } from './RecordProvider'
-
-const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
 
 const APP = (
   <ErrorBoundary>

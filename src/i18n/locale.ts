@@ -2,6 +2,9 @@ import { preferredLocales } from '@/platform/locale'
 
 export type Language = 'zh_cn' | 'zh_tw' | 'en'
 
+/** As pages name them. */
+export const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }
+
 /** The system's language, as far as the app speaks it: every other one reads as simplified Chinese. */
 export function getSystemLocale(): Language {
   const tag = (preferredLocales()[0] ?? '').toLowerCase()

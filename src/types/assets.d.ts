@@ -4,3 +4,9 @@ declare module '*.png' {
   const picture: ImageRequireSource
   export default picture
 }
+
+declare module '*.html' {
+  /** How the device finds the file. */
+  const page: string | number
+  export default page
+}

@@ -1,0 +1,100 @@
+import type { CommandProps, Editor } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
+import type { Attrs } from '@tiptap/pm/model'
+import { MOST_INDENTS } from './schema'
+
+/** The formats at the selection, as the app's toolbar names them. */
+export function activeFormats(editor: Editor): string {
+  const { $from } = editor.state.selection
+  const block = $from.parent
+  const align = String(block.attrs.align ?? '')
+  const lists: string[] = []
+  for (let depth = $from.depth; depth > 0; depth--) {
+    const { name } = $from.node(depth).type
+    if (name === 'bulletList' || name === 'orderedList') lists.push(name)
+  }
+  const fonts = ['bold', 'italic', 'underline'].filter((name) => editor.isActive(name))
+  return [
+    block.type.name === 'heading' ? `h${block.attrs.level}` : '',
+    ...fonts,
+    align && `align${align[0]?.toUpperCase()}${align.slice(1)}`,
+    // Only the innermost list is the one that the buttons change.
+    lists[0] ?? '',
+    editor.isActive('blockquote') ? 'blockQuote' : '',
+  ]
+    .filter(Boolean)
+    .join('|')
+}
+
+type Change = (props: CommandProps) => boolean
+
+/** Changes each paragraph and heading of the selection; false when none can change. */
+const changeBlocks =
+  (next: (attributes: Attrs) => Attrs | null): Change =>
+  ({ tr, dispatch }) => {
+    let changed = false
+    tr.doc.nodesBetween(tr.selection.from, tr.selection.to, (node, position) => {
+      if (!('align' in node.attrs)) return true
+      const attributes = next(node.attrs)
+      if (attributes) {
+        changed = true
+        if (dispatch) tr.setNodeMarkup(position, undefined, { ...node.attrs, ...attributes })
+      }
+      return false
+    })
+    return changed
+  }
+
+const align = (name: string | null): Change => changeBlocks(() => ({ align: name }))
+
+function indent(step: 1 | -1): Change {
+  const moveBlocks = changeBlocks((attributes) => {
+    const next = Number(attributes.indent) + step
+    return next >= 0 && next <= MOST_INDENTS ? { indent: next } : null
+  })
+  return (props) => {
+    if (!props.editor.isActive('listItem')) return moveBlocks(props)
+    const { commands } = props
+    return step === 1 ? commands.sinkListItem('listItem') : commands.liftListItem('listItem')
+  }
+}
+
+const heading =
+  (level: 1 | 2 | 3 | 4): Change =>
+  ({ commands }) =>
+    commands.toggleHeading({ level })
+
+const changes = new Map<string, Change>([
+  ['Heading 1', heading(1)],
+  ['Heading 2', heading(2)],
+  ['Heading 3', heading(3)],
+  ['Heading 4', heading(4)],
+  ['Font bold', ({ commands }) => commands.toggleBold()],
+  ['Font italic', ({ commands }) => commands.toggleItalic()],
+  ['Font underline', ({ commands }) => commands.toggleUnderline()],
+  ['Align left', align(null)],
+  ['Align center', align('center')],
+  ['Align right', align('right')],
+  ['Align justify', align('justify')],
+  ['List bulletList', ({ commands }) => commands.toggleBulletList()],
+  ['List orderedList', ({ commands }) => commands.toggleOrderedList()],
+  ['Indent indent', indent(1)],
+  ['Indent outdent', indent(-1)],
+  ['BlockQuote', ({ commands }) => commands.toggleBlockquote()],
+])
+
+const never: Change = () => false
+const changeFor = (args: readonly unknown[]): Change => changes.get(args.join(' ')) ?? never
+
+/** Whether a format can be applied at the selection. */
+export const canChange = (editor: Editor, args: readonly unknown[]): boolean =>
+  editor.can().command(changeFor(args))
+
+/** Applies a format, or takes it away; each time is a step of its own for undo. */
+export const change = (editor: Editor, args: readonly unknown[]): boolean =>
+  editor
+    .chain()
+    .command(({ tr }) => Boolean(closeHistory(tr)))
+    .command(changeFor(args))
+    .scrollIntoView()
+    .run()

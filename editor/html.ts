@@ -1,0 +1,64 @@
+import type { Editor } from '@tiptap/core'
+import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
+
+const LINE_BREAK = /[ \t]*[\r\n]+[ \t]*/g
+
+/** A text without markup has its lines as line breaks; each becomes a paragraph. */
+function splitLines(element: Element): void {
+  if (element.children.length > 0 || !element.textContent?.trim()) return
+  const lines = element.textContent.trim().split(/\r\n|\r|\n/)
+  element.replaceChildren(
+    ...lines.map((line) => {
+      const paragraph = element.ownerDocument.createElement('p')
+      paragraph.textContent = line
+      return paragraph
+    }),
+  )
+}
+
+/** Spaces in a note are the author's, save for those that only set out the markup in lines. */
+function joinMarkup(document: Document): void {
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text
+    if (!/[\r\n]/.test(text.data) || text.parentElement?.closest('pre')) continue
+    const joined = text.data.replace(LINE_BREAK, ' ')
+    const start = text.previousSibling ? joined : joined.trimStart()
+    text.data = text.nextSibling ? start : start.trimEnd()
+  }
+}
+
+/**
+ * Reads HTML from outside. It is taken apart in a document of its own, in which nothing runs or
+ * loads, and only what the schema names comes out of it.
+ */
+export function readHtml(editor: Editor, html: string): Node {
+  const given = new DOMParser().parseFromString(html, 'text/html')
+  for (const element of [given.body, ...given.querySelectorAll('blockquote')]) splitLines(element)
+  joinMarkup(given)
+  return ModelParser.fromSchema(editor.schema).parse(given.body, { preserveWhitespace: true })
+}
+
+const EMPTY = '<p></p>'
+
+/** The empty paragraph that the editor keeps below a last picture or title is no content. */
+export function writeHtml(editor: Editor): string {
+  const html = editor.getHTML()
+  const rest = html.endsWith(EMPTY) ? html.slice(0, -EMPTY.length) : ''
+  return rest && !rest.endsWith('</p>') ? rest : html
+}
+
+/** The text of every paragraph. */
+export function textLines(doc: Node): string[] {
+  const lines: string[] = []
+  doc.descendants((node) => {
+    if (!node.isTextblock) return true
+    lines.push(
+      node.textBetween(0, node.content.size, '', (leaf) =>
+        leaf.type.name === 'hardBreak' ? '\n' : '',
+      ),
+    )
+    return false
+  })
+  return lines
+}

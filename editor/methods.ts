@@ -1,0 +1,82 @@
+import type { Editor } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
+import { Slice } from '@tiptap/pm/model'
+import { Selection } from '@tiptap/pm/state'
+import { activeFormats, canChange, change } from './formats'
+import { readHtml, textLines, writeHtml } from './html'
+
+function setContent(editor: Editor, html: string): void {
+  const { doc, tr } = editor.state
+  // What the app shows is the beginning: undo must not lead behind it.
+  tr.replaceWith(0, doc.content.size, readHtml(editor, html).content).setMeta('addToHistory', false)
+  editor.view.dispatch(tr.setSelection(Selection.atStart(tr.doc)))
+}
+
+/** Puts blocks behind the cursor and the cursor behind them; selected text and pictures stay. */
+function insert(editor: Editor, html: string): void {
+  const { tr, schema } = editor.state
+  const { to } = tr.selection
+  const sizeBehind = tr.doc.content.size - to
+  tr.replaceRange(to, to, new Slice(readHtml(editor, html).content, 0, 0))
+  const behind = tr.doc.resolve(Math.max(0, tr.doc.content.size - sizeBehind))
+  // A selected picture would give way to the next letter, so the cursor needs a text to stand in.
+  const text = Selection.findFrom(behind, 1, true)
+  if (!text) tr.insert(tr.doc.content.size, schema.nodes.paragraph.create())
+  tr.setSelection(text ?? Selection.atEnd(tr.doc))
+  editor.view.dispatch(closeHistory(tr).scrollIntoView())
+}
+
+interface Look {
+  dark: boolean
+  language: string
+  /** Stands in an empty note, and is what a screen reader calls the field. */
+  hint: string
+}
+
+function dress(editor: Editor, { dark, language, hint }: Look): void {
+  document.documentElement.classList.toggle('dark', dark)
+  // The language decides which form of a Chinese character is drawn.
+  document.documentElement.lang = language
+  editor.view.dom.dataset.hint = hint
+  editor.view.dom.ariaLabel = hint
+}
+
+type Method = (editor: Editor, ...args: never[]) => unknown
+
+/** What the app can ask of the page. */
+export const methods = new Map<string, Method>([
+  ['setContent', setContent],
+  ['insert', insert],
+  ['dress', dress],
+  [
+    'getContent',
+    (editor) => ({
+      content: writeHtml(editor),
+      plainContent: textLines(editor.state.doc).join('\n\n'),
+    }),
+  ],
+  ['focus', (editor) => editor.view.focus()],
+  ['blur', (editor) => editor.view.dom.blur()],
+  ['canToggle', (editor, ...args) => canChange(editor, args)],
+  ['inline', (editor, ...args) => change(editor, args)],
+  ['block', (editor, ...args) => change(editor, args)],
+  [
+    'transaction',
+    (editor, step: 'undo' | 'redo') =>
+      step === 'undo' ? editor.commands.undo() : editor.commands.redo(),
+  ],
+  ['getFormat', activeFormats],
+  ['getText', (editor) => textLines(editor.state.doc).join('\n')],
+  ['getLength', (editor) => textLines(editor.state.doc).join('').length],
+  ['getLines', (editor) => textLines(editor.state.doc)],
+  ['getLine', (editor) => editor.state.selection.$from.parent.textContent],
+  ['getLeaf', (editor) => editor.state.selection.$from.nodeBefore?.textContent ?? ''],
+  ['getBounds', (editor) => editor.view.coordsAtPos(editor.state.selection.from)],
+  [
+    'getSelection',
+    ({ state }) => ({
+      index: state.selection.from,
+      length: state.selection.to - state.selection.from,
+    }),
+  ],
+])

@@ -1,0 +1,68 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { WebView } from 'react-native-webview'
+import { readEditorPage } from '@/platform/editor-page'
+import { useTheme } from '@/theme/styles'
+
+/** Hands a text to the page; false while it can take none. */
+export type PostToPage = (text: string) => boolean
+
+export interface PageFrameProps {
+  ref: Ref<PostToPage>
+  onMessage: (data: unknown) => void
+  onLoad: () => void
+  onError: (description: string) => void
+  /** What a screen reader calls it. */
+  title: string
+}
+
+const PAGE = 'about:blank'
+const MARK_DARK = "document.documentElement.classList.add('dark'); true"
+
+/** The editor's page in a web view that can reach neither files nor other pages. */
+export function PageFrame({ ref, onMessage, onLoad, onError }: PageFrameProps) {
+  const { dark, colors } = useTheme()
+  const view = useRef<WebView>(null)
+  const [html, setHtml] = useState('')
+  const [life, setLife] = useState(0)
+  const fail = useEffectEvent((error: unknown) =>
+    onError(error instanceof Error ? error.message : ''),
+  )
+  useEffect(() => {
+    readEditorPage().then(setHtml, (error: unknown) => fail(error))
+  }, [])
+  useImperativeHandle(ref, () => (text) => {
+    view.current?.postMessage(text)
+    return view.current !== null
+  })
+  if (!html) return null
+  return (
+    <WebView
+      key={life}
+      ref={view}
+      source={{ html, baseUrl: PAGE }}
+      style={{ backgroundColor: dark ? colors.background : '#fff' }}
+      originWhitelist={['*']}
+      onShouldStartLoadWithRequest={({ url }) => url === PAGE}
+      injectedJavaScriptBeforeContentLoaded={dark ? MARK_DARK : undefined}
+      onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
+      onLoad={onLoad}
+      onError={({ nativeEvent }) => onError(nativeEvent.description)}
+      // The system ends a page that takes too much memory, and leaves its place empty.
+      onContentProcessDidTerminate={() => view.current?.reload()}
+      onRenderProcessGone={() => setLife(life + 1)}
+      allowFileAccess={false}
+      domStorageEnabled={false}
+      cacheEnabled={false}
+      cacheMode="LOAD_NO_CACHE"
+      setSupportMultipleWindows={false}
+      scrollEnabled={false}
+      bounces={false}
+      overScrollMode="never"
+      showsVerticalScrollIndicator={false}
+      keyboardDisplayRequiresUserAction={false}
+      hideKeyboardAccessoryView
+      androidLayerType="software"
+      testID="note-editor"
+    />
+  )
+}
