@@ -5,6 +5,7 @@ import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePick
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow } from '@/components/SettingRow'
 import { Text } from '@/components/Text'
+import type { WorkStatus } from '@/components/work-preview/work-text'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
@@ -15,7 +16,6 @@ import {
   type PickedDate,
   type RecordDates,
   resolvePickerInitialDate,
-  type WorkStatus,
 } from './record-dates'
 
 interface Props {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
+import type { WorkStatus } from '@/components/work-preview/work-text'
 import {
   applyDateConfirm,
   datesToSave,
   type PickedDate,
   type RecordDates,
   resolvePickerInitialDate,
-  type WorkStatus,
 } from './record-dates'
 
 const day = (date: number, hour = 12) => new Date(2024, 0, date, hour)

@@ -1,7 +1,7 @@
+import type { WorkStatus } from '@/components/work-preview/work-text'
 import { COMMON, type ItemStatus } from '@/constants/common'
 import { checkTime, type DateInput } from '@/utils/dates'
 
-export type WorkStatus = 'todo' | 'doing' | 'done'
 export type DateKey = 'stime' | 'etime'
 
 /** -1 says that the date is forgotten. */

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+
+test.use({ outside: 'stand-in' })
+
+const work = (app: Page, title: string) =>
+  app.getByTestId('home-list-item').filter({ hasText: title })
+
+/** Signs in to an account that has a book, a label, a list and a channel. */
+async function enterWithLabels(app: Page, server: Server, email: string) {
+  const grant = await enter(server, email)
+  const id = (name: string) => rowId(grant, name)
+  const created_at = Date.now()
+  await addRecord(server, grant, {
+    user_items: [{ id: id('book'), title: '围城', type: 1, thumb: 40, created_at }],
+    user_labels: [
+      { id: id('label'), content: '科幻', options: '{"type":"item"}', created_at },
+      { id: id('list'), content: '年度最佳', options: '{"type":"ranking"}', created_at },
+      {
+        id: id('channel'),
+        content: '床头',
+        options: '{"type":"channel","source":"paper","relativeTypes":[1]}',
+        created_at,
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await expect(work(app, '围城')).toBeVisible()
+  return id
+}
+
+async function findBook(app: Page, title: string) {
+  await app.getByTestId('tab-search').click()
+  await app.getByTestId('search-input').fill(title)
+  await app.getByTestId('search-input').press('Enter')
+  await app.getByTestId('search-hit').filter({ hasText: title }).first().click()
+}
+
+const onTop = (app: Page, testId: string) => app.getByTestId(testId).filter({ visible: true })
+const tapStar = (app: Page, star: number) =>
+  onTop(app, 'record-rating').click({ position: { x: star * 44 - 22, y: 22 } })
+
+test('a hit becomes a record with all that was chosen', async ({ app, server }) => {
+  const id = await enterWithLabels(app, server, 'adds@example.com')
+  await findBook(app, '活着')
+  await app.getByTestId('preview-done').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('请选择日期')).toBeVisible()
+
+  await app.getByTestId('record-etime').click()
+  await app.getByTestId('picker-confirm').click()
+  await tapStar(app, 4)
+  await app.getByTestId('record-labels').click()
+  await app.getByTestId(`label-${id('label')}`).click()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-lists').click()
+  await app.getByTestId(`label-${id('list')}`).click()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-channels').click()
+  await app.getByTestId(`channel-${id('channel')}`).click()
+  await app.getByTestId('channel-confirm').click()
+  await expect(app.getByTestId('record-form')).toContainText('床头')
+  await app.getByTestId('record-confirm').dblclick()
+  await expect(app.getByText('添加成功')).toBeVisible()
+
+  await expect(onTop(app, 'search-own').filter({ hasText: '活着' })).toHaveCount(1)
+  await app.reload()
+  await expect(work(app, '活着')).toHaveCount(1)
+  await expect(work(app, '活着').getByLabel('4 星')).toBeVisible()
+  await expect(work(app, '活着')).toContainText('科幻')
+})
+
+test('the settings of a record can be changed', async ({ app, server }) => {
+  const id = await enterWithLabels(app, server, 'changes@example.com')
+  const openSettings = async () => {
+    await work(app, '围城').click()
+    await app.getByTestId('item-more').click()
+    await app.getByText('记录设置').click()
+  }
+  await openSettings()
+  await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '4')
+  await app.getByTestId('record-rating').press('ArrowRight')
+  await app.getByTestId('record-lists').click()
+  await app.getByTestId(`label-${id('list')}`).click()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('保存成功')).toBeVisible()
+
+  await app.reload()
+  await openSettings()
+  await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '5')
+  await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
+})
+
+test('an add that fails keeps what was chosen', async ({ app, server }) => {
+  const id = await enterWithLabels(app, server, 'fails@example.com')
+  const sync = /\/api\/(sync|push)/
+  await app.route(sync, (route) => route.abort())
+  await app.reload()
+  await expect(app.getByText('同步失败').first()).toBeVisible()
+  await findBook(app, '活着')
+  await app.getByTestId('preview-todo').click()
+  await tapStar(app, 3)
+  await app.getByTestId('record-labels').click()
+  await app.getByTestId(`label-${id('label')}`).click()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText(/添加失败/)).toBeVisible()
+  await expect(app.getByTestId('record-labels')).toContainText('科幻')
+  await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '3')
+
+  await app.unroute(sync)
+  await expect(async () => {
+    await app.getByTestId('record-confirm').click({ timeout: 1000 })
+    await expect(app.getByTestId('record-form')).toHaveCount(0, { timeout: 3000 })
+  }).toPass()
+  await expect(onTop(app, 'search-own').filter({ hasText: '活着' })).toHaveCount(1)
+})
