@@ -1,0 +1,52 @@
+import type { Dayjs } from 'dayjs'
+
+/** 0 Sunday, 1 Monday. */
+export type FirstDay = 0 | 1
+
+/** It belongs to the year in which it begins, and counts from 1 there. */
+export interface CalendarWeek {
+  year: number
+  week: number
+  /** Midnight of the first day. */
+  start: Date
+  /** Midnight of the last. */
+  end: Date
+}
+
+const WEEK_DAYS = 7
+const WEEK_MS = WEEK_DAYS * 86_400_000
+
+/** Midnight so many days later; days are counted by the calendar, whatever the clocks do. */
+export const addDays = (day: Date, days: number): Date =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
+
+const asUtc = (day: Date): number => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())
+
+export function getFirstCalendarWeekStart(year: number, firstDay: FirstDay = 0): Date {
+  const newYear = new Date(year, 0, 1)
+  return addDays(newYear, (WEEK_DAYS - newYear.getDay() + firstDay) % WEEK_DAYS)
+}
+
+export function getCalendarWeek(day: Date | Dayjs | number, firstDay: FirstDay): CalendarWeek {
+  const date = new Date(day.valueOf())
+  const start = addDays(date, -((WEEK_DAYS + date.getDay() - firstDay) % WEEK_DAYS))
+  const year = start.getFullYear()
+  const first = getFirstCalendarWeekStart(year, firstDay)
+  const week = Math.round((asUtc(start) - asUtc(first)) / WEEK_MS) + 1
+  return { year, week, start, end: addDays(start, WEEK_DAYS - 1) }
+}
+
+/** The seven days that begin with this one. */
+export const daysOfWeek = (start: Date): Date[] =>
+  Array.from({ length: WEEK_DAYS }, (_, i) => addDays(start, i))
+
+/** The weeks that begin in the year, as the midnights of their days. */
+export function getWeeksForYear(year: number, firstDay: FirstDay = 0): Date[][] {
+  const weeks: Date[][] = []
+  let start = getFirstCalendarWeekStart(year, firstDay)
+  while (start.getFullYear() === year) {
+    weeks.push(daysOfWeek(start))
+    start = addDays(start, WEEK_DAYS)
+  }
+  return weeks
+}

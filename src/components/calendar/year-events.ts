@@ -1,0 +1,128 @@
+import { COMMON, type ItemType } from '@/constants/common'
+import { builtKey, type Translate } from '@/i18n/i18n'
+import { getStepSkipText } from '@/i18n/phrases'
+import { type ColorTriple, convertColor } from '@/theme/type-colors'
+import type { SimpleUserItem, TimeInfoRound } from '@/types/record'
+import { checkTime } from '@/utils/dates'
+import { getKeyByMode } from '@/utils/item-types'
+import { compare, sortBookListByDateTime } from '@/utils/lists'
+import { getStepInfo } from '@/utils/steps'
+
+/** What the calendar reads of a work. */
+export interface DatedWork {
+  type: ItemType
+  stime: string
+  etime: string
+  timeInfo: readonly (TimeInfoRound | null)[]
+  shua: number
+}
+
+/** A start, a completion or a step of a work, with everything known of the work. */
+export type CalendarEvent<W extends DatedWork = SimpleUserItem> = W & {
+  /** Milliseconds. */
+  ts: number
+  dateKey: string
+  desc: string
+  /** For the start and the completion of an earlier round its place, 0 being the newest. */
+  shua: number
+}
+
+const pad = (n: number, length: number): string => String(n).padStart(length, '0')
+
+/** The local day, "YYYY-MM-DD". */
+export function formatDateKey(value: Date | number): string {
+  const date = new Date(value)
+  return [pad(date.getFullYear(), 4), pad(date.getMonth() + 1, 2), pad(date.getDate(), 2)].join('-')
+}
+
+/** Milliseconds; 0 for no time. Nearly all texts are in UTC, which the engine reads fastest. */
+function timeOf(text: string | null | undefined): number {
+  if (!text) return 0
+  const time = text.endsWith('Z') ? Date.parse(text) : Number(checkTime(text))
+  return time || 0
+}
+
+const secondOf = (time: number): number => Math.floor(time / 1000)
+
+/** The words of an item type, looked up once for all its events. */
+function wordsOf(type: ItemType, t: Translate) {
+  const key = getKeyByMode(type)
+  const verb = key === 'all' ? '' : t(builtKey(`record_${key}`))
+  const action = t([builtKey(`record_${key}_action`), 'record_progress_current'])
+  return {
+    start: t('record_start') + verb,
+    complete: t('record_complete') + verb,
+    step: action + t('record_gap'),
+    unit: t([builtKey(`record_unit_default_${key}`), 'record_unit_default']),
+  }
+}
+
+type Words = ReturnType<typeof wordsOf>
+
+/** Everything that happened from `startTs` to `endTs`, both included, newest first. */
+export function buildYearEvents<W extends DatedWork>(
+  items: readonly W[],
+  startTs: number,
+  endTs: number,
+  t: Translate,
+): CalendarEvent<W>[] {
+  const own: CalendarEvent<W>[] = []
+  const ofRounds: CalendarEvent<W>[] = []
+  const words = new Map<ItemType, Words>()
+  const isInRange = (time: number) => time !== 0 && time >= startTs && time <= endTs
+
+  for (const item of items) {
+    const says = words.get(item.type) ?? wordsOf(item.type, t)
+    words.set(item.type, says)
+    const event = (ts: number, desc: string, shua = item.shua): CalendarEvent<W> => ({
+      ...item,
+      ts,
+      dateKey: formatDateKey(ts),
+      desc,
+      shua,
+    })
+    const start = timeOf(item.stime)
+    const end = timeOf(item.etime)
+    if (isInRange(end)) own.push(event(end, says.complete))
+    // What was begun and finished on one day only counts as finished.
+    const sameDay =
+      isInRange(end) && isInRange(start) && formatDateKey(start) === formatDateKey(end)
+    if (isInRange(start) && !sameDay) own.push(event(start, says.start))
+
+    if (!Array.isArray(item.timeInfo)) continue
+    const rounds = item.timeInfo.filter((round) => round !== null)
+    // The caller's list keeps its order: its first round is the current one.
+    if (rounds.length > 1) sortBookListByDateTime(rounds, 'etime')
+    for (const [index, round] of rounds.entries()) {
+      const began = timeOf(round.stime)
+      const ended = timeOf(round.etime)
+      if (isInRange(ended) && secondOf(ended) !== secondOf(end)) {
+        ofRounds.push(event(ended, says.complete, index))
+      }
+      if (
+        isInRange(began) &&
+        secondOf(began) !== secondOf(start) &&
+        !(ended && formatDateKey(began) === formatDateKey(ended))
+      ) {
+        ofRounds.push(event(began, says.start, index))
+      }
+      const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
+      for (const [stepIndex, { time, stepSkip }] of steps.entries()) {
+        const ts = timeOf(time)
+        if (!isInRange(ts)) continue
+        const place = getStepInfo(steps, stepIndex) + (round.unit || says.unit)
+        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip)))
+      }
+    }
+  }
+  return [...own, ...ofRounds].sort((a, b) => compare(b.ts, a.ts))
+}
+
+const NOTE_COLOR = '#3F618F'
+
+/** The colour of an event by its type; empty for a type without one. */
+export function getDotColor(type: number, colors: readonly ColorTriple[], dark = false): string {
+  if (type === COMMON.FEED) return NOTE_COLOR
+  if (type === COMMON.IMPRESSION) return dark ? 'white' : 'black'
+  return convertColor(colors[type - 1] ?? [])
+}

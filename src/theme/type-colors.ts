@@ -1,0 +1,47 @@
+import type { WidgetConfig } from '@/state/statistics'
+
+export type ColorTriple = readonly number[]
+
+/** The colours of the item types that the user can choose from; colour k belongs to type k + 1. */
+export const themeDefault = {
+  selected: 'default',
+  default: {
+    title: '默认',
+    data: [
+      [197, 238, 51],
+      [237, 119, 138],
+      [135, 150, 250],
+      [100, 237, 187],
+      [237, 190, 11],
+    ],
+  },
+  gitHub: {
+    title: 'GitHub',
+    data: [
+      [102, 199, 60],
+      [86, 177, 54],
+      [68, 153, 47],
+      [51, 129, 37],
+      [24, 93, 26],
+    ],
+  },
+  custom: { title: '自定义', data: [[], [], [], [], []] },
+} as const satisfies { selected: string } & Record<
+  'default' | 'gitHub' | 'custom',
+  { title: string; data: readonly ColorTriple[] }
+>
+
+export type ThemeChoice = NonNullable<WidgetConfig['theme']>['selected']
+
+/** The text of a colour; empty for one that was not chosen. */
+export const convertColor = (color: ColorTriple): string =>
+  color.length === 3 ? `rgb(${color.join(', ')})` : ''
+
+/** An older version began its colours with these two and kept no choice. */
+const OLD_BEGINNING = '102,102,102;255,255,255'
+
+export const getDefaultColors = (
+  data: readonly ColorTriple[],
+  key: ThemeChoice = 'default',
+): readonly ColorTriple[] =>
+  data.slice(0, 2).join(';') === OLD_BEGINNING ? themeDefault[key].data : data
