@@ -15,6 +15,7 @@ import { BasicShowcase } from './BasicShowcase'
 import { ControlShowcase } from './ControlShowcase'
 import { ListShowcase } from './ListShowcase'
 import { Looks } from './Looks'
+import { NoteShowcase } from './NoteShowcase'
 import { OverlayShowcase } from './OverlayShowcase'
 import { PageShowcase } from './PageShowcase'
 import { PickerShowcase } from './PickerShowcase'
@@ -28,6 +29,7 @@ const CHAPTERS: [Entry, ...Entry[]] = [
   ['basics', { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' }, 'star-outline', BasicShowcase],
   ['controls', { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' }, 'cog', ControlShowcase],
   ['works', { en: 'Works', zh_cn: '作品', zh_tw: '作品' }, 'bookshelf', WorkShowcase],
+  ['notes', { en: 'Notes', zh_cn: '笔记', zh_tw: '筆記' }, 'feather', NoteShowcase],
   ['pictures', { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }, 'image-outline', PictureShowcase],
   ['pages', { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' }, 'cellphone', PageShowcase],
   ['overlays', { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' }, 'chat-outline', OverlayShowcase],

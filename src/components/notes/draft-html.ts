@@ -1,0 +1,155 @@
+interface Range {
+  offset: number
+  length: number
+}
+
+interface Entity {
+  type: string
+  data: Record<string, unknown>
+}
+
+interface Block {
+  text: string
+  type: string
+  depth: number
+  align: string
+  styles: (Range & { style: string })[]
+  entities: (Range & { entity: Entity })[]
+}
+
+/** Lists in lists, as far as the editor went. */
+const MOST_DEPTH = 4
+
+const membersOf = (value: unknown): Record<string, unknown> =>
+  typeof value === 'object' && value !== null ? { ...value } : {}
+
+const listOf = (value: unknown): Record<string, unknown>[] =>
+  Array.isArray(value) ? value.map(membersOf) : []
+
+const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+const rangeOf = ({ offset, length }: Record<string, unknown>): Range => ({
+  offset: Number(offset) || 0,
+  length: Number(length) || 0,
+})
+
+function readBlocks(content: object): Block[] {
+  const { blocks, entityMap } = membersOf(content)
+  const entities = membersOf(entityMap)
+  return listOf(blocks).map((block) => ({
+    text: textOf(block.text),
+    type: textOf(block.type),
+    depth: Math.min(Number(block.depth) || 0, MOST_DEPTH),
+    align: textOf(membersOf(block.data)['text-align']),
+    styles: listOf(block.inlineStyleRanges).map((range) => ({
+      ...rangeOf(range),
+      style: textOf(range.style),
+    })),
+    entities: listOf(block.entityRanges).map((range) => {
+      const { type, data } = membersOf(entities[textOf(range.key)])
+      return { ...rangeOf(range), entity: { type: textOf(type), data: membersOf(data) } }
+    }),
+  }))
+}
+
+const BLOCK_TAGS: Partial<Record<string, string>> = {
+  'header-one': 'h1',
+  'header-two': 'h2',
+  'header-three': 'h3',
+  'header-four': 'h4',
+  'header-five': 'h5',
+  'header-six': 'h6',
+  blockquote: 'blockquote',
+  'code-block': 'pre',
+}
+
+const LIST_TAGS: Partial<Record<string, string>> = {
+  'unordered-list-item': 'ul',
+  'ordered-list-item': 'ol',
+}
+
+const STYLE_TAGS: Partial<Record<string, string>> = {
+  BOLD: 'strong',
+  ITALIC: 'em',
+  UNDERLINE: 'u',
+  STRIKETHROUGH: 's',
+  CODE: 'code',
+  SUBSCRIPT: 'sub',
+  SUPERSCRIPT: 'sup',
+}
+
+const ALIGNMENTS = ['left', 'center', 'right', 'justify']
+
+const escapeHtml = (text: string): string =>
+  text
+    .replaceAll('&', '&amp;')
+    .replaceAll('<', '&lt;')
+    .replaceAll('>', '&gt;')
+    .replaceAll('"', '&quot;')
+
+const attributes = (values: Record<string, unknown>): string =>
+  Object.entries(values)
+    .filter(([, value]) => textOf(value) !== '')
+    .map(([name, value]) => ` ${name}="${escapeHtml(textOf(value))}"`)
+    .join('')
+
+const covers = ({ offset, length }: Range, at: number): boolean =>
+  offset <= at && at < offset + length
+
+function withEntity({ type, data }: Entity, html: string): string {
+  const { src, alt, width, height } = data
+  if (type === 'IMAGE') return `<img${attributes({ src, alt, width, height })}>`
+  if (type === 'EMBEDDED_LINK') return `<iframe${attributes({ src, width, height })}></iframe>`
+  const href = data.url ?? data.href
+  return type === 'LINK' && href ? `<a${attributes({ href })}>${html}</a>` : html
+}
+
+function blockContent({ text, styles, entities }: Block): string {
+  const ends = [...styles, ...entities].flatMap(({ offset, length }) => [offset, offset + length])
+  const inside = ends.filter((end) => end > 0 && end < text.length)
+  const cuts = [...new Set([0, ...inside])].sort((a, b) => a - b)
+  return cuts
+    .map((start, index) => {
+      const piece = escapeHtml(text.slice(start, cuts[index + 1])).replaceAll('\n', '<br>')
+      const tags = styles
+        .filter((range) => covers(range, start))
+        .flatMap(({ style }) => STYLE_TAGS[style] ?? [])
+      const styled = tags.reduce((html, tag) => `<${tag}>${html}</${tag}>`, piece)
+      const found = entities.find((range) => covers(range, start))
+      return found ? withEntity(found.entity, styled) : styled
+    })
+    .join('')
+}
+
+/** The HTML of a note that an early version of the editor stored as a raw document; else empty. */
+export function HtmlParse(content: unknown): string {
+  if (typeof content !== 'object' || content === null) return ''
+  const html: string[] = []
+  const lists: string[] = []
+  const closeLists = (left: number) => {
+    while (lists.length > left) html.push(`</li></${lists.pop()}>`)
+  }
+  for (const block of readBlocks(content)) {
+    const list = LIST_TAGS[block.type]
+    if (list) {
+      const level = Math.min(block.depth, lists.length) + 1
+      closeLists(level)
+      if (lists[level - 1] === list) html.push('</li>')
+      else {
+        closeLists(level - 1)
+        lists.push(list)
+        html.push(`<${list}>`)
+      }
+      html.push(`<li>${blockContent(block)}`)
+      continue
+    }
+    closeLists(0)
+    // A picture stands for the one space that its block holds.
+    const tag = block.type === 'atomic' ? 'figure' : (BLOCK_TAGS[block.type] ?? 'p')
+    const style = ALIGNMENTS.includes(block.align) ? `text-align: ${block.align}` : ''
+    html.push(`<${tag}${attributes({ style })}>${blockContent(block)}</${tag}>`)
+  }
+  closeLists(0)
+  return html.join('')
+}

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import { type NoteBlock, readNote } from './note-blocks'
+
+/** A short form in which a note's blocks are easy to compare. */
+function sketch(blocks: readonly NoteBlock[]): string {
+  return blocks
+    .map((block) => {
+      if ('runs' in block) return `${block.tag}(${block.runs.map(({ text }) => text).join('|')})`
+      if ('items' in block) {
+        const items = block.items.map((item) => (item.marked ? '*' : '') + sketch(item.blocks))
+        return `${block.tag}[${items.join(', ')}]`
+      }
+      if ('blocks' in block) return `${block.tag}[${sketch(block.blocks)}]`
+      return block.tag
+    })
+    .join(' ')
+}
+
+const read = async (html: string) => sketch(await readNote(html))
+
+test.each([
+  ['<h1>A</h1><p>b <strong>c</strong> d</p>', 'h1(A) p(b |c| d)'],
+  ['<ul><li><p>a</p><ol><li>b</li></ol></li></ul>', 'ul[*p(a) ol[*p(b)]]'],
+  ['<ol>\n<p>x</p>\n<li>a</li>\n</ol>', 'ol[p(x), *p(a)]'],
+  ['<blockquote><p>a</p><p>b</p></blockquote>c', 'blockquote[p(a) p(b)] p(c)'],
+  ['<p>a</p><p></p><p><br></p><p>b<br></p>', 'p(a) p() p() p(b)'],
+  ['<p>a<br>b</p>', 'p(a\nb)'],
+  ['<p>　　段首</p>\n<p>a\n   b  c</p>', 'p(　　段首) p(a b  c)'],
+  ['plain\ntext &lt;b&gt;', 'p(plain\ntext <b>)'],
+  ['<pre><code>a\n  b</code></pre>', 'pre(a\n  b)'],
+  ['<p>a<img src="https://x.example/1.png">b</p>', 'p(a) img p(b)'],
+  ['<p></p>', ''],
+  // Broken markup
+  ['<b>a<p>b</b>c', 'p(a) p(b) p(c)'],
+  ['</div><li>a<li>b<', 'p(a) p(b<)'],
+  ['<ul><iframe>x</iframe><li>a</ul>', 'ul[, *p(a)]'],
+  ['<table><tr><td>a<td>b</table><unknown>c</unknown>', 'p(a) p(b) p(c)'],
+])('%j is shown as %j', async (html, shown) => {
+  expect(await read(html)).toBe(shown)
+})
+
+test('text keeps its look, and pictures their width and side', async () => {
+  const [text, picture] = await readNote(
+    '<p style="text-align: right; margin-left: 48px; color: red; position: fixed">a' +
+      '<span style="font-weight: 700; text-decoration: underline">b</span></p>' +
+      '<img src="//x.example/1.png" width="50%" alt="A" ' +
+      'containerstyle="width: 90px; margin: 0 auto; position: fixed; top: 0" wrapperstyle="margin-top: 4px">',
+  )
+  expect(text).toEqual({
+    tag: 'p',
+    align: 'right',
+    indent: 48,
+    runs: [{ text: 'a' }, { text: 'b', bold: true, underline: true }],
+  })
+  expect(picture).toEqual({
+    tag: 'img',
+    src: 'https://x.example/1.png',
+    alt: 'A',
+    width: '50%',
+    style: { width: 90, borderRadius: undefined, alignSelf: 'center' },
+    wrapperStyle: { marginTop: 4, marginBottom: 10 },
+  })
+})
+
+test.each([
+  '<script>alert(1)</script>',
+  '<style>body{display:none}</style>',
+  '<svg onload=alert(1)><a href="javascript:alert(1)">x</a></svg>',
+  '<img src="javascript:alert(1)" onerror="alert(1)">',
+  '<img src="data:image/svg+xml;base64,PHN2Zz4=">',
+  '<img src="x" onerror=alert(1)>',
+  '<iframe src="javascript:alert(1)"></iframe>',
+  '<iframe src="file:///data/app.db"></iframe>',
+  '<object data="x.swf">x</object><embed src="x.swf"><template><img src=x></template>',
+  '<math><mtext><script>alert(1)</script></mtext></math>',
+  '<link rel=stylesheet href="https://x.example/a.css"><meta http-equiv=refresh content="0;url=/">',
+])('nothing is left of %s', async (html) => {
+  expect(await readNote(`<p>a</p>${html}`)).toEqual([{ tag: 'p', runs: [{ text: 'a' }] }])
+})
+
+test.each([
+  ['https://example.com/a?b=1&amp;c=2', 'https://example.com/a?b=1&c=2'],
+  ['mailto:a@example.com', 'mailto:a@example.com'],
+  ['javascript:alert(1)', undefined],
+  [' java\nscript:alert(1)', undefined],
+  ['&#106;avascript:alert(1)', undefined],
+  ['data:text/html,<script>alert(1)</script>', undefined],
+  ['nomra://share', undefined],
+  ['/api/token', undefined],
+])('a link to %s leads to %s', async (href, expected) => {
+  const [block] = await readNote(`<a href="${href}">a</a>`)
+  expect(block && 'runs' in block && block.runs[0]?.href).toBe(expected)
+})
+
+test('deep nesting neither fails nor takes long, and keeps its text', async () => {
+  const start = performance.now()
+  expect(await read(`${'<b><div>'.repeat(900)}deep${'</div></b>'.repeat(900)}`)).toBe('p(deep)')
+  const quoted = await read(`${'<blockquote>'.repeat(500)}deep`)
+  expect(quoted).toBe(`${'blockquote['.repeat(5)}p(deep)${']'.repeat(5)}`)
+  // The reader then shows the plain text.
+  expect(await readNote('<i>'.repeat(300_000))).toEqual([])
+  expect(performance.now() - start).toBeLessThan(1500)
+})

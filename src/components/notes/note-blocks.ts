@@ -1,0 +1,378 @@
+import {
+  type Align,
+  type Length,
+  type PictureStyle,
+  pictureCss,
+  readLength,
+  textCss,
+} from './note-css'
+
+export type TextTag = 'p' | 'pre' | 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6'
+
+/** A piece of text in one look. */
+export interface Run {
+  text: string
+  bold?: boolean
+  italic?: boolean
+  underline?: boolean
+  strike?: boolean
+  code?: boolean
+  small?: boolean
+  href?: string
+}
+
+export interface TextBlock {
+  tag: TextTag
+  runs: Run[]
+  align?: Align
+  indent?: number
+}
+
+export interface PictureBlock {
+  tag: 'img'
+  src: string
+  alt: string
+  width?: Length
+  style: PictureStyle
+  wrapperStyle: PictureStyle
+}
+
+export interface FrameBlock {
+  tag: 'iframe'
+  /** A page of the web, or one that the note holds itself. */
+  source: { uri: string } | { html: string }
+  width?: number
+  height: number
+}
+
+export interface ListBlock {
+  tag: 'ul' | 'ol'
+  items: ListItem[]
+}
+
+export interface ListItem {
+  /** Only `li` elements have a marker; the others count all the same. */
+  marked: boolean
+  blocks: NoteBlock[]
+}
+
+export interface QuoteBlock {
+  tag: 'blockquote'
+  blocks: NoteBlock[]
+}
+
+/** What a note can show. Whatever has no place here is not in the page. */
+export type NoteBlock =
+  TextBlock | PictureBlock | FrameBlock | ListBlock | QuoteBlock | { tag: 'hr' }
+
+/** What is read of the parser's nodes. */
+export interface HtmlNode {
+  type: string
+  name?: string
+  data?: string
+  attribs?: Partial<Record<string, string>>
+  children?: HtmlNode[]
+  prev: HtmlNode | null
+  next: HtmlNode | null
+  parent: HtmlNode | null
+}
+
+type Format = Omit<Run, 'text'> & Omit<TextBlock, 'runs'>
+
+const FORMATS: Partial<Record<string, Partial<Format>>> = {
+  b: { bold: true },
+  strong: { bold: true },
+  th: { bold: true },
+  i: { italic: true },
+  em: { italic: true },
+  cite: { italic: true },
+  u: { underline: true },
+  ins: { underline: true },
+  s: { strike: true },
+  strike: { strike: true },
+  del: { strike: true },
+  code: { code: true },
+  sub: { small: true },
+  sup: { small: true },
+  small: { small: true },
+  pre: { tag: 'pre' },
+  h1: { tag: 'h1' },
+  h2: { tag: 'h2' },
+  h3: { tag: 'h3' },
+  h4: { tag: 'h4' },
+  h5: { tag: 'h5' },
+  h6: { tag: 'h6' },
+}
+
+/** These stand on lines of their own. */
+const BLOCKS = new Set(
+  'p pre h1 h2 h3 h4 h5 h6 div section article header footer main aside figure figcaption address li dl dt dd table caption tr td th center details summary'.split(
+    ' ',
+  ),
+)
+
+/** Neither the elements nor the texts in them are for readers. */
+const UNREAD = new Set('script style template title svg math select object'.split(' '))
+
+const LINK = /^(?:https?:\/\/|mailto:)[^\s]/i
+const PAGE = /^https?:\/\/[^\s]/i
+const PICTURE = /^(?:https?:\/\/[^\s]|data:image\/(?:png|jpe?g|gif|webp);base64,)/i
+
+/** The address when it is one of these; older notes have some without "https:". */
+function readAddress(value: string | undefined, allowed: RegExp): string | undefined {
+  const address = (value ?? '').trim().replace(/^\/\//, 'https://')
+  return allowed.test(address) ? address : undefined
+}
+
+/** Deeper lists and quotes would leave no room for their text. */
+const MOST_NESTING = 5
+
+const PICTURE_MARGIN = 10
+const FRAME_HEIGHT = 200
+const MOST_FRAME_HEIGHT = 1000
+
+type Box = { items: ListItem[] } | { blocks: NoteBlock[] }
+
+/** Puts together what a note shows while its elements open and close. */
+class NoteReader {
+  readonly blocks: NoteBlock[] = []
+  private readonly boxes: Box[] = [{ blocks: this.blocks }]
+  private readonly formats: Format[] = [{ tag: 'p' }]
+  private nesting = 0
+  private line: { block: TextBlock; format?: Format } | null = null
+
+  private get format(): Format {
+    return this.formats[this.formats.length - 1] ?? { tag: 'p' }
+  }
+
+  private add(block: NoteBlock): void {
+    this.endLine()
+    const box = this.boxes[this.boxes.length - 1]
+    if (box && 'blocks' in box) box.blocks.push(block)
+  }
+
+  private endLine(): void {
+    const { block } = this.line ?? {}
+    this.line = null
+    if (!block) return
+    const last = block.runs.at(-1)
+    // The last break of a line only ends it.
+    if (last) last.text = last.text.replace(/\n$/, '')
+    this.add({ ...block, runs: block.runs.filter(({ text }) => text !== '') })
+  }
+
+  private write(text: string): void {
+    const { format } = this
+    if (!this.line) {
+      const { tag, align, indent } = format
+      this.line = { block: { tag, runs: [], align, indent } }
+    }
+    const { runs } = this.line.block
+    const last = runs.at(-1)
+    if (last && this.line.format === format) {
+      last.text += text
+      return
+    }
+    const { tag, align, indent, ...look } = format
+    runs.push({ ...look, text })
+    this.line.format = format
+  }
+
+  private text(node: HtmlNode): void {
+    const text = node.data ?? ''
+    if (this.format.tag === 'pre') {
+      this.write(this.line ? text : text.replace(/^\r?\n/, ''))
+      return
+    }
+    if (!this.line && text.trim() === '') return
+    // A text without any markup has its lines as line breaks.
+    const alone =
+      !node.prev && !node.next && (!node.parent?.name || node.parent.name === 'blockquote')
+    if (alone) this.write(text.replace(/^[ \t\r\n]+|[ \t\r\n]+$/g, ''))
+    else {
+      // Spaces are the author's, save for those that only set out the markup in lines.
+      const joined = text.replace(/[ \t]*[\r\n]+[ \t]*/g, ' ')
+      this.write(this.line || !/^[ \t]*[\r\n]/.test(text) ? joined : joined.replace(/^ /, ''))
+    }
+  }
+
+  private nested(block: ListBlock | QuoteBlock): () => void {
+    this.add(block)
+    this.nesting++
+    const close = this.openBox(block)
+    return () => {
+      close()
+      this.nesting--
+    }
+  }
+
+  /** Opens a list, or a place for blocks; answers what closes it. */
+  private openBox(box: Box): () => void {
+    this.endLine()
+    this.boxes.push(box)
+    this.formats.push({ ...this.format, indent: undefined })
+    return () => {
+      this.endLine()
+      this.formats.pop()
+      this.boxes.pop()
+    }
+  }
+
+  /** Answers what closes the node, or null when nothing in it counts. */
+  open(node: HtmlNode): (() => void) | null {
+    const { name = '', type } = node
+    const isText = type === 'text'
+    if ((!isText && !name) || UNREAD.has(name)) return null
+    const box = this.boxes[this.boxes.length - 1]
+    if (box && 'items' in box) {
+      if (isText && node.data?.trim() === '') return null
+      const item: ListItem = { marked: name === 'li', blocks: [] }
+      box.items.push(item)
+      const close = this.openBox(item)
+      const closeContent = this.open(node)
+      if (!closeContent) {
+        close()
+        return null
+      }
+      return () => {
+        closeContent()
+        close()
+      }
+    }
+    if (isText) {
+      this.text(node)
+      return null
+    }
+    return this.element(name, node.attribs ?? {})
+  }
+
+  private element(name: string, attributes: Partial<Record<string, string>>): (() => void) | null {
+    switch (name) {
+      case 'br':
+        this.write('\n')
+        return null
+      case 'hr':
+        this.add({ tag: 'hr' })
+        return null
+      case 'img':
+        this.picture(attributes)
+        return null
+      case 'iframe':
+        this.frame(attributes)
+        return null
+      case 'ul':
+      case 'ol':
+        if (this.nesting < MOST_NESTING) return this.nested({ tag: name, items: [] })
+        break
+      case 'blockquote':
+        if (this.nesting < MOST_NESTING) return this.nested({ tag: name, blocks: [] })
+    }
+    return this.formatted(name, attributes)
+  }
+
+  private formatted(name: string, attributes: Partial<Record<string, string>>): () => void {
+    const stands = BLOCKS.has(name) || name === 'blockquote' || name === 'ul' || name === 'ol'
+    if (stands) this.endLine()
+    const href = name === 'a' ? readAddress(attributes.href, LINK) : undefined
+    const css = textCss(attributes.style)
+    this.formats.push({ ...this.format, ...FORMATS[name], ...css, ...(href && { href }) })
+    const box = this.boxes[this.boxes.length - 1]
+    const before = box && 'blocks' in box ? box.blocks.length : 0
+    return () => {
+      if (stands) this.endLine()
+      // An empty paragraph is a line that the author has left free.
+      const isEmpty = box && 'blocks' in box && box.blocks.length === before
+      if (name === 'p' && isEmpty) this.add({ tag: 'p', runs: [] })
+      this.formats.pop()
+    }
+  }
+
+  private picture(attributes: Partial<Record<string, string>>): void {
+    const src = readAddress(attributes.src, PICTURE)
+    if (!src) return
+    const { align } = this.format
+    const wrapper = pictureCss(attributes.wrapperstyle)
+    const { width, borderRadius, alignSelf } = {
+      ...pictureCss(align && `text-align: ${align}`),
+      ...wrapper,
+      ...pictureCss(attributes.style),
+      ...pictureCss(attributes.containerstyle),
+    }
+    this.add({
+      tag: 'img',
+      src,
+      alt: attributes.alt ?? '',
+      width: attributes.width === '' ? 100 : readLength(attributes.width),
+      style: { width, borderRadius, alignSelf },
+      wrapperStyle: {
+        marginTop: wrapper.marginTop ?? PICTURE_MARGIN,
+        marginBottom: wrapper.marginBottom ?? PICTURE_MARGIN,
+      },
+    })
+  }
+
+  private frame({ src, srcdoc, width, height }: Partial<Record<string, string>>): void {
+    const uri = readAddress(src, PAGE)
+    if (!srcdoc && !uri) return
+    this.add({
+      tag: 'iframe',
+      source: srcdoc ? { html: srcdoc } : { uri: uri ?? '' },
+      width: Number.parseInt(width ?? '', 10) || undefined,
+      height: Math.min(Number.parseInt(height ?? '', 10) || FRAME_HEIGHT, MOST_FRAME_HEIGHT),
+    })
+  }
+
+  end(): NoteBlock[] {
+    this.endLine()
+    return this.blocks
+  }
+}
+
+/** Goes through the nodes without calling itself: a note may be nested as deep as it likes. */
+export function blocksOf(root: HtmlNode): NoteBlock[] {
+  const reader = new NoteReader()
+  const open: (() => void)[] = []
+  let node: HtmlNode | null = root.children?.[0] ?? null
+  while (node) {
+    const close = reader.open(node)
+    const first: HtmlNode | undefined = close ? node.children?.[0] : undefined
+    if (close && first) {
+      open.push(close)
+      node = first
+      continue
+    }
+    close?.()
+    while (node && !node.next) {
+      node = node.parent === root ? null : node.parent
+      if (node) open.pop()?.()
+    }
+    node = node?.next ?? null
+  }
+  return reader.end()
+}
+
+/** Elements that the parser closes by itself, or that hold nothing. */
+const NEVER_DEEP = /^(?:p|li|br|hr|img|input|meta|link|td|tr|th|dd|dt|option|wbr|col|source)$/i
+const MOST_DEPTH = 2000
+
+/** The parser's time grows with the square of the depth. */
+function isTooDeep(html: string): boolean {
+  let depth = 0
+  for (const [, end, name = ''] of html.matchAll(/<(\/?)([a-z][a-z0-9]*)/gi)) {
+    if (NEVER_DEEP.test(name)) continue
+    depth = Math.max(0, depth + (end ? -1 : 1))
+    if (depth > MOST_DEPTH) return true
+  }
+  return false
+}
+
+const isBlank = (block: NoteBlock): boolean => 'runs' in block && block.runs.length === 0
+
+/** What a note's HTML shows; nothing when there is nothing to see. The parser loads with the first note. */
+export async function readNote(html: string): Promise<NoteBlock[]> {
+  if (html === '' || isTooDeep(html)) return []
+  const { load } = await import('cheerio/slim')
+  const [root] = load(html).root()
+  const blocks = root ? blocksOf(root) : []
+  return blocks.every(isBlank) ? [] : blocks
+}
