@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { Text } from '@/components/Text'
 import { openLink } from '@/platform/links'
@@ -54,11 +54,20 @@ export function NoteHtml({
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} testID="note-content">
       <NoteLookContext value={look}>
-        {note?.html === html && note.blocks.length > 0 && <NoteBlocks blocks={note.blocks} />}
+        {note?.html === html && note.blocks.length > 0 && (
+          <NoteBody key={html} blocks={note.blocks} />
+        )}
       </NoteLookContext>
       {note?.html === html && note.blocks.length === 0 && (
         <Text style={{ fontSize: look.fontSize, lineHeight: look.fontSize * 1.6 }}>{text}</Text>
       )}
     </View>
   )
+}
+
+const FIRST_BLOCKS = 30
+
+/** The beginning of a long note is there at once; the rest follows without holding up the screen. */
+function NoteBody({ blocks }: { blocks: readonly NoteBlock[] }) {
+  return <NoteBlocks blocks={useDeferredValue(blocks, blocks.slice(0, FIRST_BLOCKS))} />
 }
