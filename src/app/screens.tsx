@@ -18,6 +18,12 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelSearch: {
     component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
   },
+  FeedLabelList: {
+    component: lazyScreen(() => import('@/pages/label/FeedLabelListScreen'), 'FeedLabelListScreen'),
+  },
+  GroupEdit: {
+    component: lazyScreen(() => import('@/pages/label/GroupEditScreen'), 'GroupEditScreen'),
+  },
   ImagePreview: {
     component: lazyScreen(
       () => import('@/components/preview/ImagePreviewScreen'),
@@ -37,6 +43,21 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   },
   Label: {
     component: lazyScreen(() => import('@/pages/label/LabelScreen'), 'LabelScreen'),
+  },
+  LabelEdit: {
+    component: lazyScreen(() => import('@/pages/label/LabelEditScreen'), 'LabelEditScreen'),
+  },
+  RankingLabel: {
+    component: lazyScreen(() => import('@/pages/label/RankingScreen'), 'RankingScreen'),
+  },
+  RankingLabelList: {
+    component: lazyScreen(
+      () => import('@/pages/label/RankingLabelListScreen'),
+      'RankingLabelListScreen',
+    ),
+  },
+  RankingList: {
+    component: lazyScreen(() => import('@/pages/label/RankingListScreen'), 'RankingListScreen'),
   },
   RecordFilterScreen: {
     component: lazyScreen(

@@ -1,4 +1,4 @@
-import type { LabelRef, UserLabel } from '@/types/record'
+import type { LabelOptions, LabelRef, UserLabel } from '@/types/record'
 import { parseChannels } from '@/utils/channels'
 import { readList, readObject } from './columns'
 import { convertUserLabelToRecord } from './conversions'
@@ -222,6 +222,58 @@ export async function clearGroupIdForLabels(database: Database, groupId: string)
     await changeRows(writer, 'user_labels', owner, members, (row) => {
       const { groupId: _, ...options } = readObject<UserLabel['options']>(row.options)
       return { options }
+    })
+  })
+}
+
+/** The options by which rows of each kind are put in order, higher first. */
+export type OrderField = keyof Pick<LabelOptions, 'labelPriority' | 'priority' | 'groupOrder'>
+
+/** Stores the order of rows of one kind and deletes others, in one write. */
+export async function arrangeUserLabels(
+  database: Database,
+  field: OrderField,
+  ids: readonly string[],
+  deleted: readonly string[] = [],
+): Promise<void> {
+  const owner = await ownerOf(database)
+  const numbers = new Map(ids.map((id, index) => [id, ids.length - index]))
+  await database.write(async (writer) => {
+    await changeRows(writer, 'user_labels', owner, ids, ({ id, options }) => ({
+      options: { ...readObject<LabelOptions>(options), [field]: numbers.get(id) },
+    }))
+    if (deleted.length > 0) await writer.markDeleted('user_labels', deleted)
+  })
+}
+
+/** Takes a label off notes, whatever else has become of their labels. */
+export const takeLabelFromFeeds = (
+  database: Database,
+  feeds: readonly Ref[],
+  labelId: string,
+): Promise<void> =>
+  changeMembers(database, 'feeds', { add: [], delete: feeds }, ({ label_info }) => ({
+    label_info: readList<LabelRef>(label_info).filter(({ id }) => id !== labelId),
+  }))
+
+/**
+ * Stores the works of a list in their order. `known` are the entries that the order was made from:
+ * what a sync has added since stays, at the end.
+ */
+export async function arrangeListItems(
+  database: Database,
+  listId: string,
+  ids: readonly string[],
+  known: readonly string[],
+): Promise<void> {
+  await database.write(async (writer) => {
+    const { items } = await writer.find('user_labels', listId)
+    const settled = new Set([...ids, ...known])
+    const arrived = readList<UserLabel['items'][number]>(items).filter(
+      ({ id }) => id && !settled.has(id),
+    )
+    await writer.update('user_labels', listId, {
+      items: [...ids.map((id) => ({ id })), ...arrived],
     })
   })
 }

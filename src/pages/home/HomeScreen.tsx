@@ -5,6 +5,7 @@ import { CommonHeader } from '@/components/CommonHeader'
 import { IconButton } from '@/components/IconButton'
 import { Spinner } from '@/components/Spinner'
 import { TabPager } from '@/components/TabPager'
+import { TabTitles } from '@/components/TabTitles'
 import { useText } from '@/i18n/i18n'
 import { SearchContext } from '@/state/shared-refs'
 import { userConfigAtom } from '@/state/user-config'
@@ -14,7 +15,6 @@ import { getModeByKey } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { HomeListScreen } from './HomeListScreen'
 import { buildTabs } from './head-tabs'
-import { TabTitles } from './TabTitles'
 
 /** The user's record: a tab for each type, and those that the user made. */
 export function HomeScreen() {

@@ -1,12 +1,11 @@
 import { useEffect, useRef } from 'react'
 import { ScrollView } from 'react-native'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { TabEntry } from './head-tabs'
+import { Press } from './Press'
+import { Text } from './Text'
 
 interface Props {
-  tabs: readonly TabEntry[]
+  tabs: readonly { key: string; title: string }[]
   chosen: number
   onChoose: (index: number) => void
 }

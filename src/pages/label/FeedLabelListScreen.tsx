@@ -1,0 +1,124 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useRef } from 'react'
+import { View } from 'react-native'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import { ItemSummary } from '@/components/ItemSummary'
+import { Loading } from '@/components/Loading'
+import { EmptyView } from '@/components/lists/EmptyView'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import type { Database } from '@/db/database'
+import { takeLabelFromFeeds } from '@/db/labels'
+import { useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserItem } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { hasRoute } from '@/utils/navigation'
+import { askToTakeOff } from './ask-to-take-off'
+import { useManaged } from './manage/useManaged'
+
+interface Note {
+  id: string
+  text: string
+  /** Missing when the work is gone. */
+  work?: UserItem
+}
+
+/** The notes that still carry the label, the last changed first. */
+async function readNotes(
+  database: Database,
+  refs: readonly { id: string }[],
+  labelId: string,
+): Promise<Note[]> {
+  const found = await database.get('feeds').findAll(refs.map(({ id }) => id))
+  const notes = [...found.values()]
+    .filter(({ labelInfo }) => labelInfo.some(({ id }) => id === labelId))
+    .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
+  const works = await database
+    .get('user_items')
+    .findAll([...new Set(notes.map(({ userItemId }) => userItemId))])
+  return notes.map(({ id, content, userItemId }) => ({
+    id,
+    text: content.replace(/[\r\n]+/g, '').trim(),
+    work: works.get(userItemId)?.toPureData(),
+  }))
+}
+
+/** The notes that carry a label, which is taken off them by a long press. */
+export function FeedLabelListScreen() {
+  const styles = useStyles()
+  const theme = useTheme()
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const list = useRef<FlashListRef<Note>>(null)
+  useReadingOrder(list)
+  const { ranking, feedList } = useRoute<RouteProp<RootParams, 'FeedLabelList'>>().params
+  const notes = useManaged(() => readNotes(database, feedList, ranking.id))
+
+  const takeOff = (note: Note) =>
+    askToTakeOff(async () => {
+      await takeLabelFromFeeds(database, [note], ranking.id)
+      notes.drop(note.id)
+    })
+  const renderFlatListItem = ({ item: note }: { item: Note }) => {
+    const { id, text, work } = note
+    return (
+      <View style={styles.card} testID="label-note">
+        {work && (
+          <Press
+            onPress={() => navigation.navigate('UserItem', { item: work.id, mode: work.type })}
+            onLongPress={() => takeOff(note)}
+            testID="label-note-work"
+          >
+            <ItemSummary item={work} />
+          </Press>
+        )}
+        <Press
+          onPress={() => {
+            if (hasRoute('Feed')) navigation.navigate('Feed', { feed: { id } })
+          }}
+          onLongPress={() => takeOff(note)}
+          style={styles.note}
+          testID="label-note-text"
+        >
+          <Text numberOfLines={4}>{text}</Text>
+        </Press>
+      </View>
+    )
+  }
+
+  return (
+    <View style={styles.page} testID="label-notes">
+      <CommonHeader title={ranking.content} />
+      <View style={styles.list}>
+        {notes.rows ? (
+          <FlashList
+            ref={list}
+            data={notes.rows}
+            renderItem={renderFlatListItem}
+            keyExtractor={({ id }) => id}
+            extraData={theme}
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={styles.content}
+            ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+            testID="label-note-list"
+          />
+        ) : (
+          <Loading />
+        )}
+      </View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24 },
+  card: { marginTop: 12, padding: 12, borderRadius: 14, backgroundColor: colors.entryInner },
+  note: { minHeight: 44, justifyContent: 'center', paddingTop: 8 },
+}))

@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { AnswerBar } from '@/components/overlays/AnswerBar'
+import { BottomSheet } from '@/components/overlays/BottomSheet'
+import { useCloseDialog } from '@/components/overlays/Dialog'
+import { Text } from '@/components/Text'
+import { TextField } from '@/components/TextField'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import type { LabelRef } from '@/types/record'
+import { LabelChips } from './LabelChips'
+
+interface ContentProps {
+  initialName?: string
+  /** Empty for a label without a group. */
+  initialGroupId?: string
+  groups?: readonly LabelRef[]
+  /** The caller closes the dialog once the change is stored. */
+  onConfirm: (name: string, groupId: string) => Promise<void>
+}
+
+interface Props extends ContentProps {
+  visible: boolean
+  onDismiss: () => void
+}
+
+/** Asks for a label's name and group. */
+export function LabelDialog({ visible, onDismiss, ...content }: Props) {
+  const t = useText()
+  return (
+    <BottomSheet
+      visible={visible}
+      close={onDismiss}
+      useKeyboardAvoiding
+      accessibilityLabel={t('label_input_title')}
+      testID="label-dialog"
+    >
+      <DialogContent {...content} />
+    </BottomSheet>
+  )
+}
+
+const UNGROUPED = 'none'
+
+function DialogContent({
+  initialName = '',
+  initialGroupId = '',
+  groups = [],
+  onConfirm,
+}: ContentProps) {
+  const styles = useStyles()
+  const t = useText()
+  const close = useCloseDialog()
+  const [name, setName] = useState(initialName)
+  // A group that has gone leaves its labels without one.
+  const [groupId, setGroupId] = useState(() =>
+    groups.some(({ id }) => id === initialGroupId) ? initialGroupId : '',
+  )
+  const [storing, setStoring] = useState(false)
+  const confirm = async () => {
+    if (storing) return
+    setStoring(true)
+    await onConfirm(name, groupId)
+    setStoring(false)
+  }
+  return (
+    <>
+      <AnswerBar
+        title={t('label_input_title')}
+        cancel={close}
+        confirm={confirm}
+        testID="label-dialog"
+      />
+      <View style={styles.body}>
+        <TextField
+          value={name}
+          onChangeText={setName}
+          placeholder={t('input_placeholder')}
+          accessibilityLabel={t('label_input_title')}
+          maxLength={40}
+          autoCapitalize="none"
+          autoComplete="off"
+          autoCorrect={false}
+          spellCheck={false}
+          returnKeyType="done"
+          onSubmitEditing={confirm}
+          autoFocus
+          testID="label-name"
+        />
+        {groups.length > 0 && (
+          <>
+            <Text style={styles.title}>{t('label_group')}</Text>
+            <ScrollView style={styles.groups} keyboardShouldPersistTaps="handled">
+              <LabelChips
+                labels={[{ id: UNGROUPED, label: '', content: t('label_ungrouped') }, ...groups]}
+                chosen={new Set([groupId || UNGROUPED])}
+                onPress={(id) => setGroupId(id === UNGROUPED ? '' : id)}
+                testID="label-dialog-group"
+              />
+            </ScrollView>
+          </>
+        )}
+      </View>
+    </>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  body: { paddingHorizontal: 16, paddingTop: 8, gap: 12 },
+  title: { ...fonts.subtitle, color: colors.quietText },
+  groups: { flexGrow: 0, maxHeight: 124 },
+}))

@@ -1,0 +1,55 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useState } from 'react'
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { TabPager } from '@/components/TabPager'
+import { TabTitles } from '@/components/TabTitles'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { RankingRankScreen } from './tabs/RankingRankScreen'
+import { RankinLabelScreen } from './tabs/RankinLabelScreen'
+
+const KEYS = ['rank', 'label'] as const
+
+/** The user's own lists and labels. */
+export function RankingScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const navigation = useNavigation()
+  const { params } = useRoute<RouteProp<RootParams, 'RankingLabel'>>()
+  const [chosen, setChosen] = useState(() => Math.max(0, KEYS.indexOf(params?.tab ?? 'rank')))
+  const tabs = [
+    { key: 'rank', title: t('tab_rank') },
+    { key: 'label', title: t('label') },
+  ]
+  return (
+    <View style={styles.page}>
+      <CommonHeader
+        placement="center"
+        centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setChosen} />}
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('edit')}
+            onPress={() =>
+              navigation.navigate('LabelEdit', { type: chosen === 0 ? 'ranking' : 'item' })
+            }
+            testID="labels-edit"
+          />
+        }
+      />
+      <TabPager
+        pages={tabs}
+        chosen={chosen}
+        onChoose={setChosen}
+        renderPage={({ key }) => (key === 'rank' ? <RankingRankScreen /> : <RankinLabelScreen />)}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+}))

@@ -1,0 +1,18 @@
+import { t } from '@/i18n/i18n'
+import { Alert } from '@/utils/overlays'
+import { showLoading, showMsg } from '@/utils/toast'
+
+/** Asks before a label is taken off something, and tells how that went. */
+export const askToTakeOff = (takeOff: () => Promise<void>): void => {
+  const perform = async () => {
+    await showLoading(true)
+    try {
+      await takeOff()
+      showMsg(t('record_delete_success'))
+    } catch (error) {
+      console.warn('[take a label off]:', error)
+      showMsg(t('record_delete_failed'))
+    }
+  }
+  Alert.show({ title: t('label_remove_from'), onConfirm: () => void perform() })
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useText } from '@/i18n/i18n'
+
+interface Props {
+  title?: string
+  managing: boolean
+  cancel: () => void
+  save: () => void
+  /** At the end while nothing is managed. */
+  action?: ReactNode
+}
+
+/** While rows are managed, "cancel" and "save" take the places of the way back and the action. */
+export function ManageHeader({ title, managing, cancel, save, action }: Props) {
+  const t = useText()
+  if (!managing) return <CommonHeader title={title} rightComponent={action} />
+  return (
+    <CommonHeader
+      title={title}
+      placement="center"
+      leftComponent={
+        <Button kind="plain" title={t('cancel')} onPress={cancel} testID="manage-cancel" />
+      }
+      rightComponent={<Button kind="plain" title={t('save')} onPress={save} testID="manage-save" />}
+    />
+  )
+}

@@ -1,0 +1,58 @@
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import { FootBar } from './FootBar'
+import type { Managed } from './useManaged'
+
+interface Props {
+  managed: Managed<{ id: string }>
+  onAdd: () => void
+}
+
+/** Under the works of a list or a label: adds works, and selects and removes those that are there. */
+export function PickFoot({ managed, onAdd }: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const { managing, selected } = managed
+  const rows = managed.rows ?? []
+  const all = rows.length > 0 && rows.every(({ id }) => selected.has(id))
+  return (
+    <FootBar>
+      {managing ? (
+        <Button
+          kind="plain"
+          title={all ? '反选' : '全选'}
+          onPress={() => managed.select(all ? [] : rows.map(({ id }) => id))}
+          testID="manage-all"
+        />
+      ) : (
+        rows.length > 0 && (
+          <Button kind="plain" title={t('manage')} onPress={managed.start} testID="manage" />
+        )
+      )}
+      {selected.size > 0 && (
+        <Text style={styles.count} testID="manage-count">{`已选${selected.size}项`}</Text>
+      )}
+      <View style={styles.gap} />
+      {selected.size > 0 ? (
+        <Button
+          kind="destructive"
+          style={styles.plain}
+          title={t('delete')}
+          onPress={managed.removeSelected}
+          testID="manage-delete"
+        />
+      ) : (
+        <Button kind="plain" title={t('new_add')} onPress={onAdd} testID="manage-add" />
+      )}
+    </FootBar>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  count: { ...fonts.subtitle, color: colors.quietText },
+  gap: { flex: 1 },
+  plain: { backgroundColor: 'transparent' },
+}))

@@ -1,0 +1,96 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+export interface Managed<T> {
+  /** Undefined until they are read. */
+  rows: readonly T[] | undefined
+  /** As they are stored. */
+  stored: readonly T[]
+  managing: boolean
+  selected: ReadonlySet<string>
+  /** Shows rows that are not stored yet, and offers to save them. */
+  arrange(rows: readonly T[]): void
+  start(): void
+  /** Returns to what is stored. */
+  cancel(): void
+  /** What is shown has been stored. */
+  finish(): void
+  reload(): Promise<void>
+  /** A change that has been stored already. */
+  patch(id: string, change: Partial<T>): void
+  /** A removal that has been stored already. */
+  drop(id: string): void
+  select(ids: readonly string[]): void
+  toggle(id: string): void
+  removeSelected(): void
+  moveSelectedUp(): void
+}
+
+const NONE: ReadonlySet<string> = new Set()
+
+/** Rows that are read once; a person arranges and removes them, and saves all that or nothing. */
+export function useManaged<T extends { id: string }>(
+  read: () => Promise<readonly T[]>,
+): Managed<T> {
+  const [rows, setRows] = useState<readonly T[]>()
+  const [stored, setStored] = useState<readonly T[]>([])
+  const [managing, setManaging] = useState(false)
+  const [selected, setSelected] = useState(NONE)
+  const [failure, setFailure] = useState<unknown>(null)
+
+  const show = (next: readonly T[]) => {
+    setRows(next)
+    setStored(next)
+    setSelected(NONE)
+  }
+  const reload = async () => show(await read())
+  const begin = useEffectEvent(reload)
+  useEffect(() => {
+    begin().catch(setFailure)
+  }, [])
+  // The nearest error screen tells the user.
+  if (failure) throw failure
+
+  const shown = rows ?? []
+  const isSelected = ({ id }: T) => selected.has(id)
+  const change = (next: (list: readonly T[]) => readonly T[]) => {
+    setRows((list) => list && next(list))
+    setStored(next)
+  }
+  return {
+    rows,
+    stored,
+    managing,
+    selected,
+    arrange(next) {
+      setRows(next)
+      setManaging(true)
+    },
+    start: () => setManaging(true),
+    cancel() {
+      show(stored)
+      setManaging(false)
+    },
+    finish() {
+      show(shown)
+      setManaging(false)
+    },
+    reload,
+    patch: (id, patched) =>
+      change((list) => list.map((row) => (row.id === id ? { ...row, ...patched } : row))),
+    drop: (id) => change((list) => list.filter((row) => row.id !== id)),
+    select: (ids) => setSelected(new Set(ids)),
+    toggle(id) {
+      const next = new Set(selected)
+      if (!next.delete(id)) next.add(id)
+      setSelected(next)
+    },
+    removeSelected() {
+      setRows(shown.filter((row) => !isSelected(row)))
+      setSelected(NONE)
+    },
+    moveSelectedUp() {
+      setRows([...shown.filter(isSelected), ...shown.filter((row) => !isSelected(row))])
+      setSelected(NONE)
+    },
+  }
+}

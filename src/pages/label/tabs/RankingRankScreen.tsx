@@ -1,0 +1,156 @@
+import { useNavigation } from '@react-navigation/native'
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useAtomValue } from 'jotai'
+import { useMemo, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useDatabase } from '@/components/database-context'
+import { Image } from '@/components/Image'
+import { Loading } from '@/components/Loading'
+import { EmptyView } from '@/components/lists/EmptyView'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { Press } from '@/components/Press'
+import { SearchBar } from '@/components/SearchBar'
+import { Spinner } from '@/components/Spinner'
+import { Text } from '@/components/Text'
+import { useRows } from '@/components/useRows'
+import { containsValue } from '@/db/sql-builder'
+import { useText } from '@/i18n/i18n'
+import { deleteLabel } from '@/services/labels'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { getRankThumbImage } from '@/utils/images'
+import { inOrder, isList } from '@/utils/label-kinds'
+import { ActionSheet } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { changeCover, coverAddress, setCover } from './cover'
+import { RankCover } from './RankCover'
+import { useSearchText } from './useSearchText'
+
+const PAGE = 10
+
+const countOf = ({ items }: UserLabel): number => items.filter(({ id }) => id).length
+
+/** The user's own lists. */
+export function RankingRankScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const list = useRef<FlashListRef<UserLabel>>(null)
+  useReadingOrder(list)
+  const [search, searchSoon] = useSearchText(list)
+  const [limit, setLimit] = useState(PAGE)
+  const stored = useRows(
+    'user_labels',
+    (query) => query.where(containsValue('options', 'ranking')).orderBy('created_at', 'desc'),
+    '',
+    ['items', 'content', 'options'],
+  )
+
+  const all = useMemo(
+    () => inOrder((stored ?? []).map((row) => row.toPureData()).filter(isList), 'priority'),
+    [stored],
+  )
+  const searching = search.trim() !== ''
+  const shown = searching
+    ? all.filter(({ content }) => content.includes(search))
+    : all.slice(0, limit)
+  const hasMore = !searching && all.length > shown.length
+
+  const remove = async (rank: UserLabel) => {
+    if (countOf(rank) > 0) showMsg(t('rank_delete_msg'))
+    else if ((await deleteLabel(database, rank.id)) === null) showMsg(t('delete_failed'))
+  }
+  const onEditClick = (index: number) => {
+    const rank = shown[index]
+    if (!rank) return
+    const choices = [
+      { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, rank) },
+      ...(rank.options.img
+        ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, rank, '') }]
+        : []),
+      { label: t('delete'), run: () => remove(rank) },
+    ]
+    ActionSheet.show({
+      title: rank.content,
+      options: choices.map(({ label }) => label),
+      onPress: (choice) => choices[choice]?.run(),
+      afterClose: true,
+    })
+  }
+
+  const renderRankingItem = (rank: UserLabel, index: number) => (
+    <Press
+      style={styles.card}
+      onPress={() => navigation.navigate('RankingList', { ranking: rank })}
+      onLongPress={() => onEditClick(index)}
+      testID="rank-card"
+    >
+      <Text style={styles.count} numberOfLines={1}>
+        {`${t('rank_item_prefix')} ${countOf(rank)} ${t('rank_item_unit')}`}
+      </Text>
+      <Text style={styles.name} numberOfLines={1}>
+        {rank.content}
+      </Text>
+      <View style={styles.cover}>
+        {rank.options.img ? (
+          <Image
+            source={{ uri: getRankThumbImage(coverAddress(rank.options.img)) }}
+            style={styles.picture}
+          />
+        ) : (
+          <RankCover items={rank.items} />
+        )}
+      </View>
+    </Press>
+  )
+
+  if (!stored) return <Loading />
+  return (
+    <View style={styles.page} testID="rank-tab">
+      <SearchBar
+        containerStyle={styles.search}
+        onChangeText={searchSoon}
+        testID="rank-tab-search"
+      />
+      <FlashList
+        ref={list}
+        data={shown}
+        renderItem={({ item, index }) => renderRankingItem(item, index)}
+        keyExtractor={({ id }) => id}
+        extraData={styles}
+        onEndReached={() => {
+          if (hasMore) setLimit(limit + PAGE)
+        }}
+        onEndReachedThreshold={0.1}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 24, flexGrow: 1 }}
+        ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+        ListFooterComponent={hasMore ? <Spinner style={styles.more} /> : null}
+        testID="rank-list"
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  search: { marginHorizontal: 16, marginVertical: 8 },
+  card: {
+    height: 196,
+    marginBottom: 12,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: colors.entryInner,
+  },
+  count: { ...fonts.body, color: colors.quietText, paddingHorizontal: 14, paddingTop: 12 },
+  name: { ...fonts.h4, fontWeight: '600', paddingHorizontal: 14, paddingTop: 2, paddingBottom: 10 },
+  cover: { flex: 1 },
+  picture: { flex: 1 },
+  more: { paddingVertical: 16 },
+}))

@@ -1,0 +1,37 @@
+import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
+import type { Database } from '@/db/database'
+import { t } from '@/i18n/i18n'
+import { UpdateLabel } from '@/services/labels'
+import { uploadPhoto } from '@/services/storage'
+import type { UserLabel } from '@/types/record'
+import { ActionSheet } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+
+type Covered = Pick<UserLabel, 'id' | 'options'>
+
+/** An empty address takes the cover away. */
+export async function setCover(
+  database: Database,
+  { id, options }: Covered,
+  img: string,
+): Promise<void> {
+  const answer = await UpdateLabel(database, { id, options: { ...options, img } })
+  if (answer !== true) showMsg(answer.error)
+}
+
+/** Lets the user choose a picture for a label or a list. */
+export async function changeCover(database: Database, uid: string, row: Covered): Promise<void> {
+  try {
+    const picture = await SelectPictureWithPermission()
+    ActionSheet.hide()
+    const { image } = await uploadPhoto(uid, picture, 'cover')
+    if (image) await setCover(database, row, image)
+  } catch (error) {
+    if (isExplained(error)) return
+    console.warn('[cover]:', error)
+    showMsg(t('fail'))
+  }
+}
+
+/** Older versions kept covers as files, and their paths alone. */
+export const coverAddress = (img: string): string => (img.startsWith('/') ? `file://${img}` : img)
