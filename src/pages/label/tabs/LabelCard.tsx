@@ -116,7 +116,7 @@ const useStyles = createStyles(({ colors, dark }) => ({
     height: 92,
     borderRadius: 14,
     overflow: 'hidden',
-    backgroundColor: dark ? colors.card : colors.entryLine,
+    backgroundColor: dark ? colors.card : colors.brand,
   },
   face: { flex: 1, justifyContent: 'flex-end', gap: 2, padding: 12 },
   veil: { backgroundColor: dark ? 'rgba(0,0,0,0.45)' : 'rgba(0,0,0,0.6)' },
