@@ -18,6 +18,7 @@ import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
 import { showItemMenu } from './item-menu'
 import { ProgressOverview } from './ProgressOverview'
+import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
 import { UserItemRecord } from './UserItemRecord'
 import { useCatalogueDetail } from './useCatalogueDetail'
@@ -38,7 +39,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const database = useDatabase()
   const t = useText()
   const published = useAtomValue(userItemActionAtom)
-  useCatalogueDetail(item)
+  const { onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
   const [overview, setOverview] = useState<UserItem | null>(null)
@@ -70,7 +71,13 @@ function ItemPages({ item }: { item: UserItem }) {
                 <UserItemHeader item={item} />
               </UserItemRecord>
             </>
-          ) : null
+          ) : (
+            <UserItemDetailPage
+              item={item}
+              onFilled={onFilled}
+              onCoverScrollChange={watchCover(1)}
+            />
+          )
         }
       />
       <ItemTopBar
