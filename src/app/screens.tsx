@@ -99,6 +99,12 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     component: lazyScreen(() => import('@/pages/record/edit/ItemEditScreen'), 'ItemEditScreen'),
     fromBottom: true,
   },
+  UserItemGallery: {
+    component: lazyScreen(
+      () => import('@/pages/record/cover/UserItemGalleryScreen'),
+      'UserItemGalleryScreen',
+    ),
+  },
   WebView: {
     component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
   },

@@ -2,9 +2,11 @@ import { isExplained, SelectPictureWithPermission } from '@/components/select-pi
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import type { PickedImage } from '@/platform/picked-image'
-import { showMsg } from '@/utils/toast'
+import { showLoading, showMsg } from '@/utils/toast'
 
 const MOST_BYTES = 10 * 1024 * 1024
+
+const LOADING_MS = 60_000
 
 const TOO_LARGE: Words = {
   en: 'This picture is larger than 10 MB. Please choose a smaller one.',
@@ -14,19 +16,26 @@ const TOO_LARGE: Words = {
 
 /** A picture from the photo library; null after the user left it or was told why there is none. */
 export async function pickCover(): Promise<PickedImage | null> {
+  // Large photos take a moment to be read.
+  await showLoading(true, '', LOADING_MS)
   try {
     const picture = await SelectPictureWithPermission({
       mediaType: 'photo',
       compressImageQuality: 0.8,
     })
     // Better now than when the form is saved.
-    if (picture.size <= MOST_BYTES) return picture
-    showMsg(ownWords(TOO_LARGE))
+    if (picture.size > MOST_BYTES) {
+      showMsg(ownWords(TOO_LARGE))
+      return null
+    }
+    await showLoading(false)
+    return picture
   } catch (error) {
+    await showLoading(false)
     if (!isExplained(error)) {
       console.warn('[cover]:', error)
       showMsg(t('record_cover_select_failed'))
     }
+    return null
   }
-  return null
 }

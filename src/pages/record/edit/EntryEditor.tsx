@@ -14,7 +14,6 @@ import { fieldText } from '@/search/entry-fields'
 import type { EntryKey } from '@/search/entry-layouts'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { hasRoute } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { pickCover } from '../cover/pick-cover'
@@ -117,7 +116,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
   }, [pickedCover, navigation])
 
   const chooseCover = async () => {
-    if (record && hasRoute('UserItemGallery')) {
+    if (record) {
       const coverTitle = label('cover')
       navigation.navigate('UserItemGallery', { id: record.id, draft: true, coverTitle })
       return

@@ -5,6 +5,7 @@ import { type PictureFile, uploadPhoto } from '@/services/storage'
 import type { CatalogueDetail } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { sleep } from '@/utils/timing'
+import { dropDownload } from '../cover/download-cover'
 import { hasChanged, valuesToSave } from './entry-form'
 import type { Entry } from './useEntry'
 
@@ -57,6 +58,7 @@ export async function saveRecord(
   if (!(await updateUserItem(database, { ...payload, id, image, customImage }))) {
     throw new Error('the record was not written')
   }
+  if (entry.photo) dropDownload(entry.photo.path)
 }
 
 /** The work that the record form then adds. */

@@ -1,0 +1,137 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { FlashList } from '@shopify/flash-list'
+import { useAtomValue } from 'jotai'
+import { useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { PickedCover, RootParams } from '@/types/routes'
+import { getImageUrl, isOssImageUrl } from '@/utils/images'
+import { handBack } from '@/utils/navigation'
+import { showLoading, showMsg } from '@/utils/toast'
+import { useLeaveGuard } from '../useLeaveGuard'
+import { CoverCell, LibraryCell } from './CoverCell'
+import type { CoverCandidate } from './covers'
+import { downloadCover } from './download-cover'
+import { pickCover } from './pick-cover'
+import { useCovers } from './useCovers'
+
+/** Longer than a download may take. */
+const LOADING_MS = 60_000
+
+type Cell = CoverCandidate | 'library'
+
+/** Lets the user choose a cover for a record; the editor that asked for it saves it. */
+export function UserItemGalleryScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const { params } = useRoute<RouteProp<RootParams, 'UserItemGallery'>>()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { item, candidates, searching, addPhoto } = useCovers(params.id)
+  const [chosen, setChosen] = useState<CoverCandidate>()
+  const [busy, setBusy] = useState(false)
+  const isBusy = useRef(false)
+
+  const current = item ? getImageUrl(item) : ''
+  const selected = chosen ? getImageUrl(chosen) : current
+  const leave = useLeaveGuard({ unsaved: selected !== current, busy })
+
+  /** One thing at a time, and nobody leaves meanwhile. */
+  const alone = async (work: () => Promise<void>) => {
+    if (isBusy.current) return
+    isBusy.current = true
+    setBusy(true)
+    try {
+      await work()
+    } finally {
+      isBusy.current = false
+      setBusy(false)
+    }
+  }
+  const pick = () =>
+    alone(async () => {
+      const photo = await pickCover()
+      if (!photo) return
+      addPhoto(photo)
+      setChosen({ customImage: photo.path, origin: 'local', photo })
+    })
+
+  const download = async (): Promise<PickedCover | null> => {
+    await showLoading(true, '', LOADING_MS)
+    try {
+      const path = await downloadCover(selected, params.id, uid)
+      await showLoading(false)
+      return { uri: selected, photo: { path } }
+    } catch (error) {
+      console.warn('[cover]:', error)
+      showMsg(t('save_failed'))
+      return null
+    }
+  }
+  const apply = () =>
+    alone(async () => {
+      if (!item || !selected) return
+      const isKnown = selected === current || selected === getImageUrl({ image: item.image })
+      const needsDownload = !isKnown && /^http/.test(selected) && !isOssImageUrl(selected)
+      const pickedCover = needsDownload
+        ? await download()
+        : { uri: selected, photo: isKnown ? undefined : chosen?.photo }
+      if (pickedCover && navigation.isFocused())
+        leave(() => handBack('UserItemEdit', { pickedCover }))
+    })
+
+  const cells: Cell[] = item ? ['library', ...candidates] : []
+  return (
+    <View style={styles.page} testID="covers">
+      <CommonHeader
+        title={params.coverTitle ?? t('record_cover')}
+        placement="center"
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('entry_apply')}
+            onPress={() => void apply()}
+            disabled={!selected}
+            testID="cover-apply"
+          />
+        }
+      />
+      <FlashList
+        data={cells}
+        numColumns={2}
+        keyExtractor={(cell) => (cell === 'library' ? cell : getImageUrl(cell))}
+        renderItem={({ item: cell }) =>
+          cell === 'library' ? (
+            <LibraryCell onPress={() => void pick()} />
+          ) : (
+            <CoverCell
+              cover={cell}
+              selected={getImageUrl(cell) === selected}
+              onPress={() => setChosen(cell)}
+            />
+          )
+        }
+        extraData={selected}
+        contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
+        ListFooterComponent={
+          <Text style={styles.foot} testID="covers-foot">
+            {t(searching ? 'record_cover_loading' : 'loading_done')}
+          </Text>
+        }
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  grid: { paddingHorizontal: 10 },
+  foot: { ...fonts.body, color: colors.quietText, textAlign: 'center', paddingVertical: 20 },
+}))
