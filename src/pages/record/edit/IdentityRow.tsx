@@ -136,7 +136,7 @@ const useStyles = createStyles(({ colors, fonts }) => {
       justifyContent: 'center',
       gap: 4,
       paddingHorizontal: 4,
-      backgroundColor: 'rgba(0,0,0,0.55)',
+      backgroundColor: 'rgba(70,70,76,0.85)',
     },
     captionText: { ...fonts.body, flexShrink: 1, color: '#fff' },
     texts: { flex: 1, gap: 4 },
