@@ -18,6 +18,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelSearch: {
     component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
   },
+  FeedInput: {
+    component: lazyScreen(() => import('@/pages/feed/FeedInputScreen'), 'FeedInputScreen'),
+  },
   FeedLabelList: {
     component: lazyScreen(() => import('@/pages/label/FeedLabelListScreen'), 'FeedLabelListScreen'),
   },

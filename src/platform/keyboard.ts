@@ -9,6 +9,9 @@ export interface KeyboardMove {
   duration: number
 }
 
+/** Whether nobody writes without a keyboard on the screen. */
+export const writesOnScreen = true
+
 /** Reports the keyboard on the screen when there is one, and whenever it begins to come or go. */
 export function onKeyboardMove(listener: (move: KeyboardMove) => void): () => void {
   if (KeyboardController.isVisible()) {

@@ -1,5 +1,7 @@
 import type { KeyboardMove } from './keyboard'
 
+export const writesOnScreen = false
+
 /** Less than this is the browser's own bars. */
 const LEAST_HEIGHT = 100
 

@@ -37,6 +37,8 @@ export interface AlertButton {
 interface AlertText {
   title: string
   message?: string
+  /** The dialog has closed, by a button or without an answer; a button's own function follows. */
+  onClose?: () => void
 }
 
 interface AlertQuestion {

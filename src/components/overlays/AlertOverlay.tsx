@@ -9,7 +9,13 @@ import { GlobalOverlay } from './GlobalOverlay'
 export function AlertOverlay() {
   const { box } = useDialogBox()
   return (
-    <GlobalOverlay handle={Alert} label={({ title }) => title} containerStyle={box} testID="alert">
+    <GlobalOverlay
+      handle={Alert}
+      ended={({ onClose }) => onClose?.()}
+      label={({ title }) => title}
+      containerStyle={box}
+      testID="alert"
+    >
       {(options, close) => <AlertContent {...options} close={close} />}
     </GlobalOverlay>
   )

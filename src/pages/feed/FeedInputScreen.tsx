@@ -1,0 +1,190 @@
+import {
+  type NavigationProp,
+  type RouteProp,
+  useNavigation,
+  useRoute,
+} from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import { KeyboardTrackingView } from '@/components/overlays/KeyboardTrackingView'
+import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
+import { RowTooLarge } from '@/db/row-too-large'
+import { useText } from '@/i18n/i18n'
+import { getFeedType } from '@/i18n/phrases'
+import { useLastFeedType } from '@/state/note-draft'
+import { userSettingAtom } from '@/state/user-setting'
+import { createStyles } from '@/theme/styles'
+import type { FeedType, LabelRef } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { ActionSheet } from '@/utils/overlays'
+import { showLoading, showMsg } from '@/utils/toast'
+import { EditorProxy } from './editor/bridge'
+import { Editor } from './editor/Editor'
+import { Toolbar } from './editor/Toolbar'
+import { command } from './editor/useFormats'
+import { FeedInputItemHeader } from './FeedInputItemHeader'
+import { NoteOptions } from './NoteOptions'
+import { escapeHtml, joinParagraphs, noteHtml } from './note-text'
+import { findOwnWork, useNote } from './useNote'
+import { useNoteDraft } from './useNoteDraft'
+import { useWriting } from './useWriting'
+
+type Params = NonNullable<RootParams['FeedInput']>
+
+/** The keyboard begins to close before the screen does. */
+const LEAVE_MS = 50
+
+/** Writes a new note about a work, or changes one. */
+export function FeedInputScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation<NavigationProp<RootParams, 'FeedInput'>>()
+  const { params = {} } = useRoute<RouteProp<RootParams, 'FeedInput'>>()
+  // What the screen was opened for; later parameters are what other screens hand back.
+  const [{ mode, feedId, itemId, value = '' }] = useState<Params>(params)
+  const editing = mode === 'edit'
+  const { privacy = false } = useAtomValue(userSettingAtom)
+  const [lastType, setLastType] = useLastFeedType()
+  const { note, item, setItem } = useNote({ feedId, itemId })
+  const [ownLabels, setLabels] = useState<readonly LabelRef[]>()
+  const [ownType, setType] = useState<FeedType>()
+  const labels = ownLabels ?? note?.labelInfo ?? []
+  const type = privacy ? 1 : (ownType ?? note?.feedType ?? lastType)
+  const { writing, setKeyboard, moveFocus } = useWriting()
+  const isSending = useRef(false)
+
+  const draft = useNoteDraft({
+    isNew: !editing,
+    itemId: item?.id,
+    onItem: async (id) => {
+      const work = await findOwnWork(database, id)
+      if (work) setItem(work)
+    },
+  })
+
+  const { callbackData, scanData, value: shared } = params
+  const take = useEffectEvent((picked: NonNullable<Params['callbackData']>) => {
+    if (!Array.isArray(picked)) setLabels(picked.labels)
+    else if (picked[0] && !editing) setItem(picked[0])
+    navigation.setParams({ callbackData: undefined })
+  })
+  useEffect(() => {
+    if (callbackData) take(callbackData)
+  }, [callbackData])
+  useEffect(() => {
+    if (scanData?.txt) command('insert', `<blockquote>${escapeHtml(scanData.txt)}</blockquote>`)
+  }, [scanData])
+  // Text that another app shares while a note is being written joins it.
+  useEffect(() => {
+    if (shared && shared !== value) command('insert', escapeHtml(shared))
+  }, [shared, value])
+
+  const chooseLabels = () =>
+    navigation.navigate('Label', { callback: { route: 'FeedInput', mode, labels: [...labels] } })
+  const chooseType = () =>
+    ActionSheet.show({
+      options: Object.values(getFeedType(t)),
+      selectedIndex: type,
+      onPress: (index) => {
+        const chosen = index === 1 ? 1 : 0
+        setType(chosen)
+        void setLastType(chosen)
+      },
+    })
+
+  const leave = async () => {
+    await Promise.race([draft.save(), new Promise((done) => setTimeout(done, LEAVE_MS))])
+    command('blur')
+    setTimeout(() => navigation.isFocused() && navigation.goBack(), LEAVE_MS)
+  }
+
+  /** True once the note is written; what keeps it from that has been said. */
+  const write = async (): Promise<boolean> => {
+    const content = await EditorProxy.current?.getContent()
+    if (!content) throw new Error('there is no editor')
+    if (!content.plainContent.trim()) {
+      showMsg(t('feed_input_placeholder'))
+      return false
+    }
+    await showLoading(true)
+    if (!item) {
+      command('blur')
+      showMsg(t('feed_input_item_check'))
+      return false
+    }
+    const payload = {
+      id: note?.id,
+      item: item.id,
+      feedTime: Date.now(),
+      feedType: type,
+      content: joinParagraphs(content.plainContent),
+      contentJSON: content.content,
+      labelInfo: labels.map(({ id, label, content: name }) => ({ id, label, content: name })),
+    }
+    const written = await (editing ? updateUserItemFeed : addUserItemFeed)(database, payload)
+    if (written === null) throw new Error('the note was not written')
+    return true
+  }
+  const send = async () => {
+    if (isSending.current) return
+    isSending.current = true
+    try {
+      if (!(await write())) return
+      draft.finish()
+      showMsg(t('feed_input_pub_success'))
+      command('blur')
+      if (navigation.isFocused()) navigation.goBack()
+    } catch (error) {
+      console.warn('[note]:', error)
+      command('blur')
+      showMsg(error instanceof RowTooLarge ? error.message : t('feed_input_pub_failed'))
+    } finally {
+      isSending.current = false
+    }
+  }
+
+  return (
+    <View style={styles.page} testID="note-input">
+      <CommonHeader
+        centerFill
+        onBack={leave}
+        centerComponent={
+          <FeedInputItemHeader
+            item={item}
+            editing={editing}
+            onPress={() => navigation.navigate('SearchLocal', { originRoute: 'FeedInput' })}
+          />
+        }
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t(editing ? 'feed_input_pub_update' : 'feed_input_pub')}
+            onPress={send}
+            testID="note-send"
+          />
+        }
+      />
+      <Editor value={note ? noteHtml(note) : escapeHtml(value)} onLoad={draft.offer} />
+      <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
+        {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
+      </KeyboardTrackingView>
+      {!writing && (
+        <NoteOptions
+          labels={labels}
+          onLabels={chooseLabels}
+          type={privacy ? undefined : Object.values(getFeedType(t))[type]}
+          onType={chooseType}
+        />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+}))

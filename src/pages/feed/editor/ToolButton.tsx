@@ -1,0 +1,51 @@
+import { View } from 'react-native'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { useOwnWords } from '@/i18n/own-words'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { IconName } from '@/types/icon-name'
+import { TOOLS } from './toolbar-words'
+
+interface Props {
+  tool: keyof typeof TOOLS
+  icon: IconName
+  /** Left out by buttons that are never on. */
+  active?: boolean
+  /** Whether the panel that it opens is open. */
+  expanded?: boolean
+  size?: number
+  onPress: () => unknown
+}
+
+export function ToolButton({ tool, icon, active, expanded, size = 24, onPress }: Props) {
+  const styles = useStyles()
+  const { dark } = useTheme()
+  const say = useOwnWords()
+  const activeColor = dark ? '#fff' : '#000'
+  return (
+    <Press
+      style={styles.button}
+      onPress={() => void onPress()}
+      accessibilityLabel={say(TOOLS[tool])}
+      aria-selected={active}
+      aria-expanded={expanded}
+      testID={`tool-${tool}`}
+    >
+      <Icon name={icon} size={size} color={active ? activeColor : '#999'} />
+    </Press>
+  )
+}
+
+export function ToolSeparator() {
+  const styles = useStyles()
+  return <View style={styles.separator} />
+}
+
+const useStyles = createStyles(({ dark }) => ({
+  button: { flex: 1, maxWidth: 54, height: 44, alignItems: 'center', justifyContent: 'center' },
+  separator: {
+    width: 1,
+    height: 19,
+    backgroundColor: dark ? 'rgba(255,255,255,0.16)' : 'rgba(0,0,0,0.12)',
+  },
+}))

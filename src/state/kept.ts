@@ -1,0 +1,40 @@
+import { atom, type WritableAtom } from 'jotai'
+import { kvStore } from '@/platform/kv-store'
+import { store } from './store'
+
+export type KeptAtom<T> = WritableAtom<T, [T], Promise<void>> & {
+  /** Reads the stored value once; a write made before it stays. */
+  load(): Promise<void>
+}
+
+/** A cell for one stored value of any form. It reads itself when a screen first shows it. */
+export function keptAtom<T>(key: string, initial: T, read: (stored: unknown) => T): KeptAtom<T> {
+  const value = atom(initial)
+  let loading: Promise<void> | undefined
+  let written = false
+
+  async function readStored(): Promise<void> {
+    const text = await kvStore.get(key)
+    if (text === null || written) return
+    try {
+      store.set(value, read(JSON.parse(text)))
+    } catch {
+      console.warn(`[${key}]: the stored value cannot be read`)
+    }
+  }
+  const load = () => {
+    loading ??= readStored()
+    return loading
+  }
+  value.onMount = () => void load()
+
+  const cell = atom(
+    (get) => get(value),
+    async (_get, set, next: T) => {
+      written = true
+      set(value, next)
+      await kvStore.set(key, JSON.stringify(next))
+    },
+  )
+  return Object.assign(cell, { load })
+}
