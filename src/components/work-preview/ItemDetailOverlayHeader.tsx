@@ -142,16 +142,16 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   statuses: { flexDirection: 'row', gap: 8 },
   status: {
     flex: 1,
-    minHeight: 44,
-    flexDirection: 'row',
+    minHeight: 52,
+    // English labels need the whole width.
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 6,
-    paddingHorizontal: 6,
+    gap: 3,
+    paddingHorizontal: 4,
     borderRadius: 14,
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: colors.inactiveColor,
     backgroundColor: colors.entryInner,
   },
-  statusText: { ...fonts.subtitle, flexShrink: 1, fontWeight: '600' },
+  statusText: { ...fonts.body, maxWidth: '100%', fontWeight: '600' },
 }))

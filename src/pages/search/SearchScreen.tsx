@@ -166,7 +166,7 @@ export function SearchScreen() {
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={{ paddingBottom: bottom + 16 }}
           ListHeaderComponent={
-            <View style={styles.start}>
+            <View style={(idle || recommended.chosen) && styles.start}>
               {idle && missing && <SearchNotice missing={missing} onRetry={searchTyped} />}
               {idle && mode !== USERS && (
                 <>

@@ -22,7 +22,7 @@ export function extendRows(
     shown.add(key)
     return true
   })
-  return [...rows, ...fresh]
+  return fresh.length > 0 ? [...rows, ...fresh] : rows
 }
 
 /** A hit that the user has just taken into the record. */

@@ -75,6 +75,11 @@ export function useRecommendations() {
     }
   }
 
+  const close = () => {
+    asking.current = null
+    setOpen(null)
+  }
+
   return {
     open,
     loading: loading !== null && loading === open,
@@ -87,13 +92,10 @@ export function useRecommendations() {
     refresh: () => {
       if (open) void ask(open, true)
     },
-    close: () => {
-      asking.current = null
-      setOpen(null)
-    },
+    close,
     choose: (item: Recommendation | null) => {
       setChosen(item)
-      setOpen(null)
+      close()
     },
   }
 }
