@@ -72,8 +72,13 @@ export function GlassLayer({ glass, interactive }: GlassLayerProps) {
     <Surface
       {...surfaceProps}
       interactive={interactive}
-      style={[StyleSheet.absoluteFill, surfaceStyle]}
+      style={[styles.layer, surfaceStyle]}
       pointerEvents="none"
     />
   )
 }
+
+const styles = StyleSheet.create({
+  // Browsers would draw it over an icon that follows.
+  layer: { ...StyleSheet.absoluteFill, zIndex: -1 },
+})
