@@ -108,6 +108,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
       'UserItemGalleryScreen',
     ),
   },
+  UserItemLabel: {
+    component: lazyScreen(() => import('@/pages/label/UserItemLabelScreen'), 'UserItemLabelScreen'),
+  },
   WebView: {
     component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
   },
