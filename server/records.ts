@@ -194,6 +194,11 @@ export class Records {
     })
   }
 
+  /** Changes a row for the server itself; the owner's devices learn of it by their next pull. */
+  amend(table: TableName, owner: string, row: StoredRow): void {
+    this.db.write(() => this.change(table, owner, this.nextMoment(owner), [row]))
+  }
+
   push(push: PushRequest): PushAnswer {
     const { owner, id, since } = push
     return this.db.write(() => {

@@ -9,7 +9,9 @@ import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
 import { Identities } from './identities.js'
+import { likes } from './likes.js'
 import { messages } from './messages.js'
+import { notes } from './notes.js'
 import { profile } from './profile.js'
 import { registration } from './registration.js'
 import { relay } from './relay.js'
@@ -33,6 +35,8 @@ const API: Feature[] = [
   storageAccess,
   sync,
   works,
+  notes,
+  likes,
   discover,
 ]
 /** Paths of their own, each with its own rules. */

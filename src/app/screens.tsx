@@ -50,6 +50,15 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LabelEdit: {
     component: lazyScreen(() => import('@/pages/label/LabelEditScreen'), 'LabelEditScreen'),
   },
+  LabelTopic: {
+    component: lazyScreen(() => import('@/pages/feed/list/LabelTopicScreen'), 'LabelTopicScreen'),
+  },
+  LocalFeedList: {
+    component: lazyScreen(
+      () => import('@/pages/feed/list/LocalFeedListScreen'),
+      'LocalFeedListScreen',
+    ),
+  },
   RankingLabel: {
     component: lazyScreen(() => import('@/pages/label/RankingScreen'), 'RankingScreen'),
   },

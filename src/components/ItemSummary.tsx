@@ -1,4 +1,5 @@
 import { View } from 'react-native'
+import type { ItemType } from '@/constants/common'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { getItemThumbImage } from '@/utils/images'
@@ -11,8 +12,8 @@ import { Text } from './Text'
 
 type Summarized = Pick<
   UserItem,
-  'id' | 'type' | 'title' | 'image' | 'customImage' | 'thumb' | 'publisher' | 'author'
->
+  'id' | 'title' | 'image' | 'customImage' | 'thumb' | 'publisher' | 'author'
+> & { type?: ItemType }
 
 /** A work in a row: the cover, and beside it what tells it from others. */
 export function ItemSummary({ item }: { item: Summarized }) {

@@ -1,4 +1,6 @@
 import type { ItemStatus, ItemType } from '@/constants/common'
+import type { LabelRef, NoteContent, TimeInfoRound } from './record'
+import type { Work } from './search'
 
 /** What the app and its server say to each other. */
 export interface Envelope<T = unknown> {
@@ -107,4 +109,47 @@ export interface ServerUserItem {
   influence?: number
   thumb?: number
   status?: ItemStatus
+}
+
+/** What a note tells of its work. */
+export type NotedWork = Pick<
+  Work,
+  | 'did'
+  | 'title'
+  | 'subtitle'
+  | 'type'
+  | 'origin'
+  | 'image'
+  | 'customImage'
+  | 'author'
+  | 'publisher'
+  | 'pubdate'
+  | 'desc'
+>
+
+/** A note as the server shows it to users. */
+export interface ServerFeed {
+  id: string
+  /** The author's record of the work. */
+  item: string
+  title: string
+  info: NotedWork
+  owner: string
+  avatar: string
+  nickname: string
+  content: string
+  contentJSON: NoteContent
+  feedType: number
+  labelInfo: LabelRef[]
+  timeInfo: TimeInfoRound[]
+  /** The author's rating code; -1 for none. */
+  thumb: number
+  influence: number
+  likes_count: number
+  comments_count: number
+  recommend_count: number
+  isLiked: boolean
+  /** ISO texts. */
+  time: string
+  feedTime: string
 }

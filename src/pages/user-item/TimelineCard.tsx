@@ -4,6 +4,7 @@ import { Image } from '@/components/Image'
 import { ItemStar } from '@/components/ItemStar'
 import { ItemTag } from '@/components/ItemTag'
 import { Icon } from '@/components/icons/Icon'
+import { notePhotos } from '@/components/notes/note-photos'
 import { Press } from '@/components/Press'
 import { LabelPill } from '@/components/record-view/LabelPill'
 import { Text } from '@/components/Text'
@@ -21,7 +22,6 @@ import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
-import { notePhotos } from './note-photos'
 
 interface Props {
   entry: TimelineEntry<Feed>

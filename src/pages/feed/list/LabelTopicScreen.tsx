@@ -1,0 +1,48 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
+import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import type { Feeds } from '@/db/models/feeds'
+import { useText } from '@/i18n/i18n'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { HeaderAction } from './HeaderAction'
+import { observeTopicNotes } from './note-query'
+import { EveryonesNotes, OwnNotes } from './TopicNotes'
+
+/** The notes with one topic: the user's own, or everyone's. */
+export function LabelTopicScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { topic } = useRoute<RouteProp<RootParams, 'LabelTopic'>>().params
+  const [everyone, setEveryone] = useState(false)
+  const [own, setOwn] = useState<Feeds[] | null>(null)
+
+  useEffect(() => observeTopicNotes(database, uid, topic, setOwn), [database, uid, topic])
+
+  return (
+    <View style={styles.page}>
+      <CommonHeader
+        title={topic.content}
+        placement="center"
+        rightComponent={
+          <HeaderAction
+            title={t(everyone ? 'label_topic_own' : 'label_topic_all')}
+            onPress={() => setEveryone(!everyone)}
+            testID="topic-switch"
+          />
+        }
+      />
+      {everyone ? <EveryonesNotes topic={topic} /> : own && <OwnNotes notes={own} />}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+}))

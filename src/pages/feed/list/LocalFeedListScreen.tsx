@@ -1,0 +1,84 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import type { FlashListRef } from '@shopify/flash-list'
+import { useRef } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/components/CommonHeader'
+import { RefreshListView } from '@/components/lists/RefreshListView'
+import { SearchBar } from '@/components/SearchBar'
+import type { Feeds } from '@/db/models/feeds'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { HeaderAction } from './HeaderAction'
+import { LocalFeedItem } from './LocalFeedItem'
+import { useNoteSearch } from './useNoteSearch'
+
+/** The user's own notes: all of them with a search, or those of a span of time under its title. */
+export function LocalFeedListScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const {
+    start = 0,
+    end = 0,
+    title,
+  } = useRoute<RouteProp<RootParams, 'LocalFeedList'>>().params ?? {}
+  const { notes, state, refresh, loadMore, search } = useNoteSearch(
+    start ? { start, end } : undefined,
+  )
+  const list = useRef<FlashListRef<Feeds>>(null)
+
+  const searchFor = (text: string) => {
+    search(text)
+    list.current?.scrollToOffset({ offset: 0, animated: false })
+  }
+
+  return (
+    <View style={styles.page}>
+      {start ? (
+        <CommonHeader title={title} placement="center" />
+      ) : (
+        <CommonHeader
+          centerFill
+          centerComponent={
+            <SearchBar
+              onSubmitEditing={searchFor}
+              onChangeText={(text) => {
+                if (text === '') searchFor('')
+              }}
+              testID="note-search"
+            />
+          }
+          rightComponent={
+            hasRoute('Deliver') && (
+              <HeaderAction
+                title={t('export')}
+                onPress={() => navigation.navigate('Deliver')}
+                testID="notes-export"
+              />
+            )
+          }
+        />
+      )}
+      <RefreshListView
+        ref={list}
+        data={notes}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <LocalFeedItem feed={item} />}
+        state={state}
+        onHeaderRefresh={refresh}
+        onFooterRefresh={loadMore}
+        ListEmptyText={t('person_feed_empty')}
+        contentContainerStyle={{ paddingTop: 10, paddingBottom: bottom }}
+        keyboardShouldPersistTaps="handled"
+        testID="note-list"
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+}))

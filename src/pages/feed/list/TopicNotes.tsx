@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { RefreshListView } from '@/components/lists/RefreshListView'
+import type { RefreshState } from '@/components/lists/refresh'
+import { FeedItem } from '@/components/notes/FeedItem'
+import type { Feeds } from '@/db/models/feeds'
+import { getAllLabelFeeds } from '@/services/feeds'
+import type { LabelRef } from '@/types/record'
+import type { ServerFeed } from '@/types/server'
+import { goBack } from '@/utils/navigation'
+import { LocalFeedItem } from './LocalFeedItem'
+
+const useSpace = () => ({ paddingTop: 10, paddingBottom: useSafeAreaInsets().bottom })
+
+/** The user's own notes come all at once and follow the record by themselves. */
+export function OwnNotes({ notes }: { notes: Feeds[] }) {
+  const space = useSpace()
+  return (
+    <RefreshListView
+      data={notes}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <LocalFeedItem feed={item} />}
+      state="Idle"
+      contentContainerStyle={space}
+      testID="topic-own"
+    />
+  )
+}
+
+interface Loaded {
+  feeds: ServerFeed[]
+  pages: number
+  state: RefreshState
+}
+
+export function EveryonesNotes({ topic }: { topic: LabelRef }) {
+  const space = useSpace()
+  const [loaded, setLoaded] = useState<Loaded>({ feeds: [], pages: 0, state: 'Refreshing' })
+
+  const load = async (page: number) => {
+    const { feeds, size } = await getAllLabelFeeds(topic, page)
+    const state = feeds.length === size ? 'CanLoadMore' : 'NoMoreData'
+    setLoaded((before) => ({
+      feeds: page === 1 ? feeds : [...before.feeds, ...feeds],
+      pages: page,
+      state,
+    }))
+  }
+
+  return (
+    <RefreshListView
+      data={loaded.feeds}
+      // A note that came in since moves the others to later pages.
+      keyExtractor={({ id }, index) => `${id}-${index}`}
+      renderItem={({ item }) => <FeedItem item={item} showHeader={false} onDelete={goBack} />}
+      state={loaded.state}
+      onHeaderRefresh={() => load(1)}
+      onFooterRefresh={() => load(loaded.pages + 1)}
+      contentContainerStyle={space}
+      testID="topic-everyone"
+    />
+  )
+}

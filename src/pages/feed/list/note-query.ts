@@ -1,0 +1,70 @@
+import type { Database } from '@/db/database'
+import type { Feeds } from '@/db/models/feeds'
+import { contains, containsValue } from '@/db/sql-builder'
+import { ownerOf } from '@/db/user-record'
+import type { LabelRef } from '@/types/record'
+
+export const PAGE_SIZE = 10
+
+/** Both ends included, in milliseconds. */
+export interface TimeRange {
+  start: number
+  end: number
+}
+
+export interface NoteSearch {
+  keyword: string
+  range?: TimeRange
+  pages: number
+}
+
+/** The user's own notes, the newest first: all rows of the first pages. */
+export async function findNotes(
+  database: Database,
+  { keyword, range, pages }: NoteSearch,
+): Promise<Feeds[]> {
+  const owner = await ownerOf(database)
+  return database
+    .get('feeds')
+    .query((query) => {
+      let found = query.where('owner', '=', owner)
+      if (keyword) found = found.where(contains('content', keyword))
+      if (range) {
+        const { start, end } = range
+        found = found
+          .where((is) =>
+            is.or([
+              is.and([is('feed_time', '>=', start), is('feed_time', '<=', end)]),
+              // These count by their creation.
+              is.and([
+                is('feed_time', '=', 0),
+                is('created_at', '>=', start),
+                is('created_at', '<=', end),
+              ]),
+            ]),
+          )
+          .orderBy('feed_time', 'desc')
+      }
+      return found
+        .orderBy('created_at', 'desc')
+        .orderBy('id')
+        .limit(PAGE_SIZE * pages)
+    })
+    .fetch()
+}
+
+/** Reports the user's own notes with a topic of that name, now and after each change. */
+export function observeTopicNotes(
+  database: Database,
+  owner: string,
+  { content }: Pick<LabelRef, 'content'>,
+  report: (notes: Feeds[]) => void,
+): () => void {
+  return database
+    .get('feeds')
+    .query((query) => query.where('owner', '=', owner).where(containsValue('label_info', content)))
+    .observeWithColumns(['label_info'], (notes) =>
+      // The text may also have been found as another member, or as part of a longer name.
+      report(notes.filter(({ labelInfo }) => labelInfo.some((label) => label.content === content))),
+    )
+}

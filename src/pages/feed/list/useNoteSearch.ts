@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useDatabase } from '@/components/database-context'
+import type { RefreshState } from '@/components/lists/refresh'
+import type { Feeds } from '@/db/models/feeds'
+import { findNotes, PAGE_SIZE, type TimeRange } from './note-query'
+
+interface Found {
+  notes: Feeds[]
+  pages: number
+  state: RefreshState
+}
+
+/** The user's own notes, searched by a keyword and read page by page. */
+export function useNoteSearch(range?: TimeRange) {
+  const database = useDatabase()
+  const [found, setFound] = useState<Found>({ notes: [], pages: 0, state: 'Refreshing' })
+  const keyword = useRef('')
+  const latest = useRef(0)
+
+  const load = async (pages: number) => {
+    const request = ++latest.current
+    try {
+      const notes = await findNotes(database, { keyword: keyword.current, range, pages })
+      if (request !== latest.current) return
+      const state = notes.length === PAGE_SIZE * pages ? 'CanLoadMore' : 'NoMoreData'
+      setFound({ notes, pages, state })
+    } catch (error) {
+      // An older load's failure says nothing about what is asked for now.
+      if (request === latest.current) setFound((before) => ({ ...before, state: 'Failure' }))
+      console.warn('[own notes]:', error)
+    }
+  }
+
+  // Nobody waits for a load that ends after the screen is gone.
+  const drop = useEffectEvent(() => {
+    latest.current++
+  })
+  useEffect(() => () => drop(), [])
+
+  return {
+    ...found,
+    refresh: () => load(1),
+    loadMore: () => load(found.pages + 1),
+    /** Searches anew when the keyword is another one. */
+    search(text: string) {
+      if (text.trim() === keyword.current) return
+      keyword.current = text.trim()
+      void load(1)
+    },
+  }
+}

@@ -1,0 +1,94 @@
+import type { ItemType } from '@/constants/common'
+import { readList } from '@/db/columns'
+import type { LabelRef, NoteContent, TimeInfoRound } from '@/types/record'
+import type { NotedWork, ServerFeed } from '@/types/server'
+
+type Members = Record<string, unknown>
+
+const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+const countOf = (value: unknown, fallback = 0): number =>
+  typeof value === 'number' && Number.isFinite(value) ? value : fallback
+
+/** Some of the server's lists hold members as JSON texts. */
+function decoded(value: unknown): unknown {
+  if (typeof value !== 'string' || !/^\s*[[{"]/.test(value)) return value
+  try {
+    return JSON.parse(value)
+  } catch {
+    return value
+  }
+}
+
+const membersOf = (value: unknown): Members => {
+  const given = decoded(value)
+  return typeof given === 'object' && given !== null && !Array.isArray(given) ? { ...given } : {}
+}
+
+const listOf = (value: unknown): Members[] => {
+  const given = decoded(value)
+  return Array.isArray(given) ? given.map(membersOf) : []
+}
+
+const jsonOf = (value: unknown): string =>
+  typeof value === 'string' ? value : JSON.stringify(value ?? null)
+
+const namesOf = (value: unknown): string[] =>
+  (Array.isArray(value) ? value : [value]).map(textOf).filter(Boolean)
+
+const TYPES: readonly ItemType[] = [1, 2, 3, 4, 5]
+
+const readWork = (info: Members): NotedWork => ({
+  did: textOf(info.did),
+  title: textOf(info.title),
+  subtitle: textOf(info.subtitle),
+  type: TYPES.find((type) => type === info.type),
+  origin: textOf(info.origin),
+  image: textOf(info.image),
+  customImage: textOf(info.customImage),
+  author: namesOf(info.author),
+  publisher: namesOf(info.publisher).join(' / '),
+  pubdate: textOf(info.pubdate),
+  desc: textOf(info.desc),
+})
+
+function readContent(value: unknown): NoteContent {
+  const content = decoded(value)
+  return typeof content === 'string' ? content : membersOf(content)
+}
+
+const readLabel = ({ id, label, content }: Members): LabelRef => ({
+  id: textOf(id),
+  label: textOf(label),
+  content: textOf(content),
+})
+
+/** Reads a note from whichever of the server's lists. */
+export function readServerFeed(value: unknown): ServerFeed {
+  const note = membersOf(value)
+  const info = readWork(membersOf(note.info))
+  const time = textOf(note.updatedAt) || textOf(note.time)
+  return {
+    id: textOf(note.id),
+    item: textOf(note.item),
+    title: textOf(note.title) || (info.title ?? ''),
+    info,
+    owner: textOf(note.owner),
+    avatar: textOf(note.avatar),
+    nickname: textOf(note.nickname),
+    content: textOf(note.content),
+    contentJSON: readContent(note.contentJSON),
+    feedType: countOf(note.feedType),
+    labelInfo: listOf(note.labelInfo).map(readLabel),
+    timeInfo: readList<TimeInfoRound>(jsonOf(note.timeInfo)),
+    thumb: countOf(note.thumb, -1),
+    influence: countOf(note.influence),
+    likes_count: countOf(note.likes_count),
+    comments_count: countOf(note.comments_count),
+    recommend_count: countOf(note.recommend_count),
+    isLiked: note.isLiked === true,
+    time,
+    feedTime: textOf(note.feedTime) || time,
+  }
+}
