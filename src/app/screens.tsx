@@ -21,6 +21,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   FeedInput: {
     component: lazyScreen(() => import('@/pages/feed/FeedInputScreen'), 'FeedInputScreen'),
   },
+  FavoriteRank: {
+    component: lazyScreen(() => import('@/pages/label/FavoriteRankScreen'), 'FavoriteRankScreen'),
+  },
   FeedLabelList: {
     component: lazyScreen(() => import('@/pages/label/FeedLabelListScreen'), 'FeedLabelListScreen'),
   },

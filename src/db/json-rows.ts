@@ -6,9 +6,9 @@ import { columnNames, quoted, type Row, type TableName } from './schema'
 /** For `id IN ${inList}`: a list of any length, bound as one JSON text. */
 export const inList = '(SELECT value FROM json_each(?))'
 
-/** A row of the table as an object. */
-export function jsonObject(table: TableName): string {
-  const members = columnNames(table).map((name) => `'${name}', ${quoted(name)}`)
+/** A row of the table, or some of its columns, as an object. */
+export function jsonObject(table: TableName, columns = columnNames(table)): string {
+  const members = columns.map((name) => `'${name}', ${quoted(name)}`)
   return `json_object(${members.join(', ')})`
 }
 

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import type { LabelOptions, LabelRef } from '@/types/record'
 import type { Database } from './database'
+import { readLabelUses } from './label-uses'
 import {
+  arrangeListItems,
+  arrangeUserLabels,
   clearGroupIdForLabels,
   deleteUserLabelById,
   insertUserLabel,
@@ -12,6 +15,7 @@ import {
   setUserItemLabelByLabel,
   setUserLabelById,
   setUserLabelsByItemId,
+  takeLabelFromFeeds,
 } from './labels'
 import { databaseWith, ME } from './test-database'
 import type { NewRow } from './writer'
@@ -157,4 +161,37 @@ test('the label list of one record or note is replaced', async () => {
   expect((await database.get('feeds').find('n')).labelInfo).toEqual([ref('b')])
   await expect(setLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
   await expect(setFeedLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
+})
+
+test('an order is stored with the removals, and nothing else of the rows changes', async () => {
+  const options: LabelOptions = { type: 'item', groupId: 'g', labelPriority: 9 }
+  const database = await withLabels([{ options }, { options }, { options }])
+  await arrangeUserLabels(database, 'labelPriority', ['l2', 'l0'], ['l1'])
+  expect((await labelOf(database, 'l2')).options).toEqual({ ...options, labelPriority: 2 })
+  expect((await labelOf(database, 'l0')).options).toEqual({ ...options, labelPriority: 1 })
+  await expect(labelOf(database, 'l1')).rejects.toThrow('no row')
+})
+
+test('a list takes its new order and keeps what a sync has added meanwhile', async () => {
+  const items = ['a', 'gone', 'b', 'arrived'].map((id) => ({ id }))
+  const database = await withLabels([{ items }])
+  await arrangeListItems(database, 'l0', ['new', 'b', 'a'], ['a', 'gone', 'b'])
+  const stored = (await labelOf(database, 'l0')).items.map(({ id }) => id)
+  expect(stored).toEqual(['new', 'b', 'a', 'arrived'])
+  await expect(arrangeListItems(database, 'no', [], [])).rejects.toThrow('no row')
+})
+
+test('labels know the works and notes that carry them', async () => {
+  const database = await withLabels(
+    [],
+    [{ label_info: [ref('l0'), ref('l1')] }, { label_info: [ref('l1')] }, { owner: 'you' }],
+  )
+  const notes = ['n0', 'n1'].map((id) => ({ id, owner: ME, label_info: [ref('l0'), ref('l2')] }))
+  await database.write((writer) => writer.insert('feeds', notes))
+  await takeLabelFromFeeds(database, [{ id: 'n1' }], 'l0')
+  const uses = await readLabelUses(database, ME)
+  const told = [...uses].map(([id, { itemList, feedList }]) =>
+    [id, ...itemList.map((item) => item.id), ...feedList.map((feed) => feed.id)].join(' '),
+  )
+  expect(told.sort()).toEqual(['l0 item0 n0', 'l1 item0 item1', 'l2 n0 n1'])
 })

@@ -33,10 +33,10 @@ async function changeRows<T extends TableName>(
   change: (row: Row<T>) => RowChange<T>,
 ): Promise<void> {
   for (const batch of batches(ids)) {
-    const rows = await writer.all<Row<T>>(
-      `SELECT * FROM ${table} WHERE owner = ? AND _status != 'deleted' AND id IN ${inList}`,
-      [owner, JSON.stringify(batch)],
-    )
+    const rows = await writer.rows(table, `owner = ? AND id IN ${inList}`, [
+      owner,
+      JSON.stringify(batch),
+    ])
     await writer.updateAll(
       table,
       rows.map((row) => ({ ...change(row), id: row.id })),

@@ -50,3 +50,7 @@ export const containsInJson = (column: string, text: string): Expression<SqlBool
 /** Whether a JSON column has exactly this text as a value or a key. */
 export const containsValue = (column: string, value: string): Expression<SqlBool> =>
   contains(column, JSON.stringify(value))
+
+/** Whether the column holds one of the texts; there may be any number of them. */
+export const isOneOf = (column: string, values: readonly string[]): Expression<SqlBool> =>
+  sql<SqlBool>`${sql.ref(column)} IN (SELECT value FROM json_each(${JSON.stringify(values)}))`

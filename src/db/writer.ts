@@ -1,6 +1,6 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
-import { inList, insertRows } from './json-rows'
+import { inList, insertRows, jsonObject } from './json-rows'
 import { RowTooLarge } from './row-too-large'
 import {
   columnsOf,
@@ -66,6 +66,30 @@ export class Writer {
     return this.connection.all<T>(sql, values)
   }
 
+  /** Rows of a table that are not marked deleted, or some of their columns. */
+  private async read<R>(
+    table: TableName,
+    condition: string,
+    values: readonly SqlValue[],
+    columns?: string[],
+  ): Promise<R[]> {
+    const answer = await this.all<{ list: string }>(
+      `SELECT json_group_array(${jsonObject(table, columns)}) AS list FROM ${table} ` +
+        `WHERE _status != 'deleted' AND ${condition}`,
+      values,
+    )
+    return answer.flatMap(({ list }) => JSON.parse(list))
+  }
+
+  /** Many rows at once. */
+  rows<T extends TableName>(
+    table: T,
+    condition: string,
+    values: readonly SqlValue[],
+  ): Promise<Row<T>[]> {
+    return this.read<Row<T>>(table, condition, values)
+  }
+
   async find<T extends TableName>(table: T, id: string): Promise<Row<T>> {
     const [row] = await this.all<Row<T>>(
       `SELECT * FROM ${table} WHERE id = ? AND _status != 'deleted'`,
@@ -122,11 +146,9 @@ export class Writer {
   private async updateBatch(table: TableName, changes: Map<string, StoredValues>): Promise<number> {
     const names = [...new Set([...changes.values()].flatMap((change) => Object.keys(change)))]
     const own = ['id', '_status', '_changed', '_base']
-    const rows = await this.all<StoredValues & Pick<Row<TableName>, 'id' | '_status' | '_changed'>>(
-      `SELECT ${[...own, ...names].map(quoted).join(', ')} FROM ${table} ` +
-        `WHERE _status != 'deleted' AND id IN ${inList}`,
-      [JSON.stringify([...changes.keys()])],
-    )
+    const rows = await this.read<
+      StoredValues & Pick<Row<TableName>, 'id' | '_status' | '_changed'>
+    >(table, `id IN ${inList}`, [JSON.stringify([...changes.keys()])], [...own, ...names])
     const changed = rows.flatMap((row): StoredValues[] => {
       const given = Object.entries(changes.get(row.id) ?? {})
       const differing = given.filter(([name, value]) => value !== row[name])

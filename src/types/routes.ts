@@ -172,7 +172,15 @@ export type RootParams = {
   PlatformAccount: { id: string | number }
   CommunityRank: undefined
   SharedListDetail: { listId: string | number }
-  RankDetail: { id?: string | number; title: string; list?: object[]; image: string; desc: string }
+  RankDetail: {
+    id?: string | number
+    title: string
+    list?: object[]
+    /** The row of a ranking that the user has collected. */
+    local?: string
+    image: string
+    desc: string
+  }
   SharedListEdit: { list?: object; items?: object[]; members?: object[] } | undefined
   SharedListManage:
     | ({ ranking?: { listId: string | number; title: string }; items?: object[] } & Picked<

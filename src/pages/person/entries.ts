@@ -2,7 +2,9 @@ import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import type { IconName } from '@/components/icons/Icon'
+import { useRows } from '@/components/useRows'
 import { FEEDBACK_URL } from '@/constants/settings'
+import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { isWXAppInstalled } from '@/services/wechat'
@@ -59,6 +61,13 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   const { unread_count: unread, hasUpdate } = useAtomValue(userConfigAtom)
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
   const hasWeChat = useWeChat()
+  const collected = useRows(
+    'user_labels',
+    (query) => query.where(containsValue('options', 'favorite')),
+    '',
+    [],
+  )
+  const hasCollected = collected !== undefined && collected.length > 0
 
   const header: Entry[] = [
     { id: 'scan', icon: 'qrcode-scan', title: say(SCAN), action: ['QrScan'] },
@@ -106,13 +115,16 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       title: t('channel'),
       action: ['ChannelList'],
     },
-    {
+  ]
+  // Rankings are collected in the community; without it only older ones show.
+  if (hasCollected || hasRoute('RankDetail')) {
+    record.push({
       id: 'collected',
       icon: 'cards-heart-outline',
       title: t('global_rank_collect'),
       action: ['FavoriteRank'],
-    },
-  ]
+    })
+  }
   const maker: Entry[] = [
     {
       id: 'contact',

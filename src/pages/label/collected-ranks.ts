@@ -1,0 +1,41 @@
+import type { UserItem, UserLabel } from '@/types/record'
+import type { Covers } from '@/utils/images'
+
+/** A work under its number at one catalogue. */
+interface Origin {
+  id: string
+  origin: string
+}
+
+export interface CollectedWork extends Covers {
+  id: string
+  origins: Origin[]
+}
+
+const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+/** Catalogues and the server give numbers as numbers or as texts. */
+function readOrigins(list: unknown): Origin[] {
+  if (!Array.isArray(list)) return []
+  return list.flatMap((entry: { id?: unknown; origin?: unknown } | null) => {
+    const id = textOf(entry?.id)
+    return id ? [{ id, origin: textOf(entry?.origin) }] : []
+  })
+}
+
+/** The works of a collected ranking, as the server wrote them. */
+export const collectedWorks = ({ items }: Pick<UserLabel, 'items'>): CollectedWork[] =>
+  items.map(({ id, image, customImage, originList }) => ({
+    id: textOf(id),
+    image: textOf(image),
+    customImage: textOf(customImage),
+    origins: readOrigins(originList),
+  }))
+
+/** Whether the user's record has the work, in whatever state. */
+export const isDone = (
+  { origins }: CollectedWork,
+  own: readonly Pick<UserItem, 'did' | 'origin'>[],
+): boolean =>
+  own.some((item) => origins.some(({ id, origin }) => id === item.did && origin === item.origin))

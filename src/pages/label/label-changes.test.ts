@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { databaseWith, ME } from '@/db/test-database'
+import type { LabelOptions, UserLabel } from '@/types/record'
+import { isLabel, isList } from '@/utils/label-kinds'
+import { addLabel, addList, editLabel, renameList } from './label-changes'
+import { readLabels } from './read-labels'
+
+const rows: [name: string, options: LabelOptions][] = [
+  ['科幻', { type: 'item', labelPriority: 1 }],
+  ['小说', { type: 'item', labelPriority: 2 }],
+  ['Group', { labelGroup: true }],
+  ['Best', { type: 'ranking', priority: 1 }],
+  ['Cinema', { type: 'channel' }],
+]
+
+async function start() {
+  const database = await databaseWith()
+  const stored = rows.map(([content, options], i) => ({ id: `l${i}`, owner: ME, content, options }))
+  await database.write((writer) => writer.insert('user_labels', stored))
+  const all = await readLabels(database, ME)
+  const named = (name: string): UserLabel => {
+    const found = all.find(({ content }) => content === name)
+    if (!found) throw new Error(name)
+    return found
+  }
+  return { database, labels: all.filter(isLabel), lists: all.filter(isList), named }
+}
+
+const LONG = '长'.repeat(40)
+
+test.each<[name: string, added: string, edited: string]>([
+  [' New ', '', ''],
+  ['"a", \'b\' \\ 🎉 %_', '', ''],
+  [LONG, '', ''],
+  [`${LONG}长`, 'label_input_check', 'label_input_check'],
+  ['x'.repeat(200), 'label_input_check', 'label_input_check'],
+  ['  ', 'label_input_check', 'label_input_check'],
+  ['#', 'label_input_check', 'label_input_check'],
+  ['小说', 'label_error_duplicate', 'label_error_duplicate'],
+  ['Group', 'label_error_duplicate', 'label_error_duplicate'],
+  // A rename takes no name that any other row has.
+  ['Best', '', 'label_error_duplicate'],
+  ['Cinema', '', 'label_error_duplicate'],
+])('a label called %j', async (name, added, edited) => {
+  const { database, labels, named } = await start()
+  expect((await editLabel(database, labels, named('科幻'), name, '')) ?? '').toBe(edited)
+  const again = await start()
+  expect((await addLabel(again.database, again.labels, name, 'l2')) ?? '').toBe(added)
+  const after = await readLabels(again.database, ME)
+  const [newest] = after.filter((row) => !rows.some((_, i) => row.id === `l${i}`))
+  expect(newest && [newest.content, newest.options]).toEqual(
+    added ? undefined : [name.trim(), { type: 'item', labelPriority: 3, groupId: 'l2' }],
+  )
+})
+
+test('an edit moves a label and keeps what else it has', async () => {
+  const { database, labels, named } = await start()
+  const label = named('科幻')
+  expect(await editLabel(database, labels, label, '科幻', 'l2')).toBeUndefined()
+  const [moved] = (await readLabels(database, ME)).filter(({ id }) => id === label.id)
+  expect(moved?.options).toEqual({ type: 'item', labelPriority: 1, groupId: 'l2' })
+})
+
+test.each<[name: string, added: string, renamed: string]>([
+  ['Next', '', ''],
+  ['#', 'rank_input_error_msg', ''],
+  ['', 'rank_input_error_msg', 'rank_input_error_msg'],
+  [`${LONG}长`, 'rank_input_error_msg', 'rank_input_error_msg'],
+  ['Best', 'label_error_duplicate', 'label_error_duplicate'],
+  ['科幻', 'label_error_duplicate', 'label_error_duplicate'],
+  ['Cinema', '', 'label_error_duplicate'],
+])('a list called %j', async (name, added, renamed) => {
+  const { database, lists, named } = await start()
+  expect((await renameList(database, lists, named('Best').id, name)) ?? '').toBe(renamed)
+  const again = await start()
+  expect((await addList(again.database, again.lists, name)) ?? '').toBe(added)
+})
