@@ -15,6 +15,8 @@ const SHARE_OF_WINDOW = 0.6
 /** How much higher than wide posters and books are. */
 const UPRIGHT = 1.5
 const BLUR = 24
+/** What a blurred picture loses of its colour around it. */
+const EDGE = 2 * BLUR
 
 /**
  * The work's cover behind its page: clear in the middle, blurred at the sides, fading into the page.
@@ -75,8 +77,7 @@ const useStyles = createStyles(({ colors }) => ({
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
   },
-  // Its own edges are pale.
-  blurred: { position: 'absolute', top: -BLUR, left: -BLUR, right: -BLUR, bottom: -BLUR },
+  blurred: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
   large: { position: 'absolute', top: 0, left: 0, right: 0 },
   sign: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.brand },
   // Dark at the top edge, where the status bar lies.

@@ -106,6 +106,8 @@ const HEIGHT = 192
 /** What the bar over the page takes. */
 const BAR = 64
 const BLUR = 25
+/** What a blurred picture loses of its colour around it. */
+const EDGE = 2 * BLUR
 const HIT_SLOP = { top: 7, bottom: 7, left: 8, right: 8 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
@@ -120,8 +122,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     backgroundColor: colors.brand,
   },
   fill: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 0 },
-  // Its own edges are pale.
-  blurred: { position: 'absolute', top: -BLUR, left: -BLUR, right: -BLUR, bottom: -BLUR },
+  blurred: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: dark ? 53 : 23 },
   poster: {
     width: 84,
