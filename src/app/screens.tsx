@@ -15,6 +15,12 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   About: {
     component: lazyScreen(() => import('@/pages/person/AboutScreen'), 'AboutScreen'),
   },
+  ChannelEdit: {
+    component: lazyScreen(() => import('@/pages/label/ChannelItemScreen'), 'ChannelItemScreen'),
+  },
+  ChannelList: {
+    component: lazyScreen(() => import('@/pages/label/ChannelListScreen'), 'ChannelListScreen'),
+  },
   ChannelSearch: {
     component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
   },

@@ -3,10 +3,9 @@ import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { ChannelIcons } from '@/components/record-view/ChannelIcons'
 import { Text } from '@/components/Text'
-import { builtKey, useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
-import { getKeyByMode } from '@/utils/item-types'
+import { ChannelType } from './ChannelTypes'
 import { pictureOf } from './channel-rows'
 
 interface Props {
@@ -18,7 +17,6 @@ interface Props {
 export function ChannelPickRow({ channel, chosen, onPress }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const t = useText()
   const { id, content, label, options } = channel
   return (
     <Press
@@ -38,16 +36,14 @@ export function ChannelPickRow({ channel, chosen, onPress }: Props) {
       </Text>
       <View style={styles.types}>
         {options.relativeTypes?.map((type) => (
-          <Text key={type} style={styles.type}>
-            {t(builtKey(`tab_${getKeyByMode(type)}`))}
-          </Text>
+          <ChannelType key={type} type={type} />
         ))}
       </View>
     </Press>
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(() => ({
   row: {
     minHeight: 60,
     flexDirection: 'row',
@@ -63,14 +59,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
     gap: 4,
-  },
-  type: {
-    ...fonts.body,
-    color: colors.quietText,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: 6,
-    overflow: 'hidden',
-    backgroundColor: colors.entryInner,
   },
 }))

@@ -10,9 +10,9 @@ const LONGEST_NAME = 40
 export const isName = (name: string): boolean => name.length > 0 && name.length <= LONGEST_NAME
 
 /** "#" stands for labels elsewhere. */
-const isLabelName = (name: string): boolean => isName(name) && name !== '#'
+export const isLabelName = (name: string): boolean => isName(name) && name !== '#'
 
-const hasName = (rows: readonly UserLabel[], name: string): boolean =>
+export const hasName = (rows: readonly UserLabel[], name: string): boolean =>
   rows.some(({ content }) => content === name)
 
 /** What kept a change from being stored; undefined once it is. */

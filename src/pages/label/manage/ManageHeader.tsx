@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useText } from '@/i18n/i18n'
@@ -7,7 +7,7 @@ interface Props {
   title?: string
   managing: boolean
   cancel: () => void
-  save: () => void
+  save: () => Promise<void>
   /** At the end while nothing is managed. */
   action?: ReactNode
 }
@@ -15,6 +15,13 @@ interface Props {
 /** While rows are managed, "cancel" and "save" take the places of the way back and the action. */
 export function ManageHeader({ title, managing, cancel, save, action }: Props) {
   const t = useText()
+  const saving = useRef(false)
+  const saveOnce = async () => {
+    if (saving.current) return
+    saving.current = true
+    await save()
+    saving.current = false
+  }
   if (!managing) return <CommonHeader title={title} rightComponent={action} />
   return (
     <CommonHeader
@@ -23,7 +30,9 @@ export function ManageHeader({ title, managing, cancel, save, action }: Props) {
       leftComponent={
         <Button kind="plain" title={t('cancel')} onPress={cancel} testID="manage-cancel" />
       }
-      rightComponent={<Button kind="plain" title={t('save')} onPress={save} testID="manage-save" />}
+      rightComponent={
+        <Button kind="plain" title={t('save')} onPress={saveOnce} testID="manage-save" />
+      }
     />
   )
 }

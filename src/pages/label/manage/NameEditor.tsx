@@ -14,12 +14,12 @@ import { showMsg } from '@/utils/toast'
 import { FootBar } from './FootBar'
 import { ManageHeader } from './ManageHeader'
 import { SelectMark } from './SelectMark'
-import type { Managed } from './useManaged'
+import type { ManagedCopy } from './useManaged'
 
 const ROW_HEIGHT = 52
 
 interface Props {
-  managed: Managed<UserLabel>
+  managed: ManagedCopy<UserLabel>
   emptyText: string
   onAdd: () => void
   onEdit: (row: UserLabel) => void

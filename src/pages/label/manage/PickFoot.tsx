@@ -8,7 +8,8 @@ import type { Managed } from './useManaged'
 
 interface Props {
   managed: Managed<{ id: string }>
-  onAdd: () => void
+  /** Without it nothing can be added now. */
+  onAdd?: () => void
 }
 
 /** Under the works of a list or a label: adds works, and selects and removes those that are there. */
@@ -36,12 +37,13 @@ export function PickFoot({ managed, onAdd }: Props) {
         <Text style={styles.count} testID="manage-count">{`已选${selected.size}项`}</Text>
       )}
       <View style={styles.gap} />
-      {selected.size > 0 ? (
+      {selected.size > 0 || !onAdd ? (
         <Button
           kind="destructive"
           style={styles.plain}
           title={t('delete')}
           onPress={managed.removeSelected}
+          disabled={selected.size === 0}
           testID="manage-delete"
         />
       ) : (

@@ -14,7 +14,6 @@ export interface Managed<T> {
   cancel(): void
   /** What is shown has been stored. */
   finish(): void
-  reload(): Promise<void>
   /** A change that has been stored already. */
   patch(id: string, change: Partial<T>): void
   /** A removal that has been stored already. */
@@ -27,29 +26,20 @@ export interface Managed<T> {
 
 const NONE: ReadonlySet<string> = new Set()
 
-/** Rows that are read once; a person arranges and removes them, and saves all that or nothing. */
-export function useManaged<T extends { id: string }>(
-  read: () => Promise<readonly T[]>,
-): Managed<T> {
+/** Rows that a person arranges and removes, to save all that or nothing; `show` brings what is stored. */
+function useArrangement<T extends { id: string }>(): Managed<T> & {
+  show(stored: readonly T[]): void
+} {
   const [rows, setRows] = useState<readonly T[]>()
   const [stored, setStored] = useState<readonly T[]>([])
   const [managing, setManaging] = useState(false)
   const [selected, setSelected] = useState(NONE)
-  const [failure, setFailure] = useState<unknown>(null)
 
   const show = (next: readonly T[]) => {
     setRows(next)
     setStored(next)
     setSelected(NONE)
   }
-  const reload = async () => show(await read())
-  const begin = useEffectEvent(reload)
-  useEffect(() => {
-    begin().catch(setFailure)
-  }, [])
-  // The nearest error screen tells the user.
-  if (failure) throw failure
-
   const shown = rows ?? []
   const isSelected = ({ id }: T) => selected.has(id)
   const change = (next: (list: readonly T[]) => readonly T[]) => {
@@ -57,6 +47,7 @@ export function useManaged<T extends { id: string }>(
     setStored(next)
   }
   return {
+    show,
     rows,
     stored,
     managing,
@@ -74,7 +65,6 @@ export function useManaged<T extends { id: string }>(
       show(shown)
       setManaging(false)
     },
-    reload,
     patch: (id, patched) =>
       change((list) => list.map((row) => (row.id === id ? { ...row, ...patched } : row))),
     drop: (id) => change((list) => list.filter((row) => row.id !== id)),
@@ -93,4 +83,36 @@ export function useManaged<T extends { id: string }>(
       setSelected(NONE)
     },
   }
+}
+
+/** Rows that are read once, and again when they are reloaded. */
+export interface ManagedCopy<T> extends Managed<T> {
+  reload(): Promise<void>
+}
+
+export function useManaged<T extends { id: string }>(
+  read: () => Promise<readonly T[]>,
+): ManagedCopy<T> {
+  const { show, ...managed } = useArrangement<T>()
+  const [failure, setFailure] = useState<unknown>(null)
+  const reload = async () => show(await read())
+  const begin = useEffectEvent(reload)
+  useEffect(() => {
+    begin().catch(setFailure)
+  }, [])
+  // The nearest error screen tells the user.
+  if (failure) throw failure
+  return { ...managed, reload }
+}
+
+/** Live rows. Whatever changes them ends an arrangement that was not saved. */
+export function useManagedRows<T extends { id: string }>(
+  rows: readonly T[] | undefined,
+): Managed<T> {
+  const { show, ...managed } = useArrangement<T>()
+  const take = useEffectEvent(show)
+  useEffect(() => {
+    if (rows) take(rows)
+  }, [rows])
+  return managed
 }

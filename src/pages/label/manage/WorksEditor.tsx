@@ -1,0 +1,129 @@
+import { useNavigation } from '@react-navigation/native'
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { type ReactNode, useRef } from 'react'
+import { View } from 'react-native'
+import { ItemSummary } from '@/components/ItemSummary'
+import { Loading } from '@/components/Loading'
+import { EmptyView } from '@/components/lists/EmptyView'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { Press } from '@/components/Press'
+import type { MemberChange } from '@/db/labels'
+import { useText } from '@/i18n/i18n'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserItem } from '@/types/record'
+import { showMsg } from '@/utils/toast'
+import { ManageHeader } from './ManageHeader'
+import { PickFoot } from './PickFoot'
+import { SelectMark } from './SelectMark'
+import type { Managed } from './useManaged'
+
+interface Props {
+  title: string
+  works: Managed<UserItem>
+  emptyText?: string
+  /** Without it nothing can be added now. */
+  onAdd?: () => void
+  onLongPress?: (item: UserItem) => void
+  /** Stores what was added and what was removed. */
+  store: (change: MemberChange) => Promise<void>
+  /** In the header, while nothing is managed. */
+  action?: ReactNode
+  /** Begins the names of the parts. */
+  testID: string
+}
+
+const without = (works: readonly UserItem[], others: readonly UserItem[]): UserItem[] => {
+  const ids = new Set(others.map(({ id }) => id))
+  return works.filter(({ id }) => !ids.has(id))
+}
+
+/** The page of the works that have something in common, which is given to others and taken off these. */
+export function WorksEditor({
+  title,
+  works,
+  emptyText,
+  onAdd,
+  onLongPress,
+  store,
+  action,
+  testID,
+}: Props) {
+  const styles = useStyles()
+  const theme = useTheme()
+  const t = useText()
+  const navigation = useNavigation()
+  const list = useRef<FlashListRef<UserItem>>(null)
+  useReadingOrder(list)
+  const { rows = [], stored, managing, selected } = works
+
+  const save = async () => {
+    const change = { add: without(rows, stored), delete: without(stored, rows) }
+    try {
+      if (change.add.length + change.delete.length > 0) await store(change)
+      works.finish()
+      showMsg(t('save_success'))
+    } catch (error) {
+      console.warn(`[${testID} works]:`, error)
+      showMsg(t('save_failed'))
+    }
+  }
+
+  const renderItem = ({ item }: { item: UserItem }) => (
+    <View style={styles.row}>
+      {managing && (
+        <SelectMark
+          selected={selected.has(item.id)}
+          onPress={() => works.toggle(item.id)}
+          name={item.title}
+          testID={`${testID}-work-select`}
+        />
+      )}
+      <Press
+        style={styles.work}
+        onPress={() => navigation.navigate('UserItem', { item: item.id, mode: item.type })}
+        onLongPress={onLongPress && (() => onLongPress(item))}
+        testID={`${testID}-work`}
+      >
+        <ItemSummary item={item} />
+      </Press>
+    </View>
+  )
+
+  return (
+    <View style={styles.page} testID={`${testID}-works`}>
+      <ManageHeader
+        title={title}
+        managing={managing}
+        cancel={works.cancel}
+        save={save}
+        action={action}
+      />
+      <View style={styles.list}>
+        {works.rows ? (
+          <FlashList
+            ref={list}
+            data={rows}
+            renderItem={renderItem}
+            keyExtractor={({ id }) => id}
+            extraData={[managing, selected, theme]}
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={styles.content}
+            ListEmptyComponent={<EmptyView text={emptyText} />}
+            testID={`${testID}-work-list`}
+          />
+        ) : (
+          <Loading />
+        )}
+      </View>
+      <PickFoot managed={works} onAdd={onAdd} />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  content: { flexGrow: 1, paddingHorizontal: 16 },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  work: { flex: 1, paddingVertical: 8 },
+}))
