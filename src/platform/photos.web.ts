@@ -1,4 +1,5 @@
 import { newCanvas } from './canvas.web'
+import { files } from './files'
 import {
   type CropArea,
   cropPixels,
@@ -50,12 +51,25 @@ const base64 = (file: Blob): Promise<string> =>
     reader.readAsDataURL(file)
   })
 
+/** Only an element of the page reads drawings, and it runs no scripts in them. */
+async function decodeDrawing(file: Blob): Promise<ImageBitmap> {
+  const element = new Image()
+  element.src = URL.createObjectURL(new Blob([file], { type: 'image/svg+xml' }))
+  try {
+    await element.decode()
+    return await createImageBitmap(element)
+  } finally {
+    URL.revokeObjectURL(element.src)
+  }
+}
+
 /** Null when the file has gone since, or holds no picture that the browser knows. */
 async function read(path: string) {
   try {
-    const original = await (await fetch(path)).blob()
+    const original = new Blob([await files.readBytes(path)])
     // It comes upright, whichever way the camera was held.
-    return { original, picture: await createImageBitmap(original) }
+    const picture = await createImageBitmap(original).catch(() => decodeDrawing(original))
+    return { original, picture }
   } catch {
     return null
   }

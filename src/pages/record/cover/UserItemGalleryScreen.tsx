@@ -66,9 +66,9 @@ export function UserItemGalleryScreen() {
   const download = async (): Promise<PickedCover | null> => {
     await showLoading(true, '', LOADING_MS)
     try {
-      const path = await downloadCover(selected, params.id, uid)
+      const photo = await downloadCover(selected, params.id, uid)
       await showLoading(false)
-      return { uri: selected, photo: { path } }
+      return { uri: selected, photo }
     } catch (error) {
       console.warn('[cover]:', error)
       showMsg(t('save_failed'))
@@ -103,35 +103,38 @@ export function UserItemGalleryScreen() {
           />
         }
       />
-      <FlashList
-        data={cells}
-        numColumns={2}
-        keyExtractor={(cell) => (cell === 'library' ? cell : getImageUrl(cell))}
-        renderItem={({ item: cell }) =>
-          cell === 'library' ? (
-            <LibraryCell onPress={() => void pick()} />
-          ) : (
-            <CoverCell
-              cover={cell}
-              selected={getImageUrl(cell) === selected}
-              onPress={() => setChosen(cell)}
-            />
-          )
-        }
-        extraData={selected}
-        contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
-        ListFooterComponent={
-          <Text style={styles.foot} testID="covers-foot">
-            {t(searching ? 'record_cover_loading' : 'loading_done')}
-          </Text>
-        }
-      />
+      <View style={styles.middle}>
+        <FlashList
+          data={cells}
+          numColumns={2}
+          keyExtractor={(cell) => (cell === 'library' ? cell : getImageUrl(cell))}
+          renderItem={({ item: cell }) =>
+            cell === 'library' ? (
+              <LibraryCell onPress={() => void pick()} />
+            ) : (
+              <CoverCell
+                cover={cell}
+                selected={getImageUrl(cell) === selected}
+                onPress={() => setChosen(cell)}
+              />
+            )
+          }
+          extraData={selected}
+          contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
+          ListFooterComponent={
+            <Text style={styles.foot} testID="covers-foot">
+              {t(searching ? 'record_cover_loading' : 'loading_done')}
+            </Text>
+          }
+        />
+      </View>
     </View>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
+  middle: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   grid: { paddingHorizontal: 10 },
   foot: { ...fonts.body, color: colors.quietText, textAlign: 'center', paddingVertical: 20 },
 }))

@@ -30,6 +30,7 @@ export function IdentityRow({
   const title = useRef<TextInput>(null)
   const cover = t(fields.labels.cover)
   const subtitle = t(fields.labels.subtitle)
+  const type = t(builtKey(`tab_${fields.type}`))
   const hasNumbers = fields.facts.length > 1
   const registerTitle = inputRef('title')
 
@@ -56,16 +57,16 @@ export function IdentityRow({
         </View>
       </Press>
       <View style={styles.texts}>
-        <Press
-          style={styles.chip}
-          onPress={() => open('type')}
-          disabled={!canChangeType}
-          hitSlop={8}
-          testID="entry-type"
-        >
-          <Text style={styles.type}>{t(builtKey(`tab_${fields.type}`))}</Text>
-          {canChangeType && <Icon name="chevron-down" size={16} color={colors.text} />}
-        </Press>
+        {canChangeType ? (
+          <Press style={styles.chip} onPress={() => open('type')} hitSlop={8} testID="entry-type">
+            <Text style={styles.type}>{type}</Text>
+            <Icon name="chevron-down" size={16} color={colors.text} />
+          </Press>
+        ) : (
+          <View style={styles.chip}>
+            <Text style={styles.type}>{type}</Text>
+          </View>
+        )}
         <View style={styles.line}>
           <GrowingInput
             ref={(input) => {
