@@ -1,0 +1,132 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app.js'
+import { type Ask, openEditorPage } from './editor-page.js'
+
+interface Content {
+  content: string
+  plainContent: string
+}
+
+/** What the page makes of a note that comes from outside. */
+async function shown(ask: Ask, html: string): Promise<string> {
+  await ask('setContent', html)
+  return (await ask<Content>('getContent')).content
+}
+
+test('what a note can hold comes back the same', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  const notes = [
+    '<p>two  spaces</p><p></p><p>　　第二段 &lt;b&gt; &amp;amp;</p>',
+    '<h1>a</h1><h2>b</h2><h3>c</h3><h4><strong>d</strong><em>e</em><u>f</u></h4>',
+    '<p style="text-align: center;">a</p><h2 style="text-align: right;">b</h2>',
+    '<p style="text-align: justify; margin-left: 48px;">a</p>',
+    '<ul><li><p>a</p><ol><li><p>b</p></li></ol></li></ul><blockquote><p>c</p></blockquote>',
+    '<img src="https://pictures.example/1.png" alt="one"><p>a</p><img src="https://pictures.example/2.png">',
+    '<p><a href="https://example.com/?a=1&amp;b=2">a</a><s>b</s><br>c</p><pre><code>d\n  e</code></pre>',
+    '<iframe src="https://videos.example/1" width="300"></iframe>',
+  ]
+  for (const note of notes) expect(await shown(ask, note)).toBe(note)
+  await ask('setContent', 'one\n2 &lt; 3\n\nfour')
+  expect(await ask('getContent')).toEqual({
+    content: '<p>one</p><p>2 &lt; 3</p><p></p><p>four</p>',
+    plainContent: 'one\n\n2 < 3\n\n\n\nfour',
+  })
+})
+
+const ATTACKS = {
+  script: '<script>hit = 1</script><p>safe</p>',
+  handlers:
+    '<img src="x" onerror="hit = 1"><svg onload="hit = 1"></svg><p onclick="hit = 1">safe</p>',
+  addresses:
+    '<p><a href="javascript:hit = 1">sa</a><a href=" java\nscript:hit = 1">f</a><a href="data:text/html,x">e</a></p>',
+  frames:
+    '<iframe srcdoc="<script>parent.hit = 1</script>"></iframe><object data="x"></object><p>safe</p>',
+  styles:
+    '<style>* { display: none }</style><p style="position: fixed; inset: 0; z-index: 9">safe</p>',
+  page: '<base href="https://evil.example/"><meta http-equiv="refresh" content="0;url=https://evil.example/"><p>safe</p>',
+  broken: '</div></p></body></html><div><blockquote></div><!-- <p>--><![CDATA[ ]]><p>safe',
+  mixed:
+    '<math><mtext><table><mglyph><style><img src="x" onerror="hit = 1"></style></table></math><p>safe</p>',
+}
+
+for (const [name, html] of Object.entries(ATTACKS)) {
+  test(`a note cannot harm the page: ${name}`, async ({ page, server }) => {
+    const ask = await openEditorPage(page, server)
+    const address = page.url()
+    const { content, plainContent } = await (async () => {
+      await ask('setContent', html)
+      await ask('insert', html)
+      return ask<Content>('getContent')
+    })()
+    await page.getByText('safe').first().click()
+    expect(plainContent).toContain('safe')
+    expect(content).not.toMatch(/script|on\w+=|position|srcdoc|data:|evil|<style|<svg/i)
+    expect(await page.evaluate(() => 'hit' in window)).toBe(false)
+    expect(page.url()).toBe(address)
+  })
+}
+
+test('a note of thousands of nested tags still opens', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  await ask('setContent', `${'<blockquote><b><ul><li>'.repeat(3000)}deep`)
+  const { plainContent } = await ask<Content>('getContent')
+  expect(plainContent).toContain('deep')
+  await ask('setContent', `${'<blockquote>'.repeat(40)}deep`)
+  expect((await page.getByText('deep').boundingBox())?.width).toBeGreaterThan(100)
+})
+
+/** Writes as an input method does: the letters, then the characters that were chosen for them. */
+async function compose(page: Page, steps: readonly string[], chosen: string): Promise<void> {
+  const browser = await page.context().newCDPSession(page)
+  for (const text of steps) {
+    await browser.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  }
+  await browser.send('Input.insertText', { text: chosen })
+  // Nobody goes on within the moment in which the editor takes in what was composed.
+  await page.waitForTimeout(100)
+}
+
+test('a Chinese input method writes each character once, everywhere in a note', async ({
+  page,
+  server,
+}) => {
+  const ask = await openEditorPage(page, server)
+  await ask('focus')
+  await compose(page, ['n', 'ni', 'ni h', 'ni hao'], '你好')
+  await compose(page, ['s', 'shi', 'shi jie'], '世界')
+  await ask('inline', 'Font', 'bold')
+  await compose(page, ['z', 'zai', 'zai jian'], '再见')
+  await page.keyboard.press('Enter')
+  await ask('block', 'List', 'bulletList')
+  await compose(page, ['y', 'yi'], '一')
+  await page.keyboard.press('Enter')
+  await compose(page, ['e', 'er'], '二')
+  await page.keyboard.press('ArrowLeft')
+  await compose(page, ['sh', 'shi'], '十')
+  expect((await ask<Content>('getContent')).content).toBe(
+    '<p>你好世界<strong>再见</strong></p><ul><li><p>一</p></li><li><p>十二</p></li></ul>',
+  )
+})
+
+test('pictures and quotes are put behind the cursor, and undo leads back to what was opened', async ({
+  page,
+  server,
+}) => {
+  const ask = await openEditorPage(page, server)
+  await ask('setContent', '<p>one</p><p>two</p>')
+  await ask('focus')
+  await page.getByText('one').click()
+  await page.keyboard.press('Home')
+  await page.keyboard.press('Shift+End')
+  await ask('insert', '<img src="https://a.example/1.png"><img src="https://a.example/2.png">')
+  await page.keyboard.type('new ')
+  expect((await ask<Content>('getContent')).content).toBe(
+    '<p>one</p><img src="https://a.example/1.png"><img src="https://a.example/2.png"><p>new two</p>',
+  )
+  for (let step = 0; step < 5; step++) await ask('transaction', 'undo')
+  expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p>two</p>')
+})
