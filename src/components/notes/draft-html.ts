@@ -81,7 +81,8 @@ const STYLE_TAGS: Partial<Record<string, string>> = {
 
 const ALIGNMENTS = ['left', 'center', 'right', 'justify']
 
-const escapeHtml = (text: string): string =>
+/** Text as HTML that shows it letter by letter. */
+export const escapeHtml = (text: string): string =>
   text
     .replaceAll('&', '&amp;')
     .replaceAll('<', '&lt;')

@@ -10,6 +10,8 @@ import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useDatabase } from '@/components/database-context'
+import { escapeHtml } from '@/components/notes/draft-html'
+import { noteHtml } from '@/components/notes/note-content'
 import { KeyboardTrackingView } from '@/components/overlays/KeyboardTrackingView'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { RowTooLarge } from '@/db/row-too-large'
@@ -28,7 +30,6 @@ import { Toolbar } from './editor/Toolbar'
 import { command } from './editor/useFormats'
 import { FeedInputItemHeader } from './FeedInputItemHeader'
 import { NoteOptions } from './NoteOptions'
-import { escapeHtml, joinParagraphs, noteHtml } from './note-text'
 import { findOwnWork, useNote } from './useNote'
 import { useNoteDraft } from './useNoteDraft'
 import { useWriting } from './useWriting'
@@ -37,6 +38,9 @@ type Params = NonNullable<RootParams['FeedInput']>
 
 /** The keyboard begins to close before the screen does. */
 const LEAVE_MS = 50
+
+/** The page parts paragraphs by two line breaks, stored text by one. */
+const joinParagraphs = (text: string): string => text.replaceAll('\n\n', '\n')
 
 /** Writes a new note about a work, or changes one. */
 export function FeedInputScreen() {
@@ -148,6 +152,8 @@ export function FeedInputScreen() {
     }
   }
 
+  // A note without rich content still has its text.
+  const stored = note && (noteHtml(note.contentJSON) || escapeHtml(note.content))
   return (
     <View style={styles.page} testID="note-input">
       <CommonHeader
@@ -169,7 +175,7 @@ export function FeedInputScreen() {
           />
         }
       />
-      <Editor value={note ? noteHtml(note) : escapeHtml(value)} onLoad={draft.offer} />
+      <Editor value={stored ?? escapeHtml(value)} onLoad={draft.offer} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
       </KeyboardTrackingView>

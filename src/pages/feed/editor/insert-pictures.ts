@@ -1,3 +1,4 @@
+import { escapeHtml } from '@/components/notes/draft-html'
 import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { t } from '@/i18n/i18n'
 import type { PickedImage } from '@/platform/picked-image'
@@ -6,7 +7,6 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { getFeedThumbImage } from '@/utils/images'
 import { showLoading, showMsg, updateLoading } from '@/utils/toast'
-import { escapeHtml } from '../note-text'
 import { command } from './useFormats'
 
 async function pickPictures(): Promise<PickedImage[]> {

@@ -1,0 +1,142 @@
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+
+/** Signs in with two works and two labels, and opens the first work. */
+async function openWork(app: Page, server: Server, email: string): Promise<void> {
+  const grant = await enter(server, email)
+  const created_at = Date.now()
+  const options = JSON.stringify({ type: 'item' })
+  await addRecord(server, grant, {
+    user_items: [
+      { id: rowId(grant, 1), title: '三体', type: 1, created_at },
+      { id: rowId(grant, 2), title: '活着', type: 1, created_at },
+    ],
+    user_labels: [
+      { id: rowId(grant, 3), label: '3', content: '科幻', options, created_at },
+      { id: rowId(grant, 4), label: '4', content: '重读', options, created_at },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByText('三体').first().click()
+}
+
+const noteText = (app: Page) =>
+  app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+
+async function openEditor(app: Page) {
+  await app.getByTestId('item-note').click()
+  const text = noteText(app)
+  await text.waitFor()
+  return text
+}
+
+async function leave(app: Page): Promise<void> {
+  await app.getByTestId('note-input').getByTestId('header-back').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+}
+
+test('a note with titles, lists and labels about another work, for oneself alone', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'writer@example.com')
+  const text = await openEditor(app)
+  await app.getByTestId('note-send').click()
+  await expect(app.getByText('请写下你的感想').first()).toBeVisible()
+
+  await text.click()
+  await app.keyboard.type('第一章')
+  await app.getByTestId('tool-text').click()
+  await app.getByTestId('tool-heading2').click()
+  await expect(text.locator('h2')).toHaveText('第一章')
+  await app.getByTestId('tool-close').click()
+  await app.keyboard.press('Enter')
+  await app.keyboard.type('宇宙')
+  await app.getByTestId('tool-paragraph').click()
+  await app.getByTestId('tool-orderedList').click()
+  await expect(text.locator('ol li')).toHaveText('宇宙')
+  await expect(app.getByTestId('tool-orderedList')).toHaveAttribute('aria-selected', 'true')
+  await app.getByTestId('tool-close').click()
+  await app.getByTestId('tool-keyboard').click()
+
+  await app.getByTestId('note-labels').click()
+  await app.getByText('重读').click()
+  await app.getByText('科幻').click()
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('note-labels')).toContainText('#重读+1')
+  await app.getByTestId('note-type').click()
+  await app.getByText('仅自己可见').click()
+  await app.getByTestId('note-item').click()
+  await app.getByTestId('search-local').getByText('活着').click()
+  await app.getByTestId('local-confirm').click()
+  await expect(app.getByTestId('note-item')).toContainText('活着')
+  // What lay over the editor has left it as it was.
+  await expect(text.locator('h2')).toHaveText('第一章')
+  await app.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+
+  await expect(app.getByText('第一章')).toHaveCount(0)
+  await app.getByTestId('header-back').click()
+  await app.getByText('活着').first().click()
+  await expect(app.getByText(/第一章\s*宇宙/)).toBeVisible()
+  await expect(app.getByText(/仅自己可见/)).toBeVisible()
+  await openEditor(app)
+  await expect(app.getByTestId('note-type')).toContainText('仅自己可见')
+})
+
+test('what was written before a crash is offered again, until it is refused', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'draft@example.com')
+  const text = await openEditor(app)
+  await text.click()
+  await app.keyboard.type('没有写完')
+  await app.waitForTimeout(3500)
+  await app.reload()
+
+  await app.getByText('活着').first().click()
+  await openEditor(app)
+  await app.getByTestId('alert-confirm').click()
+  await expect(text).toHaveText('没有写完')
+  await expect(app.getByTestId('note-item')).toContainText('三体')
+  await text.click()
+  await app.keyboard.press('End')
+  await app.keyboard.type('，再写')
+  await leave(app)
+
+  await openEditor(app)
+  await app.getByTestId('alert-cancel').click()
+  await expect(text).toHaveText('')
+  await leave(app)
+  await openEditor(app)
+  await app.waitForTimeout(500)
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+})
+
+test('shared text opens as it is, and joins a note that is being written', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'share@example.com')
+  const share = (value: string) =>
+    app.evaluate(
+      (content) => {
+        window.location.hash = `#nomra://share?${encodeURIComponent(content)}`
+      },
+      JSON.stringify({ shareType: 'text/plain', value }),
+    )
+  const text = noteText(app)
+  await share('<b>一</b> & 二\n三')
+  await expect(text.locator('p')).toHaveText(['<b>一</b> & 二', '三'])
+  await text.click()
+  await app.keyboard.press('Control+End')
+  await app.keyboard.type('，自己写的')
+  await share('后来分享的')
+  await expect(text).toContainText('三，自己写的')
+  await expect(text).toContainText('后来分享的')
+  await app.getByTestId('note-send').click()
+  await expect(app.getByText('请先选择一条记录').first()).toBeVisible()
+})
