@@ -1,4 +1,4 @@
-import type { Changes } from './changes'
+import type { ChangedIds, Changes } from './changes'
 import type { Database, Models } from './database'
 import { QueryReader } from './query-reader'
 import type { Row, TableName } from './schema'
@@ -66,7 +66,7 @@ interface Answer<T extends TableName> {
 const isOwnColumn = (column: string): boolean => !column.startsWith('_')
 
 export class Query<T extends TableName> {
-  private readonly reader: QueryReader<T>
+  private readonly reading: QueryReader<T>
 
   constructor(
     private readonly database: Database,
@@ -74,16 +74,38 @@ export class Query<T extends TableName> {
     private readonly model: (row: Row<T>) => Models[T],
     conditions: TableQuery<T>,
   ) {
-    this.reader = new QueryReader(table, conditions)
+    this.reading = new QueryReader(table, conditions)
   }
 
   async fetch(): Promise<Models[T][]> {
-    const rows = await this.database.exclusively((connection) => this.reader.read(connection))
+    const rows = await this.database.exclusively((connection) => this.reading.read(connection))
     return [...rows.values()].map(this.model)
   }
 
+  /**
+   * For who asks again and again: the answer knows which rows it gave, and reads only those that are
+   * named as changed. The others keep their models.
+   */
+  reader(): (changed: ChangedIds) => Promise<Models[T][]> {
+    let known: Answer<T> | undefined
+    return async (changed) => {
+      const before = known
+      // After a failure nobody knows what has changed since.
+      known = undefined
+      known = await this.read(before, changed)
+      return [...known.models.values()]
+    }
+  }
+
+  private async read(before?: Answer<T>, changed?: ChangedIds): Promise<Answer<T>> {
+    const rows = await this.database.exclusively((connection) =>
+      this.reading.read(connection, before?.rows, before && changed),
+    )
+    return { rows, models: this.models(rows, before) }
+  }
+
   count(): Promise<number> {
-    return this.database.exclusively((connection) => this.reader.count(connection))
+    return this.database.exclusively((connection) => this.reading.count(connection))
   }
 
   /** Reports the models now and whenever rows enter or leave the answer, or change their order. */
@@ -107,12 +129,8 @@ export class Query<T extends TableName> {
       const before = known
       // After a failure nobody knows what has changed since.
       known = undefined
-      const changed = before && changes?.get(this.table)
-      const rows = await this.database.exclusively((connection) =>
-        this.reader.read(connection, before?.rows, changed),
-      )
-      known = { rows, models: this.models(rows, before) }
-      if (live && this.differs(rows, before?.rows, columns)) next([...known.models.values()])
+      known = await this.read(before, changes?.get(this.table))
+      if (live && this.differs(known.rows, before?.rows, columns)) next([...known.models.values()])
     }
     // One after the other, so that an older answer never replaces a newer one.
     const run = (changes?: Changes) => {
@@ -152,7 +170,7 @@ export class Query<T extends TableName> {
     if (before?.size !== rows.size) return true
     const idsBefore = before.keys()
     for (const [id, row] of rows) {
-      if (this.reader.ordered && idsBefore.next().value !== id) return true
+      if (this.reading.ordered && idsBefore.next().value !== id) return true
       const old = before.get(id)
       if (old === row) continue
       if (!old) return true

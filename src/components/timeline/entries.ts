@@ -55,10 +55,16 @@ export interface EntryPair<N extends TimelineNote> {
 export const isProgressEntry = (entry: TimelineEntry): entry is ProgressEntry =>
   'render' in entry && entry.render === 'time'
 
+function millisOf(value: NonNullable<TimeValue>): number {
+  if (typeof value === 'number') return value
+  // Nearly all texts are in UTC, which the engine reads fastest.
+  if (typeof value === 'string') return value.endsWith('Z') ? Date.parse(value) : +dayjs(value)
+  return value.valueOf()
+}
+
 /** Milliseconds; 0 for no time. */
 export function toTimelineTimestamp(value: TimeValue): number {
-  if (!value) return 0
-  const time = typeof value === 'number' ? value : dayjs(value).valueOf()
+  const time = value ? millisOf(value) : 0
   return Number.isFinite(time) ? time : 0
 }
 

@@ -4,15 +4,16 @@ import { DateFormatter } from '@/utils/dates'
 import { dayjs } from '@/utils/dayjs'
 import {
   collectItemTimelineEntries,
-  compareTimelineEntriesWithTs,
   type EntryPair,
   getTimelineEntryKey,
+  getTimelineTimestamp,
   type TimelineEntry,
   type TimelineNote,
   type TimelineWork,
   type TimeValue,
   toTimelineTimestamp,
 } from './entries'
+import { later, newestFirst } from './newest-first'
 
 export interface OwnedWork extends TimelineWork {
   owner: string
@@ -21,6 +22,8 @@ export interface OwnedWork extends TimelineWork {
   image: string
   customImage: string
   updatedAt: TimeValue
+  /** When its latest progress was, if that is known; see `newestProgress`. */
+  newest?: number
 }
 
 export interface OwnedNote extends TimelineNote {
@@ -79,15 +82,18 @@ interface Options<N extends OwnedNote> {
   locale?: string
 }
 
-/** What the user did with their works, newest first, each day behind its own row. */
-export function groupPersonalTimeline<W extends OwnedWork, N extends OwnedNote>(
+/**
+ * What the user did with their works, newest first, each day behind its own row. Works that say how
+ * new they are get computed only when the rows come to their time.
+ */
+export function* personalTimelineRows<W extends OwnedWork, N extends OwnedNote>(
   works: readonly W[],
   notes: readonly N[],
   uid: string,
   t: Translate,
   { cache, locale }: Options<N> = {},
-): TimelineRow<W, N>[] {
-  if (!uid) return []
+): Generator<TimelineRow<W, N>, void> {
+  if (!uid) return
   const kept = new Map<string, W>()
   for (const work of works) {
     if (work.owner === uid && work.status === COMMON.NORMAL) kept.set(work.id, work)
@@ -106,34 +112,37 @@ export function groupPersonalTimeline<W extends OwnedWork, N extends OwnedNote>(
     cache.set(item.id, { signature, locale, t, pairs })
     return pairs
   }
-  const events = [...kept.values()].flatMap((item) =>
-    pairsOf(item).map(({ entry, ts }) => ({ item, entry, ts })),
-  )
-  events.sort((a, b) => compareTimelineEntriesWithTs(a.entry, a.ts, b.entry, b.ts))
+  const newestOf = ({ id, newest = Number.POSITIVE_INFINITY }: W): number =>
+    (written.get(id) ?? []).reduce((time, note) => later(time, getTimelineTimestamp(note)), newest)
 
-  const rows: TimelineRow<W, N>[] = []
   let day = { key: '', date: dayjs() }
-  for (const { item, entry, ts } of events) {
+  for (const { item, entry, ts } of newestFirst([...kept.values()], newestOf, pairsOf)) {
     const key = DateFormatter(ts)
     if (key !== day.key) {
       day = { key, date: dayjs(ts) }
-      rows.push({ kind: 'day', ...day })
+      yield { kind: 'day', ...day }
     }
     const eventKey = `${item.id}:${getTimelineEntryKey(entry)}`
-    rows.push({ kind: 'event', key: eventKey, item, entry, date: day.date })
+    yield { kind: 'event', key: eventKey, item, entry, date: day.date }
   }
-  return rows
 }
+
+/** The whole timeline at once. */
+export const groupPersonalTimeline = <W extends OwnedWork, N extends OwnedNote>(
+  ...record: Parameters<typeof personalTimelineRows<W, N>>
+): TimelineRow<W, N>[] => [...personalTimelineRows(...record)]
 
 /** Builds the timeline again and again and computes only the works that have changed. */
 export function createPersonalTimelineBuilder<W extends OwnedWork, N extends OwnedNote>() {
   const cache: Cache<N> = new Map()
-  const build = (
+  /** The rows one by one, for who needs only the newest. */
+  const rows = (
     works: readonly W[],
     notes: readonly N[],
     uid: string,
     t: Translate,
     locale?: string,
-  ) => groupPersonalTimeline(works, notes, uid, t, { cache, locale })
-  return Object.assign(build, { cache, clear: () => cache.clear() })
+  ) => personalTimelineRows(works, notes, uid, t, { cache, locale })
+  const build = (...record: Parameters<typeof rows>) => [...rows(...record)]
+  return Object.assign(build, { rows, cache, clear: () => cache.clear() })
 }

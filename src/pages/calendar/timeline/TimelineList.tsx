@@ -1,0 +1,128 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useAtomValue } from 'jotai'
+import { useMemo, useRef, useState } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { getCalendarViewMode } from '@/components/calendar/view-modes'
+import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { Spinner } from '@/components/Spinner'
+import { Text } from '@/components/Text'
+import type { ItemType } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
+import { userSettingAtom } from '@/state/user-setting'
+import { scale } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import { EventRow } from './EventRow'
+import { PeriodHeader } from './PeriodHeader'
+import type { TimelineRow } from './timeline-rows'
+import { useTimelineRows } from './useTimelineRows'
+
+export interface TimelineListProps {
+  uid: string
+  /** Inside the Calendar tab, which has a button over the headers. */
+  embedded: boolean
+  /** Out of sight nothing is read. */
+  inSight: boolean
+  /** The item types to show; absent for all. */
+  selectedTypes?: readonly ItemType[]
+  /** Clear room under the last row. */
+  bottomInset?: number
+}
+
+/** Room for what floats over the end of the list. */
+const FOOT = 70
+
+/** Scrolled no further than this, the list shows what is added at its top. */
+const TOP = 10
+
+/** A screenful at once; by itself the list would begin with two rows and measure after each few. */
+const FIRST_DRAW = { initialDrawBatchSize: 16 }
+
+const drawnSticky = (target: string): boolean => target === 'StickyHeader'
+
+export function TimelineList({
+  uid,
+  embedded,
+  inSight,
+  selectedTypes,
+  bottomInset,
+}: TimelineListProps) {
+  const styles = useStyles()
+  const theme = useTheme()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const setting = useAtomValue(userSettingAtom)
+  const { rows, showMore } = useTimelineRows({
+    uid,
+    types: selectedTypes,
+    mode: getCalendarViewMode(setting),
+    firstDay: setting.weekStartDay ?? 0,
+    inSight,
+  })
+  if (!rows) return <Spinner color={theme.colors.activeColor} style={styles.waiting} />
+  if (rows.length === 0) {
+    return (
+      <Text style={styles.empty} testID="timeline-empty">
+        {t('calendar_records_empty')}
+      </Text>
+    )
+  }
+  return (
+    <Rows rows={rows} showMore={showMore} embedded={embedded} foot={bottomInset ?? bottom + FOOT} />
+  )
+}
+
+interface RowsProps {
+  rows: readonly TimelineRow[]
+  showMore: () => void
+  embedded: boolean
+  foot: number
+}
+
+function Rows({ rows, showMore, embedded, foot }: RowsProps) {
+  const styles = useStyles()
+  const theme = useTheme()
+  const list = useRef<FlashListRef<TimelineRow>>(null)
+  const [atTop, setAtTop] = useState(true)
+  useReadingOrder(list)
+  const headers = useMemo(
+    () => rows.flatMap(({ kind }, index) => (kind === 'period' ? [index] : [])),
+    [rows],
+  )
+  return (
+    <FlashList
+      ref={list}
+      data={rows}
+      renderItem={({ item: row, target }) => {
+        if (row.kind === 'event') return <EventRow {...row} />
+        if (row.kind === 'day') return <Text style={styles.day}>{row.dayLabelText}</Text>
+        return <PeriodHeader {...row} embedded={embedded} copy={drawnSticky(target)} />
+      }}
+      keyExtractor={({ key }) => key}
+      getItemType={({ kind }) => kind}
+      stickyHeaderIndices={headers}
+      // Other fonts make other heights.
+      extraData={theme}
+      overrideProps={FIRST_DRAW}
+      // What is added elsewhere must not push away what is being read; at the top it shall be seen.
+      maintainVisibleContentPosition={{ disabled: atTop }}
+      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y <= TOP)}
+      onEndReached={showMore}
+      onEndReachedThreshold={0.5}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={{ paddingBottom: foot }}
+      testID="timeline-list"
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  waiting: { marginTop: 48 },
+  empty: { ...fonts.subtitle, marginTop: 48, textAlign: 'center', color: colors.quietText },
+  day: {
+    ...fonts.subtitle,
+    paddingTop: 12,
+    paddingBottom: 4,
+    paddingHorizontal: scale(22),
+    color: colors.quietText,
+  },
+}))
