@@ -1,27 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, test } from './app.js'
-
-const centre = async (target: Locator) => {
-  const box = await target.boundingBox()
-  if (!box) throw new Error('not on screen')
-  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
-}
-
-/** Puts a finger down, waits, draws it by some points down (or up) and lifts it. */
-async function draw(page: Page, target: Locator, way: number, holdMs = 0) {
-  const { x, y } = await centre(target)
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved = 0) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x, y: y + moved }],
-    })
-  await touch('touchStart')
-  await page.waitForTimeout(holdMs)
-  for (let step = 1; step <= 10; step++) await touch('touchMove', (way * step) / 10)
-  await page.waitForTimeout(150)
-  await touch('touchEnd')
-}
+import { centre, draw } from './touch.js'
 
 test.describe('a refreshed list', () => {
   const row = (page: Page, number: number) => page.getByText(`第 ${number} 行`, { exact: true })

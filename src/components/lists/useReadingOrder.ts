@@ -6,8 +6,14 @@ import { debounce } from '@/utils/timing'
 /** The list draws other rows until a moment after its last move. */
 const REST_MS = 400
 
-/** Lets a browser go through recycled rows from top to bottom, once the list has come to rest. */
-export function useReadingOrder(list: RefObject<{ getScrollableNode(): unknown } | null>): void {
+/**
+ * Lets a browser go through recycled rows from top to bottom, once the list has come to rest; also
+ * after its data have changed, when they are given.
+ */
+export function useReadingOrder(
+  list: RefObject<{ getScrollableNode(): unknown } | null>,
+  data?: unknown,
+): void {
   useEffect(() => {
     const view = list.current?.getScrollableNode()
     return onDomEvent(
@@ -16,4 +22,9 @@ export function useReadingOrder(list: RefObject<{ getScrollableNode(): unknown }
       debounce(() => sortByPlace(view), REST_MS),
     )
   }, [list])
+  useEffect(() => {
+    if (data === undefined) return
+    const timer = setTimeout(() => sortByPlace(list.current?.getScrollableNode()), REST_MS)
+    return () => clearTimeout(timer)
+  }, [list, data])
 }

@@ -1,18 +1,17 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { useMemo, useRef } from 'react'
+import { useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
 import { Image } from '@/components/Image'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { RowList } from '@/components/lists/RowList'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'
 import { containsValue, isOneOf } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
@@ -36,11 +35,8 @@ function open({ id, label, content, options, items }: UserLabel): void {
 /** The community's rankings that the user has collected, and how far they have come with them. */
 export function FavoriteRankScreen() {
   const styles = useStyles()
-  const theme = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const list = useRef<FlashListRef<CollectedRank>>(null)
-  useReadingOrder(list)
   const stored = useRows('user_labels', (query) =>
     query.where(containsValue('options', 'favorite')),
   )
@@ -90,14 +86,12 @@ export function FavoriteRankScreen() {
     <View style={styles.page} testID="collected-ranks">
       <CommonHeader title={t('global_rank_collect')} placement="center" />
       {stored ? (
-        <FlashList
-          ref={list}
+        <RowList
           data={ranks}
           renderItem={renderRankingItem}
           keyExtractor={({ row }) => row.id}
-          extraData={[own, theme]}
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={{ flexGrow: 1, paddingHorizontal: 16, paddingBottom: bottom + 24 }}
+          extraData={own}
+          contentContainerStyle={{ paddingBottom: bottom + 24 }}
           ListEmptyComponent={<EmptyView text={t('rank_favorite_empty')} />}
           testID="collected-list"
         />

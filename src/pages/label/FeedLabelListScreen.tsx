@@ -1,19 +1,17 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { useRef } from 'react'
 import { View } from 'react-native'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useDatabase } from '@/components/database-context'
 import { ItemSummary } from '@/components/ItemSummary'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { RowList } from '@/components/lists/RowList'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import type { Database } from '@/db/database'
 import { takeLabelFromFeeds } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
@@ -50,12 +48,9 @@ async function readNotes(
 /** The notes that carry a label, which is taken off them by a long press. */
 export function FeedLabelListScreen() {
   const styles = useStyles()
-  const theme = useTheme()
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const list = useRef<FlashListRef<Note>>(null)
-  useReadingOrder(list)
   const { ranking, feedList } = useRoute<RouteProp<RootParams, 'FeedLabelList'>>().params
   const notes = useManaged(() => readNotes(database, feedList, ranking.id))
 
@@ -96,13 +91,10 @@ export function FeedLabelListScreen() {
       <CommonHeader title={ranking.content} />
       <View style={styles.list}>
         {notes.rows ? (
-          <FlashList
-            ref={list}
+          <RowList
             data={notes.rows}
             renderItem={renderFlatListItem}
             keyExtractor={({ id }) => id}
-            extraData={theme}
-            showsVerticalScrollIndicator={false}
             contentContainerStyle={styles.content}
             ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
             testID="label-note-list"
@@ -118,7 +110,7 @@ export function FeedLabelListScreen() {
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
-  content: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24 },
+  content: { paddingBottom: 24 },
   card: { marginTop: 12, padding: 12, borderRadius: 14, backgroundColor: colors.entryInner },
   note: { minHeight: 44, justifyContent: 'center', paddingTop: 8 },
 }))

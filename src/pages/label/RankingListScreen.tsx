@@ -103,7 +103,7 @@ export function RankingListScreen() {
             accessibilityLabel={`${t('label_group_top')} ${item.title}`}
             testID="rank-top"
           />
-          <View style={styles.handle}>
+          <View style={styles.handle} testID="rank-drag">
             <Icon name="drag" size={24} color={colors.quietText} />
           </View>
         </>

@@ -1,15 +1,14 @@
 import { useNavigation } from '@react-navigation/native'
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { ItemSummary } from '@/components/ItemSummary'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { RowList } from '@/components/lists/RowList'
 import { Press } from '@/components/Press'
 import type { MemberChange } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { ManageHeader } from './ManageHeader'
@@ -49,11 +48,8 @@ export function WorksEditor({
   testID,
 }: Props) {
   const styles = useStyles()
-  const theme = useTheme()
   const t = useText()
   const navigation = useNavigation()
-  const list = useRef<FlashListRef<UserItem>>(null)
-  useReadingOrder(list)
   const { rows = [], stored, managing, selected } = works
 
   const save = async () => {
@@ -100,14 +96,11 @@ export function WorksEditor({
       />
       <View style={styles.list}>
         {works.rows ? (
-          <FlashList
-            ref={list}
+          <RowList
             data={rows}
             renderItem={renderItem}
             keyExtractor={({ id }) => id}
-            extraData={[managing, selected, theme]}
-            showsVerticalScrollIndicator={false}
-            contentContainerStyle={styles.content}
+            extraData={[managing, selected]}
             ListEmptyComponent={<EmptyView text={emptyText} />}
             testID={`${testID}-work-list`}
           />
@@ -123,7 +116,6 @@ export function WorksEditor({
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
-  content: { flexGrow: 1, paddingHorizontal: 16 },
   row: { flexDirection: 'row', alignItems: 'center' },
   work: { flex: 1, paddingVertical: 8 },
 }))

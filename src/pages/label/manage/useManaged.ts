@@ -67,7 +67,10 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
     },
     patch: (id, patched) =>
       change((list) => list.map((row) => (row.id === id ? { ...row, ...patched } : row))),
-    drop: (id) => change((list) => list.filter((row) => row.id !== id)),
+    drop(id) {
+      change((list) => list.filter((row) => row.id !== id))
+      setSelected((ids) => new Set([...ids].filter((other) => other !== id)))
+    },
     select: (ids) => setSelected(new Set(ids)),
     toggle(id) {
       const next = new Set(selected)

@@ -1,4 +1,4 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -7,7 +7,7 @@ import { Button } from '@/components/Button'
 import { useDatabase } from '@/components/database-context'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { RowList } from '@/components/lists/RowList'
 import { SearchBar } from '@/components/SearchBar'
 import { useRows } from '@/components/useRows'
 import { containsValue } from '@/db/sql-builder'
@@ -40,7 +40,6 @@ export function RankinLabelScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const list = useRef<FlashListRef<LabelTabRow>>(null)
-  useReadingOrder(list)
   const [search, searchSoon] = useSearchText(list)
   const [collapsed, setCollapsed] = useState<Readonly<Record<string, boolean>>>({})
   const [dialog, setDialog] = useState<Asked>({ visible: false })
@@ -121,16 +120,14 @@ export function RankinLabelScreen() {
         onChangeText={searchSoon}
         testID="label-tab-search"
       />
-      <FlashList
+      <RowList
         ref={list}
         data={lines}
         renderItem={({ item }) => renderRow(item)}
         keyExtractor={({ key }) => key}
         getItemType={({ type }) => type}
-        extraData={[uses, collapsed, searching, styles]}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 24, flexGrow: 1 }}
+        extraData={[uses, collapsed, searching]}
+        contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListEmptyComponent={
           searching ? (
             <EmptyView text={t('rank_empty')} />

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -8,7 +8,7 @@ import { useDatabase } from '@/components/database-context'
 import { Image } from '@/components/Image'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
+import { RowList } from '@/components/lists/RowList'
 import { Press } from '@/components/Press'
 import { SearchBar } from '@/components/SearchBar'
 import { Spinner } from '@/components/Spinner'
@@ -41,7 +41,6 @@ export function RankingRankScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const list = useRef<FlashListRef<UserLabel>>(null)
-  useReadingOrder(list)
   const [search, searchSoon] = useSearchText(list)
   const [limit, setLimit] = useState(PAGE)
   const stored = useRows(
@@ -117,19 +116,16 @@ export function RankingRankScreen() {
         onChangeText={searchSoon}
         testID="rank-tab-search"
       />
-      <FlashList
+      <RowList
         ref={list}
         data={shown}
         renderItem={({ item, index }) => renderRankingItem(item, index)}
         keyExtractor={({ id }) => id}
-        extraData={styles}
         onEndReached={() => {
           if (hasMore) setLimit(limit + PAGE)
         }}
         onEndReachedThreshold={0.1}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 24, flexGrow: 1 }}
+        contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
         ListFooterComponent={hasMore ? <Spinner style={styles.more} /> : null}
         testID="rank-list"
