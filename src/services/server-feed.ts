@@ -80,7 +80,9 @@ export function readServerFeed(value: unknown): ServerFeed {
     content: textOf(note.content),
     contentJSON: readContent(note.contentJSON),
     feedType: countOf(note.feedType),
-    labelInfo: listOf(note.labelInfo).map(readLabel),
+    labelInfo: listOf(note.labelInfo)
+      .map(readLabel)
+      .filter(({ content }) => content !== ''),
     timeInfo: readList<TimeInfoRound>(jsonOf(note.timeInfo)),
     thumb: countOf(note.thumb, -1),
     influence: countOf(note.influence),

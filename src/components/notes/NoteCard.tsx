@@ -24,11 +24,17 @@ interface NoteCardProps {
   testID: string
 }
 
+/** More than four lines can hold; laying out a whole note takes long. */
+const MOST_TEXT = 1000
+
 /** A note in a list: its work, its first pictures and lines, its topics. */
 export function NoteCard({ children, photos = [], text, labels, foot, ...card }: NoteCardProps) {
   const styles = useStyles()
   const { onPress, testID } = card
-  const line = text.replace(/[\r\n]+/g, '').trim()
+  const line = text
+    .trim()
+    .slice(0, MOST_TEXT)
+    .replace(/[\r\n]+/g, '')
   const content = (
     <>
       {photos.length > 0 && (

@@ -1,7 +1,7 @@
 import type { NoteContent } from '@/types/record'
 
 const PHOTOS = 3
-const PICTURE = /<img\b[^>]*?\bsrc\s*=\s*(?:"([^"]*)"|'([^']*)')/gi
+const PICTURE = /<img\b[^>]{0,2000}?\bsrc\s*=\s*(?:"([^"]*)"|'([^']*)')/gi
 
 /** The first pictures of a note; those of the oldest notes are not found. */
 export function notePhotos(content: NoteContent): string[] {

@@ -10,7 +10,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { HeaderAction } from './HeaderAction'
-import { observeTopicNotes } from './note-query'
+import { type OwnNote, observeTopicNotes, withWorks } from './note-query'
 import { EveryonesNotes, OwnNotes } from './TopicNotes'
 
 /** The notes with one topic: the user's own, or everyone's. */
@@ -21,9 +21,20 @@ export function LabelTopicScreen() {
   const { uid } = useAtomValue(userInfoAtom)
   const { topic } = useRoute<RouteProp<RootParams, 'LabelTopic'>>().params
   const [everyone, setEveryone] = useState(false)
-  const [own, setOwn] = useState<Feeds[] | null>(null)
+  const [own, setOwn] = useState<OwnNote[] | null>(null)
 
-  useEffect(() => observeTopicNotes(database, uid, topic, setOwn), [database, uid, topic])
+  useEffect(() => {
+    let latest: readonly Feeds[] | null = null
+    const stop = observeTopicNotes(database, uid, topic, async (feeds) => {
+      latest = feeds
+      const notes = await withWorks(database, feeds)
+      if (latest === feeds) setOwn(notes)
+    })
+    return () => {
+      latest = null
+      stop()
+    }
+  }, [database, uid, topic])
 
   return (
     <View style={styles.page}>

@@ -6,13 +6,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
 import { RefreshListView } from '@/components/lists/RefreshListView'
 import { SearchBar } from '@/components/SearchBar'
-import type { Feeds } from '@/db/models/feeds'
 import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { HeaderAction } from './HeaderAction'
 import { LocalFeedItem } from './LocalFeedItem'
+import type { OwnNote } from './note-query'
 import { useNoteSearch } from './useNoteSearch'
 
 /** The user's own notes: all of them with a search, or those of a span of time under its title. */
@@ -28,7 +28,7 @@ export function LocalFeedListScreen() {
   const { notes, state, refresh, loadMore, search } = useNoteSearch(
     start ? { start, end } : undefined,
   )
-  const list = useRef<FlashListRef<Feeds>>(null)
+  const list = useRef<FlashListRef<OwnNote>>(null)
 
   const searchFor = (text: string) => {
     search(text)
@@ -65,8 +65,8 @@ export function LocalFeedListScreen() {
       <RefreshListView
         ref={list}
         data={notes}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <LocalFeedItem feed={item} />}
+        keyExtractor={({ feed }) => feed.id}
+        renderItem={({ item }) => <LocalFeedItem {...item} />}
         state={state}
         onHeaderRefresh={refresh}
         onFooterRefresh={loadMore}

@@ -3,23 +3,23 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { RefreshListView } from '@/components/lists/RefreshListView'
 import type { RefreshState } from '@/components/lists/refresh'
 import { FeedItem } from '@/components/notes/FeedItem'
-import type { Feeds } from '@/db/models/feeds'
 import { getAllLabelFeeds } from '@/services/feeds'
 import type { LabelRef } from '@/types/record'
 import type { ServerFeed } from '@/types/server'
 import { goBack } from '@/utils/navigation'
 import { LocalFeedItem } from './LocalFeedItem'
+import type { OwnNote } from './note-query'
 
 const useSpace = () => ({ paddingTop: 10, paddingBottom: useSafeAreaInsets().bottom })
 
 /** The user's own notes come all at once and follow the record by themselves. */
-export function OwnNotes({ notes }: { notes: Feeds[] }) {
+export function OwnNotes({ notes }: { notes: OwnNote[] }) {
   const space = useSpace()
   return (
     <RefreshListView
       data={notes}
-      keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <LocalFeedItem feed={item} />}
+      keyExtractor={({ feed }) => feed.id}
+      renderItem={({ item }) => <LocalFeedItem {...item} />}
       state="Idle"
       contentContainerStyle={space}
       testID="topic-own"

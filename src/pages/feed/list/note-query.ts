@@ -2,7 +2,7 @@ import type { Database } from '@/db/database'
 import type { Feeds } from '@/db/models/feeds'
 import { contains, containsValue } from '@/db/sql-builder'
 import { ownerOf } from '@/db/user-record'
-import type { LabelRef } from '@/types/record'
+import type { LabelRef, UserItem } from '@/types/record'
 
 export const PAGE_SIZE = 10
 
@@ -51,6 +51,20 @@ export async function findNotes(
         .limit(PAGE_SIZE * pages)
     })
     .fetch()
+}
+
+/** A note with its work, unless that is gone. */
+export interface OwnNote {
+  feed: Feeds
+  item?: UserItem
+}
+
+/** Brings the works of notes in one go. */
+export async function withWorks(database: Database, feeds: readonly Feeds[]): Promise<OwnNote[]> {
+  const ids = new Set(feeds.map(({ userItemId }) => userItemId))
+  const found = await database.get('user_items').findAll([...ids])
+  const works = new Map([...found].map(([id, work]) => [id, work.toPureData()]))
+  return feeds.map((feed) => ({ feed, item: works.get(feed.userItemId) }))
 }
 
 /** Reports the user's own notes with a topic of that name, now and after each change. */

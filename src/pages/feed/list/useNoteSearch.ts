@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
 import type { RefreshState } from '@/components/lists/refresh'
-import type { Feeds } from '@/db/models/feeds'
-import { findNotes, PAGE_SIZE, type TimeRange } from './note-query'
+import { findNotes, type OwnNote, PAGE_SIZE, type TimeRange, withWorks } from './note-query'
 
 interface Found {
-  notes: Feeds[]
+  notes: OwnNote[]
   pages: number
   state: RefreshState
 }
@@ -20,7 +19,8 @@ export function useNoteSearch(range?: TimeRange) {
   const load = async (pages: number) => {
     const request = ++latest.current
     try {
-      const notes = await findNotes(database, { keyword: keyword.current, range, pages })
+      const feeds = await findNotes(database, { keyword: keyword.current, range, pages })
+      const notes = await withWorks(database, feeds)
       if (request !== latest.current) return
       const state = notes.length === PAGE_SIZE * pages ? 'CanLoadMore' : 'NoMoreData'
       setFound({ notes, pages, state })

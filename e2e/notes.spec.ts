@@ -1,0 +1,96 @@
+import type { Locator, Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, type Server, test } from './app.js'
+
+const HOUR = 3600_000
+
+/** Two users with the same book and notes on it; the second one has signed in and looks at them. */
+async function openNotes(app: Page, server: Server, place: string): Promise<Locator> {
+  const topic = JSON.stringify([{ id: 'reading', label: place, content: '读书笔记' }])
+  const now = Date.now()
+  for (const name of ['wu', 'lin']) {
+    const grant = await enter(server, `${name}@${place}.example`)
+    const work = { id: rowId(grant, 'w'), did: 'book', title: '三体', type: 1, created_at: 1 }
+    const notes = Array.from({ length: 12 }, (_, i) => ({
+      id: rowId(grant, `n${i}`),
+      user_item_id: work.id,
+      content: `${name} 的第 ${i} 条\n笔记`,
+      label_info: i < 2 ? topic : '[]',
+      feed_type: i === 1 ? 1 : 0,
+      created_at: now - i * HOUR,
+    }))
+    await addRecord(server, grant, { user_items: [work], feeds: notes })
+  }
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, `lin@${place}.example`)
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-notes').click()
+  return app.getByTestId('note-list').locator('[data-testid^=note-][data-testid*="-n"]')
+}
+
+test('the own notes are listed and searched', async ({ app, server }) => {
+  const cards = await openNotes(app, server, 'list')
+  await expect(cards.first()).toContainText('三体')
+  const search = app.getByTestId('note-search')
+  await search.fill('第 1')
+  await search.press('Enter')
+  await expect(cards).toHaveCount(3)
+  await expect(cards.filter({ hasText: '第 1 条笔记' })).toContainText(' · 仅自己可见')
+  await app.getByTestId('note-search-clear').click()
+  await expect(cards.filter({ hasText: '第 0 条笔记' })).toBeVisible()
+})
+
+test('a topic leads to the notes of everyone, which can be liked', async ({ app, server }) => {
+  const cards = await openNotes(app, server, 'topic')
+  await cards.filter({ hasText: '第 0 条笔记' }).getByTestId('topic-reading').click()
+  await expect(app.getByTestId('topic-own').getByTestId('note-work')).toHaveCount(2)
+  await app.getByTestId('topic-switch').click()
+  const all = app.getByTestId('topic-everyone')
+  await expect(all.getByTestId('note-like')).toHaveText(['0', '0'])
+
+  const foreign = all.locator('[data-testid^=feed-]').filter({ hasText: 'wu 的第 0 条' })
+  const like = foreign.getByTestId('note-like')
+  await app.route('**/like', (route) => route.abort())
+  await like.click()
+  await expect(like).toHaveAttribute('aria-pressed', 'false')
+  await expect(like).toHaveText('0')
+  await app.unroute('**/like')
+  const answered = app.waitForResponse('**/like')
+  await like.click()
+  await expect(like).toHaveText('1')
+  expect((await answered).status()).toBe(200)
+  await app.getByTestId('topic-switch').click()
+  await app.getByTestId('topic-switch').click()
+  await expect(like).toHaveText('1')
+  // The user keeps the same work.
+  await foreign.getByTestId('note-work').click()
+  await expect(app.getByTestId('item-title')).toHaveText('三体')
+})
+
+test('nothing in a note runs or gets out of its place', async ({ page }) => {
+  await page.goto('/#showcase')
+  await page.getByTestId('showcase-notes').click()
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  await page.evaluate(() => Object.assign(window, { harmed: 0 }))
+  await page.getByTestId('note-html').fill(`
+    <script>harmed++</script><script src="https://evil.example/a.js"></script>
+    <img src="x" onerror="harmed++"><img src="https://evil.example/1.png" onerror="harmed++">
+    <svg onload="harmed++"><script>harmed++</script></svg>
+    <p onclick="harmed++" style="position:fixed;inset:0;background:url(https://evil.example/bg.png)">cover</p>
+    <a href="javascript:harmed++">plain</a> <a href="https://example.com/?a=1">link</a>
+    <iframe srcdoc="<script>parent.harmed++;top.location='https://evil.example'</script><p>framed</p>"></iframe>
+    <style>body{display:none}</style></div></div><form action="https://evil.example"><button>send</button></form>
+    <p>the end`)
+  const note = page.getByTestId('note-content')
+  await expect(note).toContainText('the end')
+  await expect(note.frameLocator('iframe').getByText('framed')).toBeVisible()
+  await note.getByText('cover').click()
+  await note.getByText('plain').click()
+  await expect(note.getByTestId('note-link')).toHaveText('link')
+  const cover = await note.getByText('cover').boundingBox()
+  expect(cover?.height).toBeLessThan(40)
+  expect(await page.evaluate('harmed')).toBe(0)
+  expect(asked.filter((url) => /evil\.example\/(a\.js|bg)/.test(url))).toEqual([])
+  expect(new URL(page.url()).hash).toBe('#showcase')
+})
