@@ -18,7 +18,6 @@ function ComingTab({ icon }: { icon: IconName }) {
 }
 
 export const CommunityTab = () => <ComingTab icon="account-group-outline" />
-export const CalendarTab = () => <ComingTab icon="calendar-month-outline" />
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: {

@@ -7,10 +7,17 @@ import { type ReactElement, Suspense } from 'react'
 import { Loading } from '@/components/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
-import { CalendarTab, CommunityTab } from './ComingTab'
+import { CommunityTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
 import { KeptScreen } from './KeptScreen'
-import { HomeTab, outerScreens, PersonTab, rootScreens, type ScreenEntry } from './screens'
+import {
+  CalendarTab,
+  HomeTab,
+  outerScreens,
+  PersonTab,
+  rootScreens,
+  type ScreenEntry,
+} from './screens'
 import { useStackOptions } from './stack-options'
 import { TabBar } from './TabBar'
 

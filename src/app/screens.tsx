@@ -151,4 +151,8 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
 
 /** The first screen of the app. */
 export const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
+export const CalendarTab = lazyScreen(
+  () => import('@/pages/calendar/CalendarScreen'),
+  'CalendarScreen',
+)
 export const PersonTab = lazyScreen(() => import('@/pages/person/PersonCenter'), 'PersonCenter')

@@ -91,3 +91,21 @@ export function newRecord(owner = OWNER): (database: Database) => Promise<void> 
       await writer.insert('feeds', feeds)
     })
 }
+
+const DECADE_DAYS = 3650
+const STEPS = 5
+
+/** The same works over the last ten years, each with five steps on its way. */
+export function decade(count: number): NewRow<'user_items'>[] {
+  const start = Date.now() - DECADE_DAYS * DAY_MS
+  return works(count).map((work, n) => {
+    const began = start + Math.floor((n * DECADE_DAYS) / count) * DAY_MS
+    const ended = Math.min(began + STEPS * DAY_MS, Date.now())
+    const stepInfo = Array.from({ length: STEPS }, (_, i) => ({
+      step: (i + 1) * 2,
+      time: iso(Math.min(began + i * DAY_MS, ended)),
+    }))
+    const round = { stime: iso(began), etime: iso(ended), total: 2 * STEPS, stepInfo }
+    return { ...work, created_at: began, stime: began, etime: ended, time_info: [round] }
+  })
+}

@@ -6,6 +6,7 @@ import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { bareInsert, bareRead, emptyRecord } from './bare'
+import { CALENDAR_MEASUREMENTS } from './calendar'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
@@ -90,6 +91,7 @@ export const MEASUREMENTS: Measurement[] = [
     most: 0.4,
   },
   ...HOME_MEASUREMENTS,
-  // Last, since they empty the store.
+  // Last, since they replace the record.
+  ...CALENDAR_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
 ]

@@ -12,3 +12,12 @@ export function scheduleWidgets(): void {
 export function onWidgetsDue(listener: () => void): void {
   send = listener
 }
+
+let refreshCalendar: (() => void) | null = null
+
+/** The calendar widget hears through this that the calendar shows other item types. */
+export function registerCalendarWidgetRefresh(refresh: (() => void) | null): void {
+  refreshCalendar = refresh
+}
+
+export const notifyCalendarWidgetFilterChanged = (): void => refreshCalendar?.()

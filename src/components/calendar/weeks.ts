@@ -50,3 +50,15 @@ export function getWeeksForYear(year: number, firstDay: FirstDay = 0): Date[][] 
   }
   return weeks
 }
+
+/** The whole weeks that a month lies in; the first and the last may hold days of its neighbours. */
+export function getWeeksOfMonth(year: number, month: number, firstDay: FirstDay): Date[][] {
+  const weeks: Date[][] = []
+  let { start } = getCalendarWeek(new Date(year, month - 1, 1), firstDay)
+  const next = new Date(year, month, 1)
+  while (start < next) {
+    weeks.push(daysOfWeek(start))
+    start = addDays(start, WEEK_DAYS)
+  }
+  return weeks
+}

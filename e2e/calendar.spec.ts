@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, test } from './app.js'
+
+const DAY_MS = 86_400_000
+
+const key = (time: number): string => new Date(time).toLocaleDateString('sv')
+
+/** Noon of a day of the present year that has the day after it in the same month. */
+const noon = (): number => new Date(new Date().getFullYear(), 5, 10, 12).getTime()
+
+/** To a part of the year. */
+const scrollTo = (app: Page, list: string, part: number) =>
+  app.getByTestId(list).evaluate((view, part) => {
+    view.scrollTop = part * view.scrollHeight
+  }, part)
+
+async function choose(app: Page, ...options: string[]) {
+  await app.getByTestId('calendar-more').click()
+  for (const option of options) await app.getByTestId(option).click()
+  await app.getByTestId('sheet-close').click()
+  await expect(app.getByTestId('calendar-options')).toHaveCount(0)
+}
+
+test('a year of the record by months and weeks, and what happened on a day', async ({
+  app,
+  server,
+}) => {
+  const began = noon()
+  const ended = began + DAY_MS
+  const iso = (time: number) => new Date(time).toISOString()
+  const round = {
+    stime: iso(began),
+    etime: iso(ended),
+    stepInfo: [{ step: 3, time: iso(began + 1) }],
+  }
+  const grant = await enter(server, 'calendar@example.com')
+  const book = { title: '三体', type: 1, stime: began, etime: ended, created_at: began }
+  const film = { title: '霸王别姬', type: 2, stime: ended, etime: ended, created_at: ended }
+  await addRecord(server, grant, {
+    user_items: [
+      { id: rowId(grant, 'book'), did: '1', ...book, time_info: JSON.stringify([round]) },
+      { id: rowId(grant, 'film'), did: '2', ...film, time_info: '[]' },
+    ],
+    feeds: [
+      {
+        id: rowId(grant, 'note'),
+        user_item_id: rowId(grant, 'film'),
+        content: '看哭了',
+        created_at: began + 2,
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'calendar@example.com')
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await app.getByTestId('tab-Calendar').click()
+
+  // Today is on screen, and the year's other months are a scroll away.
+  await expect(app.locator('[aria-current="date"]')).toBeInViewport()
+  await scrollTo(app, 'month-list', 5.2 / 12)
+  const first = app.getByTestId(`day-${key(began)}`)
+  await first.click()
+  await expect(app.getByTestId('period-entry')).toHaveText([
+    /霸王别姬.*看哭了/,
+    /三体读完第1~3部分/,
+    /三体开始阅读/,
+  ])
+  await app.getByTestId('sheet-close').click()
+  await expect(app.getByTestId('period-sheet')).toHaveCount(0)
+
+  await choose(app, 'calendar-view-week', 'calendar-type-movie')
+  const works = app.getByTestId(/^week-works-/)
+  await scrollTo(app, 'week-list', 5.2 / 12)
+  await works.click()
+  await expect(app.getByTestId('period-entry')).toHaveCount(3)
+  await app.getByTestId('period-title').first().click()
+  await expect(app.getByTestId('period-sheet')).toHaveCount(0)
+  await expect(app.getByTestId('item-title')).toHaveText('三体')
+
+  // The choices are there after a restart.
+  await app.goto('/#/')
+  await app.reload()
+  await app.getByTestId('tab-Calendar').click()
+  await expect(app.getByTestId('week-list')).toBeVisible()
+  await app.getByTestId('calendar-more').click()
+  await expect(app.getByTestId('calendar-filter')).toHaveText('记录筛选（4/5）')
+  await expect(app.getByTestId('calendar-type-movie')).not.toBeChecked()
+})

@@ -1,0 +1,98 @@
+import type { Database } from '@/db/database'
+import { CalendarScreen } from '@/pages/calendar/CalendarScreen'
+import { store } from '@/state/store'
+import { userSettingAtom } from '@/state/user-setting'
+import { bareRead, emptyRecord } from './bare'
+import { decade, WORKS } from './fixture'
+import { duration, longestTask, type Measurement } from './measure'
+import { nextFrame, onStage, until } from './stage'
+
+const find = (selector: string): HTMLElement | null => document.querySelector(selector)
+
+/** A day or a week of which the grid says that something happened in it. */
+const isMarked = (): boolean =>
+  find('[data-testid^="day-"][aria-label*=","], [data-testid^="week-works-"]') !== null
+
+let ready: Promise<void> | undefined
+
+async function fill(database: Database): Promise<void> {
+  await emptyRecord(database)
+  await database.write((writer) => writer.insert('user_items', decade(WORKS)))
+}
+
+async function atCalendar(
+  database: Database,
+  work: (openingMs: number) => number | Promise<number>,
+): Promise<number> {
+  ready ??= fill(database)
+  await ready
+  await store.set(userSettingAtom, { calendarViewMode: false })
+  return onStage(database, <CalendarScreen />, isMarked, work)
+}
+
+const press = (key: string) =>
+  find('[data-testid="year-wheel"]')?.dispatchEvent(
+    new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
+  )
+
+/** From the moment in which the sheet with the years has gone. */
+const switchYear = (database: Database): Promise<number> =>
+  atCalendar(database, async () => {
+    find('[data-testid="calendar-year"]')?.click()
+    await until(() => find('[data-testid="year-wheel"]') !== null)
+    press('ArrowUp')
+    const lastYear = String(new Date().getFullYear() - 1)
+    await until(() => find('[data-testid="year-wheel"]')?.ariaValueText === lastYear)
+    find('[data-testid="year-confirm"]')?.click()
+    await until(() => find('[data-testid="year-picker"]') === null)
+    const first = `[data-testid="day-${lastYear}-01-02"][aria-label*=","]`
+    return duration(() => until(() => find(first) !== null))
+  })
+
+const switchView = (database: Database): Promise<number> =>
+  atCalendar(database, () =>
+    duration(async () => {
+      await store.set(userSettingAtom, { calendarViewMode: true })
+      await until(() => find('[data-testid^="week-works-"]') !== null)
+    }),
+  )
+
+const STRIDE = 200
+
+const scroll = (database: Database): Promise<number> =>
+  atCalendar(database, () =>
+    longestTask(async () => {
+      const list = find('[data-testid="month-list"]')
+      while (list && list.scrollTop > 0) {
+        list.scrollBy(0, -STRIDE)
+        await nextFrame()
+      }
+    }),
+  )
+
+const bareYear = async (database: Database): Promise<number> => {
+  ready ??= fill(database)
+  await ready
+  const year = new Date().getFullYear()
+  const start = new Date(year, 0, 1).getTime()
+  return bareRead(database, `etime >= ${start} OR instr(time_info, '"${year}-') > 0`)
+}
+
+/** Ten years with 10,000 works and 50,000 steps. */
+export const CALENDAR_MEASUREMENTS: Measurement[] = [
+  {
+    name: 'Calendar: this year',
+    run: (database) => atCalendar(database, (openingMs) => openingMs),
+    bare: bareYear,
+    most: 3,
+  },
+  {
+    name: 'Calendar: this year, in all',
+    run: (database) => atCalendar(database, (openingMs) => openingMs),
+    most: 1200,
+    runs: 3,
+  },
+  { name: 'Calendar: another year', run: switchYear, most: 150, runs: 5 },
+  { name: 'Calendar: weeks for months', run: switchView, most: 150, runs: 5 },
+  { name: 'Calendar: longest task of scrolling', run: scroll, most: 100, runs: 3 },
+]

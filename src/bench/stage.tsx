@@ -1,0 +1,69 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { registerRootComponent } from 'expo'
+import { type ReactNode, useState } from 'react'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { DatabaseContext } from '@/components/database-context'
+import { OverlayHost } from '@/components/overlays/OverlayHost'
+import type { Database } from '@/db/database'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { sleep } from '@/utils/timing'
+import { OWNER } from './fixture'
+import { duration } from './measure'
+
+const Stack = createNativeStackNavigator<{ Stage: undefined }>()
+
+let show: ((content: ReactNode) => void) | undefined
+
+/** A page without anything, on which a screen can come anew for each run. */
+function Stage() {
+  const [content, setContent] = useState<ReactNode>(null)
+  show = setContent
+  return (
+    <SafeAreaProvider>
+      <OverlayHost>
+        <NavigationContainer>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="Stage">{() => content}</Stack.Screen>
+          </Stack.Navigator>
+        </NavigationContainer>
+      </OverlayHost>
+    </SafeAreaProvider>
+  )
+}
+
+export const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
+
+export async function until(isSo: () => boolean): Promise<void> {
+  while (!isSo()) await nextFrame()
+}
+
+let opening: Promise<Database> | undefined
+
+/** After what is seen first the rest of the record is read. */
+const SETTLE_MS = 600
+
+/** Opens a screen, does something there and leaves it; the work is told how long the opening took. */
+export async function onStage(
+  database: Database,
+  screen: ReactNode,
+  isShown: () => boolean,
+  work: (openingMs: number) => number | Promise<number>,
+): Promise<number> {
+  if (!show) registerRootComponent(Stage)
+  opening ??= Promise.resolve(database)
+  await store.set(userInfoAtom, { uid: OWNER })
+  await until(() => show !== undefined)
+  const openingMs = await duration(async () => {
+    show?.(<DatabaseContext value={opening ?? null}>{screen}</DatabaseContext>)
+    await until(isShown)
+  })
+  await sleep(SETTLE_MS)
+  try {
+    return await work(openingMs)
+  } finally {
+    show?.(null)
+    await until(() => !isShown())
+  }
+}

@@ -1,0 +1,117 @@
+import { memo } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { Marking } from '@/components/calendar/calendar-types'
+import { formatDateKey } from '@/components/calendar/year-events'
+import { Text } from '@/components/Text'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { scale } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { DayMarking } from './DayMarking'
+import { cellHeight, monthMargins } from './month-rows'
+import { TitlePill } from './TitlePill'
+import type { MarkedEvent } from './year-data'
+
+export type DayState = '' | 'noncurrent' | 'today'
+
+interface CalendarDayProps {
+  day: Date
+  /** A day of a neighbouring month is "noncurrent". */
+  state: DayState
+  marking?: Marking<MarkedEvent>
+  titleMode: boolean
+  multiCover: boolean
+  onPress: (day: Date) => void
+}
+
+const MOST_TITLES = 4
+const COUNT: Words = { en: 'works', zh_cn: '部作品', zh_tw: '部作品' }
+
+function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDayProps) {
+  const styles = useStyles()
+  const say = useOwnWords()
+  const key = formatDateKey(day)
+  return (
+    <Pressable
+      style={({ pressed }) => [
+        styles.cell,
+        { height: cellHeight(titleMode) + 2 * monthMargins.week },
+        pressed && PRESSED,
+      ]}
+      hitSlop={5}
+      onPress={() => onPress(day)}
+      accessibilityRole="button"
+      accessibilityLabel={marking ? `${key}, ${marking.itemCount} ${say(COUNT)}` : key}
+      aria-current={state === 'today' ? 'date' : undefined}
+      // The same day may fill a week of the neighbouring month.
+      testID={state === 'noncurrent' ? `neighbour-${key}` : `day-${key}`}
+    >
+      <View style={[styles.date, state === 'today' && styles.todayMark]}>
+        <Text style={[styles.number, state !== '' && styles[state]]} numberOfLines={1}>
+          {day.getDate()}
+        </Text>
+      </View>
+      {marking && !titleMode && <DayMarking {...marking} multiCover={multiCover} />}
+      {marking && titleMode && (
+        <View style={styles.titles}>
+          {marking.items.slice(0, MOST_TITLES).map((item) => (
+            <TitlePill key={item.did || item.id} title={item.title} color={item.color} />
+          ))}
+        </View>
+      )}
+    </Pressable>
+  )
+}
+
+const PRESSED = { transform: [{ scale: 0.97 }] }
+
+const looksLike = (a: MarkedEvent, b: MarkedEvent | undefined): boolean =>
+  a.id === b?.id &&
+  a.title === b.title &&
+  a.color === b.color &&
+  a.image === b.image &&
+  a.customImage === b.customImage
+
+function sameMarking(a: CalendarDayProps['marking'], b: CalendarDayProps['marking']): boolean {
+  if (a === b) return true
+  return (
+    a?.itemCount === b?.itemCount && !!a?.items.every((item, i) => looksLike(item, b?.items[i]))
+  )
+}
+
+/** A cell of the grid. The marks are made anew with every change of the record, mostly alike. */
+export const CalendarDay = memo(
+  Day,
+  ({ marking, day, ...before }, { marking: nextMarking, day: nextDay, ...next }) =>
+    day.getTime() === nextDay.getTime() &&
+    before.state === next.state &&
+    before.titleMode === next.titleMode &&
+    before.multiCover === next.multiCover &&
+    before.onPress === next.onPress &&
+    sameMarking(marking, nextMarking),
+)
+
+const useStyles = createStyles(({ colors, fonts }) => {
+  const markSize = Math.round(1.6 * Number(fonts.title.fontSize))
+  return {
+    cell: {
+      flex: 1,
+      alignItems: 'center',
+      gap: scale(5),
+      paddingTop: monthMargins.week + scale(10),
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.entryLine,
+    },
+    date: {
+      minWidth: markSize,
+      height: markSize,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: markSize / 2,
+    },
+    number: fonts.title,
+    todayMark: { backgroundColor: colors.text },
+    today: { ...fonts.faceBold, color: colors.background },
+    noncurrent: { color: colors.inactiveColor },
+    titles: { alignSelf: 'stretch', gap: 2, marginHorizontal: 2 },
+  }
+})

@@ -1,0 +1,40 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonStatusBar } from '@/components/CommonStatusBar'
+import { CALENDAR_HEADER_HEIGHT } from '@/components/calendar/geometry'
+import { IconButton } from '@/components/IconButton'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import { OptionsSheet } from './OptionsSheet'
+import { useCalendarChoices } from './useCalendarChoices'
+import { YearView } from './YearView'
+
+/** The user's record by days, in the display that was chosen last. */
+export function CalendarScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { top } = useSafeAreaInsets()
+  const choices = useCalendarChoices()
+  const [choosing, setChoosing] = useState(false)
+  const { display, types } = choices
+  return (
+    <View style={[styles.page, { paddingTop: top }]}>
+      <CommonStatusBar />
+      <YearView types={types} hidden={display !== 'calendar'} />
+      <IconButton
+        name="dots-horizontal"
+        style={[styles.options, { top }]}
+        onPress={() => setChoosing(true)}
+        accessibilityLabel={t('more')}
+        testID="calendar-more"
+      />
+      <OptionsSheet visible={choosing} close={() => setChoosing(false)} choices={choices} />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  options: { position: 'absolute', right: 4, height: CALENDAR_HEADER_HEIGHT },
+}))

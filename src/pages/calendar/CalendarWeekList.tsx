@@ -1,0 +1,125 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react'
+import type { YearMarks } from '@/components/calendar/calendar-types'
+import {
+  getEstimatedWeekListHeight,
+  getInitialWeekIndex,
+  getTodayTargetOffset,
+  getWeekRowHeight,
+} from '@/components/calendar/geometry'
+import { useToday } from '@/components/calendar/useToday'
+import { type FirstDay, getWeeksForYear } from '@/components/calendar/weeks'
+import { formatDateKey } from '@/components/calendar/year-events'
+import { useAppSize } from '@/theme/useAppSize'
+import { CalendarWeekRow } from './CalendarWeekRow'
+import { FixedList, type FixedListHandle } from './FixedList'
+import type { CalendarHandle } from './YearCalendar'
+import type { MarkedEvent } from './year-data'
+
+interface CalendarWeekListProps {
+  year: number
+  /** The marks of a year; its last week may reach into the next. */
+  marksOf: (year: number) => YearMarks<MarkedEvent>
+  onWeekPress: (first: Date, last: Date) => void
+  onYearChange: (year: number) => void
+  /** The key of the first day of the week that was chosen. */
+  selectWeekStart?: string
+  firstDay: FirstDay
+  titleMode: boolean
+  bottomInset?: number
+  ref?: Ref<CalendarHandle>
+}
+
+/** A year as a list of its weeks. */
+export function CalendarWeekList({
+  year,
+  marksOf,
+  onWeekPress,
+  onYearChange,
+  selectWeekStart,
+  firstDay,
+  titleMode,
+  bottomInset = 0,
+  ref,
+}: CalendarWeekListProps) {
+  const today = useToday()
+  const todayYear = Number(today.slice(0, 4))
+  const isCurrentYear = year === todayYear
+  const rowHeight = getWeekRowHeight()
+  const weeks = useMemo(
+    () =>
+      getWeeksForYear(year, firstDay).map((days, index) => ({
+        days,
+        keys: days.map(formatDateKey),
+        offset: index * rowHeight,
+        height: rowHeight,
+      })),
+    [year, firstDay, rowHeight],
+  )
+  const { height: windowHeight } = useAppSize()
+  const place = {
+    weeksCount: weeks.length,
+    todayWeekIndex: isCurrentYear ? weeks.findIndex(({ keys }) => keys.includes(today)) : -1,
+    rowHeight,
+    bottomInset,
+  }
+
+  const list = useRef<FixedListHandle>(null)
+  const scrollToToday = (animated: boolean) => {
+    const height = list.current?.height() || getEstimatedWeekListHeight(windowHeight)
+    const offset = getTodayTargetOffset({ ...place, listHeight: height })
+    list.current?.scrollTo(offset, animated)
+  }
+
+  const animatesNextYear = useRef(false)
+  useImperativeHandle(ref, () => ({
+    goToToday() {
+      if (isCurrentYear) {
+        scrollToToday(true)
+      } else {
+        animatesNextYear.current = true
+        onYearChange(todayYear)
+      }
+    },
+  }))
+
+  const shownYear = useRef(year)
+  const follow = useEffectEvent(() => {
+    if (shownYear.current === year) return
+    shownYear.current = year
+    scrollToToday(animatesNextYear.current)
+    animatesNextYear.current = false
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each year opens at its own place
+  useEffect(() => follow(), [year])
+
+  const worksOf = ({ days, keys }: (typeof weeks)[number]): MarkedEvent[] =>
+    days.flatMap((day, i) => marksOf(day.getFullYear())[day.getMonth() + 1]?.[keys[i]]?.items ?? [])
+  return (
+    <FixedList
+      ref={list}
+      rows={weeks}
+      renderRow={(week, index) => (
+        <CalendarWeekRow
+          weekDates={week.days}
+          works={worksOf(week)}
+          weekIndex={index + 1}
+          hasToday={week.keys.includes(today)}
+          isSelected={week.keys[0] === selectWeekStart}
+          titleMode={titleMode}
+          onPress={onWeekPress}
+        />
+      )}
+      opening={
+        rowHeight *
+        getInitialWeekIndex({
+          ...place,
+          isCurrentYear,
+          listHeight: getEstimatedWeekListHeight(windowHeight),
+        })
+      }
+      onReady={() => scrollToToday(false)}
+      bottomInset={bottomInset}
+      testID="week-list"
+    />
+  )
+}

@@ -1,0 +1,119 @@
+import {
+  type ReactNode,
+  type Ref,
+  startTransition,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { ScrollView, View } from 'react-native'
+import { useAppSize } from '@/theme/useAppSize'
+
+export interface FixedRow {
+  offset: number
+  height: number
+}
+
+export interface FixedListHandle {
+  scrollTo(offset: number, animated: boolean): void
+  /** Where it is scrolled to. */
+  offset(): number
+  /** 0 until it is laid out. */
+  height(): number
+}
+
+interface FixedListProps<R extends FixedRow> {
+  rows: readonly R[]
+  renderRow: (row: R, index: number) => ReactNode
+  /** Where it begins. */
+  opening: number
+  /** Called once its height is known, unless the user has scrolled before. */
+  onReady: () => void
+  bottomInset: number
+  testID: string
+  ref?: Ref<FixedListHandle>
+}
+
+/**
+ * Rows whose heights are known before they are drawn, so that any place can be reached at once. What
+ * is a screen away is drawn in pauses, which keeps scrolling smooth.
+ */
+export function FixedList<R extends FixedRow>({
+  rows,
+  renderRow,
+  opening,
+  onReady,
+  bottomInset,
+  testID,
+  ref,
+}: FixedListProps<R>) {
+  const window = useAppSize().height
+  const view = useRef<ScrollView>(null)
+  const state = useRef({ offset: opening, height: 0, touched: false })
+  const [start] = useState(opening)
+  const [top, setTop] = useState(opening)
+  const [margin, setMargin] = useState(0)
+
+  useLayoutEffect(() => {
+    // Browsers know no first offset.
+    view.current?.scrollTo({ y: start, animated: false })
+  }, [start])
+  useEffect(() => startTransition(() => setMargin(window)), [window])
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      scrollTo(offset, animated) {
+        state.current.offset = offset
+        if (!animated) setTop(offset)
+        view.current?.scrollTo({ y: offset, animated })
+      },
+      offset: () => state.current.offset,
+      height: () => state.current.height,
+    }),
+    [],
+  )
+
+  const last = rows[rows.length - 1]
+  return (
+    <ScrollView
+      ref={view}
+      contentOffset={{ x: 0, y: start }}
+      onLayout={({ nativeEvent: { layout } }) => {
+        const isFirst = state.current.height === 0 && layout.height > 0
+        state.current.height = layout.height
+        if (isFirst && !state.current.touched) onReady()
+      }}
+      onScrollBeginDrag={() => {
+        state.current.touched = true
+      }}
+      onScroll={({ nativeEvent: { contentOffset } }) => {
+        state.current.offset = contentOffset.y
+        if (Math.abs(contentOffset.y - top) > window / 4) {
+          startTransition(() => setTop(contentOffset.y))
+        }
+      }}
+      scrollEventThrottle={16}
+      showsVerticalScrollIndicator={false}
+      testID={testID}
+    >
+      <View style={{ height: last.offset + last.height + bottomInset }}>
+        {rows.map((row, index) => {
+          const { offset, height } = row
+          const isNear = offset + height > top - margin && offset < top + window + margin
+          return (
+            isNear && (
+              <View key={index} style={[ROW, { top: offset, height }]}>
+                {renderRow(row, index)}
+              </View>
+            )
+          )
+        })}
+      </View>
+    </ScrollView>
+  )
+}
+
+const ROW = { position: 'absolute', left: 0, right: 0 } as const

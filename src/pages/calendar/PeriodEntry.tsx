@@ -1,0 +1,107 @@
+import { View } from 'react-native'
+import { Image } from '@/components/Image'
+import { ItemTag } from '@/components/ItemTag'
+import { Icon } from '@/components/icons/Icon'
+import { useCloseDialog } from '@/components/overlays/Dialog'
+import { Press } from '@/components/Press'
+import { Text } from '@/components/Text'
+import { COMMON } from '@/constants/common'
+import { createStyles, useTheme } from '@/theme/styles'
+import { DateFormatter } from '@/utils/dates'
+import { getFeedThumbImage, getItemThumbImage } from '@/utils/images'
+import { getIconByMode } from '@/utils/item-types'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { exNumToChineseSimple } from '@/utils/text'
+import { isNote, type PeriodRow, passOf } from './period'
+
+/** One thing that happened: a point of a work's progress, or a note about it. */
+export function PeriodEntry({ row }: { row: PeriodRow }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const close = useCloseDialog()
+  const work = isNote(row) ? row.itemInfo : row
+  const pass = passOf(row)
+  const openWork = () => {
+    close()
+    navigation.navigate('UserItem', { item: work.id })
+  }
+  return (
+    <View style={styles.row} testID="period-entry">
+      <Press onPress={openWork} accessibilityLabel={work.title} testID="period-cover">
+        <Image source={{ uri: getItemThumbImage(work) }} style={styles.cover} />
+        {pass > 1 && <ItemTag title={`${exNumToChineseSimple(pass)}刷`} style={styles.pass} />}
+      </Press>
+      <View style={styles.lines}>
+        <Press onPress={openWork} hitSlop={TITLE_SLOP} testID="period-title">
+          <Text style={styles.title} numberOfLines={1}>
+            {work.title}
+          </Text>
+        </Press>
+        <Body row={row} />
+        <View style={styles.foot}>
+          <Icon name={getIconByMode(work.type)} size={14} color={colors.quietText} />
+          <Text style={styles.time}>{DateFormatter(row.ts, 'YYYY-MM-DD HH:mm')}</Text>
+        </View>
+      </View>
+    </View>
+  )
+}
+
+function Body({ row }: { row: PeriodRow }) {
+  const styles = useStyles()
+  const close = useCloseDialog()
+  if (!isNote(row)) {
+    if (row.status === COMMON.NORMAL) return <Text style={styles.text}>{row.desc.trim()}</Text>
+    const givenUp = row.status === COMMON.GIVEUP
+    return (
+      <View style={[styles.status, givenUp ? styles.givenUp : styles.archived]}>
+        <Text style={styles.statusText}>{givenUp ? '已弃' : '归档'}</Text>
+      </View>
+    )
+  }
+  const openNote = () => {
+    close()
+    navigation.navigate('Feed', { feed: { id: row.id } })
+  }
+  const content = row.content.trim()
+  return (
+    <Press
+      style={styles.note}
+      onPress={hasRoute('Feed') ? openNote : undefined}
+      testID="period-note"
+    >
+      {row.inlineImages.length > 0 && (
+        <View style={styles.photos}>
+          {row.inlineImages.map((uri, place) => (
+            <Image key={place} source={{ uri: getFeedThumbImage(uri) }} style={styles.photo} />
+          ))}
+        </View>
+      )}
+      {content !== '' && (
+        <Text style={styles.text} numberOfLines={5}>
+          {content}
+        </Text>
+      )}
+    </Press>
+  )
+}
+
+const TITLE_SLOP = { top: 12, bottom: 12 }
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: { flexDirection: 'row', gap: 12 },
+  cover: { width: 54, height: 77, borderRadius: 4 },
+  pass: { position: 'absolute', left: 2, top: 2 },
+  lines: { flex: 1, gap: 6 },
+  title: { ...fonts.h4, ...fonts.faceMedium },
+  text: { ...fonts.subtitle, lineHeight: 1.5 * Number(fonts.subtitle.fontSize) },
+  status: { alignSelf: 'flex-start', paddingHorizontal: 6, paddingVertical: 2, borderRadius: 4 },
+  givenUp: { backgroundColor: colors.danger },
+  archived: { backgroundColor: '#D48806' },
+  statusText: { ...fonts.body, color: '#fff' },
+  note: { gap: 6 },
+  photos: { flexDirection: 'row', gap: 4 },
+  photo: { width: 72, height: 72, borderRadius: 4 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 'auto' },
+  time: { ...fonts.body, color: colors.quietText },
+}))

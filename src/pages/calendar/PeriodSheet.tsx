@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { FlatList, useWindowDimensions, View } from 'react-native'
+import { BottomSheet } from '@/components/overlays/BottomSheet'
+import { Spinner } from '@/components/Spinner'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { createStyles } from '@/theme/styles'
+import { PeriodEntry } from './PeriodEntry'
+import { type Period, type PeriodRow, periodName } from './period'
+
+interface PeriodSheetProps {
+  period?: Period
+  /** Undefined while they are being read. */
+  rows?: readonly PeriodRow[]
+  visible: boolean
+  close: () => void
+}
+
+const PAGE = 10
+
+/** What happened on a day or in a week. */
+export function PeriodSheet({ period, rows, visible, close }: PeriodSheetProps) {
+  const { height } = useWindowDimensions()
+  return (
+    <BottomSheet
+      visible={visible}
+      close={close}
+      title={period && periodName(period)}
+      containerStyle={{ maxHeight: height * 0.75 }}
+      testID="period-sheet"
+    >
+      {rows ? <Rows key={period?.start.getTime()} rows={rows} /> : <Waiting />}
+    </BottomSheet>
+  )
+}
+
+function Waiting() {
+  const styles = useStyles()
+  return (
+    <View style={styles.place}>
+      <Spinner />
+    </View>
+  )
+}
+
+function Rows({ rows }: { rows: readonly PeriodRow[] }) {
+  const styles = useStyles()
+  const t = useText()
+  const [pages, setPages] = useState(1)
+  const shown = rows.slice(0, pages * PAGE)
+  const mayHaveMore = shown.length === pages * PAGE
+  if (rows.length === 0) {
+    return (
+      <View style={styles.place}>
+        <Text style={styles.quiet} testID="period-empty">
+          {t('calendar_records_empty')}
+        </Text>
+      </View>
+    )
+  }
+  return (
+    <FlatList
+      data={shown}
+      // One work may have several steps of one second.
+      keyExtractor={({ id, ts }, index) => `${id}_${ts}_${index}`}
+      renderItem={({ item }) => <PeriodEntry row={item} />}
+      onEndReached={() => mayHaveMore && setPages(pages + 1)}
+      onEndReachedThreshold={0.1}
+      ListFooterComponent={
+        mayHaveMore ? (
+          <View style={styles.foot}>
+            <Spinner size="small" />
+            <Text style={styles.quiet}>{t('loading')}</Text>
+          </View>
+        ) : null
+      }
+      style={styles.list}
+      contentContainerStyle={styles.content}
+      testID="period-list"
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  place: { minHeight: 180, alignItems: 'center', justifyContent: 'center' },
+  quiet: { ...fonts.subtitle, color: colors.quietText },
+  list: { flexGrow: 0, flexShrink: 1 },
+  content: { gap: 18, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12 },
+  foot: { flexDirection: 'row', justifyContent: 'center', gap: 8, paddingVertical: 8 },
+}))

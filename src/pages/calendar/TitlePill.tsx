@@ -1,0 +1,28 @@
+import type { StyleProp, ViewStyle } from 'react-native'
+import { View } from 'react-native'
+import { withAlpha } from '@/components/calendar/covers'
+import { Text } from '@/components/Text'
+import { createStyles } from '@/theme/styles'
+
+interface TitlePillProps {
+  title: string
+  color: string
+  style?: StyleProp<ViewStyle>
+}
+
+/** A work as its title on the colour of its type. */
+export function TitlePill({ title, color, style }: TitlePillProps) {
+  const styles = useStyles()
+  return (
+    <View style={[styles.pill, { backgroundColor: withAlpha(color) }, style]}>
+      <Text style={styles.title} numberOfLines={1}>
+        {title}
+      </Text>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  pill: { paddingHorizontal: 2, borderRadius: 3 },
+  title: { ...fonts.label, lineHeight: Math.ceil(1.4 * Number(fonts.label.fontSize)) },
+}))

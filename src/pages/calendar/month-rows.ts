@@ -1,0 +1,81 @@
+import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
+import { scale } from '@/theme/scale'
+
+/** In layout units. */
+const CELL_HEIGHT = { covers: 120.4, titles: 120 }
+const WEEK_MARGIN = 5
+const MONTH_MARGIN = 20
+const TITLE_MARGIN = 10
+const LAST_MARGIN = 10
+
+export interface MonthRow {
+  /** 1 to 12. */
+  month: number
+  weeksCount: number
+  weekHeight: number
+  /** Where it begins in the list. */
+  offset: number
+  height: number
+}
+
+export const cellHeight = (titleMode: boolean): number =>
+  scale(titleMode ? CELL_HEIGHT.titles : CELL_HEIGHT.covers)
+
+export const monthMargins = {
+  week: scale(WEEK_MARGIN),
+  month: scale(MONTH_MARGIN),
+  title: scale(TITLE_MARGIN),
+  last: scale(LAST_MARGIN),
+}
+
+interface MonthLooks {
+  firstDay: FirstDay
+  titleMode: boolean
+  titleLineHeight: number
+}
+
+/** The months of a year as they lie one under the other, with heights known before they are drawn. */
+export function getMonthRows(
+  year: number,
+  { firstDay, titleMode, titleLineHeight }: MonthLooks,
+): MonthRow[] {
+  const { week, month, title, last } = monthMargins
+  const weekHeight = cellHeight(titleMode) + 2 * week
+  let offset = 0
+  return Array.from({ length: 12 }, (_, index) => {
+    const weeksCount = getWeeksOfMonth(year, index + 1, firstDay).length
+    const height = month + 2 * title + titleLineHeight + weeksCount * weekHeight + last
+    const row = { month: index + 1, weeksCount, weekHeight, offset, height }
+    offset += height
+    return row
+  })
+}
+
+/** Where the list is scrolled to for a day: to its month, and on until its week is in sight. */
+export function offsetOfDay(
+  rows: readonly MonthRow[],
+  day: Date,
+  firstDay: FirstDay,
+  visibleHeight: number,
+): number {
+  const row = rows[day.getMonth()]
+  if (!row) return 0
+  const weeks = getWeeksOfMonth(day.getFullYear(), row.month, firstDay)
+  const later = weeks.filter(([first]) => first > day).length
+  const bottom = row.offset + row.height - monthMargins.last - later * row.weekHeight
+  return Math.max(row.offset, bottom - visibleHeight)
+}
+
+/** The offset at which the same place of the same month is at the top after the heights changed. */
+export function keepPlace(
+  offset: number,
+  before: readonly MonthRow[],
+  after: readonly MonthRow[],
+): number {
+  const found = before.findIndex((row) => row.offset + row.height > offset)
+  const index = found < 0 ? before.length - 1 : found
+  const was = before[index]
+  const is = after[index]
+  if (!was || !is) return 0
+  return is.offset + ((offset - was.offset) / was.height) * is.height
+}
