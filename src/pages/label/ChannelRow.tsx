@@ -52,7 +52,8 @@ export function ChannelRow({
             {count === undefined ? '' : `记录 ${count} 条`}
           </Text>
         </View>
-        <ChannelTypes types={options.relativeTypes} />
+        {/* The controls leave less room for the name. */}
+        <ChannelTypes types={options.relativeTypes} perLine={managing ? 2 : 3} />
       </Press>
       {managing && (
         <>

@@ -4,18 +4,22 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
 import { getKeyByMode } from '@/utils/item-types'
 
-const IN_FIRST_LINE = 3
-
 export function ChannelType({ type }: { type: number }) {
   const styles = useStyles()
   const t = useText()
   return <Text style={styles.type}>{t(builtKey(`tab_${getKeyByMode(type)}`))}</Text>
 }
 
-/** The types of works that a channel is for, in at most two lines. */
-export function ChannelTypes({ types = [] }: { types?: readonly number[] }) {
+interface Props {
+  types?: readonly number[]
+  /** How many stand side by side. */
+  perLine: 2 | 3
+}
+
+/** The types of works that a channel is for. */
+export function ChannelTypes({ types = [], perLine }: Props) {
   const styles = useStyles()
-  const lines = [types.slice(0, IN_FIRST_LINE), types.slice(IN_FIRST_LINE)]
+  const lines = [0, 1, 2].map((line) => types.slice(line * perLine, (line + 1) * perLine))
   return (
     <View style={styles.lines}>
       {lines.map(
