@@ -42,6 +42,7 @@ export function NoteOptions({ labels, onLabels, type, onType }: Props) {
           title={t('label')}
           value={first ? `#${first.content}` : t('none')}
           more={labels.length - 1}
+          fills
           onPress={onLabels}
           testID="note-labels"
         />
@@ -61,17 +62,19 @@ interface OptionProps {
   value: string
   /** How many values there are beside the one that shows. */
   more?: number
+  /** Takes the room that the other one leaves. */
+  fills?: boolean
   onPress: () => void
   testID: string
 }
 
-function Option({ title, value, more = 0, onPress, testID }: OptionProps) {
+function Option({ title, value, more = 0, fills, onPress, testID }: OptionProps) {
   const styles = useStyles()
   const { colors } = useTheme()
   return (
-    <Press style={styles.option} onPress={onPress} testID={testID}>
+    <Press style={[styles.option, fills && styles.filling]} onPress={onPress} testID={testID}>
       <Text style={styles.title}>{title}</Text>
-      <Text style={styles.value} numberOfLines={1}>
+      <Text style={[styles.value, fills && styles.filling]} numberOfLines={1}>
         {value}
       </Text>
       {more > 0 && <Text style={styles.more}>{`+${more}`}</Text>}
@@ -102,8 +105,8 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     boxShadow: dark ? '0 4px 18px rgba(0,0,0,0.5)' : '0 4px 18px rgba(20,30,50,0.16)',
   },
   line: { width: StyleSheet.hairlineWidth, height: 22, backgroundColor: colors.inactiveColor },
+  filling: { flex: 1 },
   option: {
-    flex: 1,
     height: HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
@@ -112,7 +115,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     paddingRight: 10,
   },
   title: { ...fonts.subtitle },
-  value: { ...fonts.subtitle, flex: 1, textAlign: 'right', color: colors.quietText },
+  value: { ...fonts.subtitle, textAlign: 'right', color: colors.quietText },
   more: {
     ...fonts.body,
     paddingHorizontal: 6,
