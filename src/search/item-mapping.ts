@@ -2,7 +2,7 @@ import { COMMON, type ItemType } from '@/constants/common'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { PENDING_DESC } from './entry-fields'
 
-const splitNames = (names = ''): string[] =>
+export const splitNames = (names = ''): string[] =>
   names
     .split(/[/、,，]/)
     .map((name) => name.trim())

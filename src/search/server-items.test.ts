@@ -9,6 +9,7 @@ test('a work of another user has a round even when none was written', () => {
     stime: '2024-01-01',
     etime: null,
     timeInfo: '[]',
+    labelInfo: 'null',
   }
   expect(convertObjToItems([item])).toMatchObject([
     {

@@ -18,7 +18,7 @@ export interface SharedUserItem
 }
 
 /** Fails on text that is no JSON. */
-const read = <T>(text: string | undefined, none: T): T => (text ? JSON.parse(text) : none)
+const read = <T>(text: string | undefined, none: T): T => (text && JSON.parse(text)) || none
 
 export function convertObjToSingleItem(item: ServerUserItem): SharedUserItem {
   const { objectId, itemSrc, stime, etime, scores, local, itemRef, thumb } = item

@@ -32,3 +32,21 @@ test('a work of Douban names its id, a report goes along, and a failure finds no
     info,
   })
 })
+
+test('a text in the place of a list becomes one, and null says nothing', async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  const data = {
+    director: 'Warner, Inc.',
+    actor: '郭帆 / 吴京',
+    authors: null,
+    desc: 'Sand',
+    pages: 9,
+  }
+  vi.mocked(post).mockResolvedValueOnce({ code: 200, data })
+  expect(await searchItem({ title: 'Dune', type: 2 })).toEqual({
+    director: ['Warner, Inc.'],
+    actor: ['郭帆', '吴京'],
+    desc: 'Sand',
+    pages: 9,
+  })
+})

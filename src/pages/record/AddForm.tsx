@@ -56,8 +56,8 @@ export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams
     isAdding.current = true
     await showLoading(true)
     const channels = store.get(selectedChannelAtom).map(({ value }) => value)
-    const item = newItemOf(work, { thumb, channels, dates: saved })
     try {
+      const item = newItemOf(work, { thumb, channels, dates: saved })
       const { id, existed } = await addWork(database, item, selection, { itemId, feedId })
       store.set(newItemDataAtom, { originId: work.id, id })
       const { uid } = store.get(userInfoAtom)

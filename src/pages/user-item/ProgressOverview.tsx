@@ -6,6 +6,7 @@ import { Gradient } from '@/components/Gradient'
 import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
 import { PickerAction, SheetTitle } from '@/components/overlays/PickerBar'
 import { SheetIconButton } from '@/components/overlays/SheetHeader'
+import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { changeUserItemTimeById } from '@/db/user-items'
@@ -13,6 +14,7 @@ import { useText } from '@/i18n/i18n'
 import { tapLightly } from '@/platform/haptics'
 import { kvStore } from '@/platform/kv-store'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
 import { type CellState, getCellStates, lastStep, placeSkips } from '@/utils/rounds'
 import { exNumToChineseSimple } from '@/utils/text'
@@ -230,6 +232,8 @@ interface CellsProps {
 function Cells({ states, segment, descending, draw, onPress, onLongPress }: CellsProps) {
   const styles = useStyles()
   const t = useText()
+  const { width } = useAppSize()
+  const size = { width: cellWidth(Math.min(width, SHEET_MAX_WIDTH)) }
   const first = segment * CELLS_PER_SEGMENT
   const cells = states
     .slice(first, first + CELLS_PER_SEGMENT)
@@ -246,7 +250,7 @@ function Cells({ states, segment, descending, draw, onPress, onLongPress }: Cell
       {(descending ? cells.reverse() : cells).map(({ unit, drawn }) => (
         <Press
           key={unit}
-          style={[styles.cell, drawn === 'watched' && styles.watched]}
+          style={[styles.cell, size, drawn === 'watched' && styles.watched]}
           onPress={() => onPress?.(unit, drawn)}
           onLongPress={onPress && (() => onLongPress(unit))}
           disabled={false}
@@ -320,6 +324,11 @@ function Foot({ count, chosen, onChoose, tip }: FootProps) {
 }
 
 const FOOT_HEIGHT = 96
+const MARGIN = 16
+const GAP = 10
+
+/** Four in a row; one point is left for what rounding adds. */
+const cellWidth = (sheet: number): number => Math.floor((sheet - 2 * MARGIN - 3 * GAP - 1) / 4)
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   bar: {
@@ -343,16 +352,12 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   cells: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    gap: 10,
-    paddingHorizontal: 16,
+    gap: GAP,
+    paddingHorizontal: MARGIN,
     paddingTop: 4,
     paddingBottom: FOOT_HEIGHT + 24,
   },
   cell: {
-    // Four in a row, with what the gaps take from them.
-    width: '22%',
-    flexGrow: 1,
-    maxWidth: '24%',
     height: 44,
     borderRadius: 10,
     borderWidth: 1,

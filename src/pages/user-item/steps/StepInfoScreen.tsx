@@ -75,6 +75,7 @@ export function StepInfoScreen() {
   const [text, setText] = useState(note.stepTitle ?? '')
   const [skipRange, setSkipRange] = useState<SkipRange | null>(null)
   const { photos, add, remove, upload } = usePhotos(note.stepImages ?? [], uid)
+  const isSaving = useRef(false)
 
   const openSkips = () => {
     const first = (round.stepInfo?.[(point.stepIndex ?? 0) - 1]?.step ?? 0) + 1
@@ -91,13 +92,14 @@ export function StepInfoScreen() {
     if (written) goBack()
   }
   const save = async () => {
-    if (!focused) return
+    if (!focused || isSaving.current) return
     const problem = time !== point.time && pointDateError(round, point, time)
     if (problem) return showMsg(say(problem))
+    isSaving.current = true
     const stepImages = await upload()
-    if (!stepImages) return
-    const change = { time, stepTitle: text, stepImages, stepSkip: [...skipped], stepThumb: thumb }
-    await write((rounds) => editPoint(rounds, point, change))
+    const change = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
+    if (stepImages) await write((rounds) => editPoint(rounds, point, { ...change, stepImages }))
+    isSaving.current = false
   }
   const askToDelete = () => {
     const message = DELETE_MESSAGES[point.type]
