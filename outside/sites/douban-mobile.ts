@@ -1,9 +1,17 @@
 import { DOUBAN_MOBILE_BASE } from '@/constants/sites'
+import { aired, dayFromNow } from '../airing.js'
 import { episodesOf } from '../shelf.js'
 import { json, type Site } from '../site.js'
 import type { Work } from '../works/work.js'
 import { marksPage, READER } from './douban-marks.js'
 import { doubanCover, doubanId, doubanWork, year } from './douban-shelves.js'
+
+/** Empty for a film and before the first episode. */
+function episodesInfo(work: Work): string {
+  const { count, complete } = aired(work)
+  if (count === 0) return ''
+  return complete ? `${episodesOf(work)}集全` : `更新至${count}集`
+}
 
 const people = (names: string[] = []) => names.map((name) => ({ name, roles: [] }))
 
@@ -26,9 +34,9 @@ function subject(work: Work) {
     actors: people(cast),
     writers: people(writers),
     is_tv: seasons !== undefined,
-    is_released: date <= new Date().toISOString(),
+    is_released: date <= dayFromNow(0),
     episodes_count: episodesOf(work),
-    episodes_info: seasons ? `${episodesOf(work)}集全` : '',
+    episodes_info: episodesInfo(work),
     durations: [`${minutes}分钟`],
     pubdate: [`${date}(${work.language === 'zh' ? '中国大陆' : '首映'})`],
     pic: { large, normal },

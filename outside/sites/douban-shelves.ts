@@ -41,7 +41,7 @@ export const FILMS: Shelf = {
   base: DOUBAN_MOVIE_BASE,
   label: '[电影]',
   covers: 'view/photo/s_ratio_poster/public',
-  holds: ofKind('film', 'series'),
+  holds: (work) => ofKind('film', 'series')(work) && work.only !== 'tmdb',
 }
 export const SHELVES: Shelf[] = [
   BOOKS,

@@ -1,16 +1,17 @@
 import { TMDB_BASE_URL } from '@/constants/sites'
+import { airDate, aired } from '../airing.js'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, ofKind, workAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
 import type { Season, Work } from '../works/work.js'
 
 const START = 27_000
-const DAY = 24 * 60 * 60_000
 const PAGE = 20
 
 const isFilm = ofKind('film')
 const isSeries = ofKind('series')
-const onTmdb = (work: Work): boolean => !work.only && (isFilm(work) || isSeries(work))
+const onTmdb = (work: Work): boolean =>
+  (!work.only || work.only === 'tmdb') && (isFilm(work) || isSeries(work))
 
 /** Names are numbered by what they are. */
 const numberOf = (name: string): number =>
@@ -75,9 +76,8 @@ const seasonRecord = (work: Work, { date, episodes }: Season, number: number) =>
   vote_average: 8,
 })
 
-/** One episode a week. */
-const episodeRecord = (work: Work, { date }: Season, season: number, number: number) => ({
-  air_date: new Date(Date.parse(date) + (number - 1) * 7 * DAY).toISOString().slice(0, 10),
+const episodeRecord = (work: Work, dates: Season, season: number, number: number) => ({
+  air_date: airDate(dates, number),
   episode_number: number,
   episode_type: 'standard',
   id: seasonId(work, season) * 100 + number,
@@ -93,22 +93,26 @@ const episodeRecord = (work: Work, { date }: Season, season: number, number: num
 })
 
 function detail(work: Work) {
+  const { count, complete } = aired(work)
   const shared = {
     ...common(work),
     ...names(work),
     genres: work.genre.map((name) => ({ id: numberOf(name) % 20_000, name })),
     homepage: '',
-    status: isSeries(work) ? 'Ended' : 'Released',
+    status: isFilm(work) ? 'Released' : complete ? 'Ended' : 'Returning Series',
     tagline: '',
   }
   if (isFilm(work)) return { ...shared, imdb_id: null, runtime: work.minutes ?? null }
   const { seasons = [], minutes } = work
+  const latest = seasons.at(-1)
   return {
     ...shared,
     created_by: [],
     episode_run_time: minutes ? [minutes] : [],
-    in_production: false,
-    last_air_date: seasons.at(-1)?.date ?? null,
+    in_production: !complete,
+    next_episode_to_air:
+      complete || !latest ? null : episodeRecord(work, latest, seasons.length, count + 1),
+    last_air_date: latest?.date ?? null,
     number_of_episodes: episodesOf(work),
     number_of_seasons: seasons.length,
     seasons: seasons.map((season, i) => seasonRecord(work, season, i + 1)),

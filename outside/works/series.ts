@@ -1,3 +1,4 @@
+import { dayFromNow } from '../airing.js'
 import { worksOf } from './work.js'
 
 export const series = worksOf('series', [
@@ -378,5 +379,61 @@ export const series = worksOf('series', [
     only: 'hongguo',
     seasons: [{ date: '2025-09-01', episodes: 83 }],
     synopsis: '一场各有打算的闪婚之后，两个人才慢慢认识对方。',
+  },
+  // Series that run just now, whenever that is; they exist nowhere else.
+  {
+    id: 325,
+    title: '潮汐来信',
+    language: 'zh',
+    date: dayFromNow(-5),
+    genre: ['剧情', '悬疑'],
+    by: ['沈望舒'],
+    writers: ['沈望舒'],
+    cast: ['林见鹿', '周迟'],
+    minutes: 45,
+    seasons: [{ date: dayFromNow(-5), episodes: 24, everyDays: 1, perDay: 2 }],
+    synopsis: '海岛邮局每天涨潮时收到两封信，寄信人却都说自己还没有动笔。',
+  },
+  {
+    id: 326,
+    title: '长巷灯火',
+    language: 'zh',
+    date: dayFromNow(-9),
+    genre: ['家庭', '都市'],
+    by: ['顾南乔'],
+    cast: ['许听澜', '陆一苇'],
+    minutes: 40,
+    only: 'douban',
+    seasons: [{ date: dayFromNow(-9), episodes: 30, everyDays: 1, perDay: 1 }],
+    synopsis: '老巷子要拆，七户人家商量着把最后一个冬天过得长一点。',
+  },
+  {
+    id: 328,
+    title: '北境邮差',
+    original: 'The Northern Post',
+    language: 'en',
+    date: dayFromNow(-400),
+    genre: ['冒险', '剧情'],
+    by: ['Ada Lindqvist'],
+    cast: ['Tom Hale', 'Mira Osei'],
+    minutes: 50,
+    only: 'tmdb',
+    seasons: [
+      { date: dayFromNow(-400), episodes: 8 },
+      { date: dayFromNow(-14), episodes: 8 },
+    ],
+    synopsis: '每周一次，邮差翻过雪线，把信送到地图上没有的镇子。',
+  },
+  {
+    id: 329,
+    title: '春山之外',
+    language: 'zh',
+    date: dayFromNow(12),
+    genre: ['古装', '爱情'],
+    by: ['叶知秋'],
+    cast: ['江照', '温别枝'],
+    minutes: 45,
+    seasons: [{ date: dayFromNow(12), episodes: 16, everyDays: 1, perDay: 2 }],
+    synopsis: '山外的人想进来，山里的人想出去，两个人在半山腰遇见。',
   },
 ])

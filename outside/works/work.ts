@@ -16,6 +16,9 @@ export interface Season {
   /** "YYYY-MM-DD" of its first episode. */
   date: string
   episodes: number
+  /** The days between those on which episodes come out, and how many come then. */
+  everyDays?: number
+  perDay?: number
 }
 
 /** One work as every site tells of it, each in its own words. */
@@ -51,7 +54,7 @@ export interface Work {
   seasons?: Season[]
   /** Of a podcast, an audio drama, a course. */
   episodes?: number
-  /** The one site that has a web novel, a short series or an audio work to itself. */
+  /** The one site that has the work to itself, such as a web novel or a short series. */
   only?: string
 }
 

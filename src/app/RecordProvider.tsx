@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { DatabaseContext } from '@/components/database-context'
 import { NOBODY, UserContext } from '@/components/user-context'
 import { setRefusalListener } from '@/db/can-write'
+import { touchChaseIfCrossed } from '@/db/chase'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
 import { onUnsentRows, setSyncTransport } from '@/db/sync'
@@ -119,7 +120,9 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     let returning: ReturnType<typeof setTimeout> | undefined
     const stopListening = onForegroundChange((active) => {
       clearTimeout(returning)
-      if (active) returning = setTimeout(sync, RETURN_DELAY_MS)
+      if (!active) return
+      void touchChaseIfCrossed(database)
+      returning = setTimeout(sync, RETURN_DELAY_MS)
     })
     return () => {
       stopWatching()

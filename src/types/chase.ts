@@ -21,8 +21,8 @@ export interface ChaseCacheEntry {
   unreleased?: boolean
   premiere?: DateKey
   doubanTotal?: number
-  /** The show and season used; null when there is none. */
-  tmdb?: { id: number; season: number; name: string; year: string } | null
+  /** The show and season used, with a name once it has answered; null when there is none. */
+  tmdb?: { id: number; season: number; name?: string; year?: string } | null
   tmdbDays?: EpisodeDays
   tmdbTotal?: number
   tmdbEnded?: boolean
