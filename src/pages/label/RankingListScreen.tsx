@@ -130,18 +130,17 @@ export function RankingListScreen() {
         }
       />
       <View style={styles.list}>
-        {works.rows ? (
+        {!works.rows && <Loading />}
+        {works.rows?.length === 0 && <EmptyView text={t('rank_empty')} />}
+        {rows.length > 0 && (
           <SortableFlatList
             data={rows}
             itemHeight={ROW_HEIGHT}
             keyExtractor={({ id }) => id}
             onSortEnd={works.arrange}
             renderItem={generateItem}
-            ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
             testID="rank-works"
           />
-        ) : (
-          <Loading />
         )}
       </View>
       <PickFoot managed={works} onAdd={add} />

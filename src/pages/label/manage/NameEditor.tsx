@@ -70,13 +70,14 @@ export function NameEditor({
     <View style={styles.page} testID={testID}>
       <ManageHeader managing={managing} cancel={managed.cancel} save={save} action={action} />
       <View style={styles.list}>
-        {rows ? (
+        {!rows && <Loading />}
+        {rows?.length === 0 && <EmptyView text={emptyText} />}
+        {rows && rows.length > 0 && (
           <SortableFlatList
             data={rows}
             itemHeight={ROW_HEIGHT}
             keyExtractor={({ id }) => id}
             onSortEnd={managed.arrange}
-            ListEmptyComponent={<EmptyView text={emptyText} />}
             renderItem={({ item }) => (
               <NameRow
                 name={item.content}
@@ -88,8 +89,6 @@ export function NameEditor({
             )}
             testID="names"
           />
-        ) : (
-          <Loading />
         )}
       </View>
       <FootBar>

@@ -16,7 +16,7 @@ interface Cover {
 export function RankCover({ items }: { items: readonly { id: string }[] }) {
   const styles = useStyles()
   const database = useDatabase()
-  const [covers, setCovers] = useState<readonly Cover[]>([])
+  const [covers, setCovers] = useState<readonly Cover[]>()
   const ids = items
     .slice(0, MOST_COVERS)
     .map(({ id }) => id)
@@ -40,8 +40,8 @@ export function RankCover({ items }: { items: readonly { id: string }[] }) {
   }, [database, ids])
 
   return (
-    <View style={styles.box} testID="rank-cover">
-      {covers.map((cover) => (
+    <View style={[styles.box, covers?.length === 0 && styles.bare]} testID="rank-cover">
+      {covers?.map((cover) => (
         <Image key={cover.id} source={cover} style={styles.cover} />
       ))}
     </View>
@@ -49,10 +49,7 @@ export function RankCover({ items }: { items: readonly { id: string }[] }) {
 }
 
 const useStyles = createStyles(({ dark }) => ({
-  box: {
-    flex: 1,
-    flexDirection: 'row',
-    backgroundColor: dark ? 'rgba(255,255,255,0.2)' : 'rgba(0,0,0,0.2)',
-  },
+  box: { flex: 1, flexDirection: 'row' },
+  bare: { backgroundColor: dark ? 'rgba(255,255,255,0.2)' : 'rgba(0,0,0,0.2)' },
   cover: { flex: 1, height: '100%' },
 }))
