@@ -21,11 +21,13 @@ test('what a note can hold comes back the same', async ({ page, server }) => {
     '<p style="text-align: center;">a</p><h2 style="text-align: right;">b</h2>',
     '<p style="text-align: justify; margin-left: 48px;">a</p>',
     '<ul><li><p>a</p><ol><li><p>b</p></li></ol></li></ul><blockquote><p>c</p></blockquote>',
-    '<img src="https://pictures.example/1.png" alt="one"><p>a</p><img src="https://pictures.example/2.png">',
+    '<img src="https://pictures.example/1.png" alt="12345678901234567890"><p>a</p><img src="https://pictures.example/2.png">',
     '<p><a href="https://example.com/?a=1&amp;b=2">a</a><s>b</s><br>c</p><pre><code>d\n  e</code></pre>',
     '<iframe src="https://videos.example/1" width="300"></iframe>',
   ]
   for (const note of notes) expect(await shown(ask, note)).toBe(note)
+  const old = '<p>a<img src="//pictures.example/1.png"></p>'
+  expect(await shown(ask, old)).toBe('<p>a</p><img src="https://pictures.example/1.png">')
   await ask('setContent', 'one\n2 &lt; 3\n\nfour')
   expect(await ask('getContent')).toEqual({
     content: '<p>one</p><p>2 &lt; 3</p><p></p><p>four</p>',

@@ -16,7 +16,16 @@ const withAddress = (name: string, allowed: RegExp) => (element: HTMLElement) =>
   return allowed.test(address) ? { [name]: address } : false
 }
 
-const plain = { default: null }
+/** Taken by `withAddress`, not as it stands in the note. */
+const address = { default: null, parseHTML: () => null }
+
+/** By itself the editor reads digits as a number, and a picture's name can be too long for one. */
+const text = (name: string) => ({
+  default: null,
+  parseHTML: (element: HTMLElement) => element.getAttribute(name),
+})
+
+const size = { width: text('width'), height: text('height') }
 
 const BlockStyle = Extension.create({
   name: 'blockStyle',
@@ -46,7 +55,7 @@ const BlockStyle = Extension.create({
 const Link = Mark.create({
   name: 'link',
   inclusive: false,
-  addAttributes: () => ({ href: plain }),
+  addAttributes: () => ({ href: address }),
   parseHTML: () => [{ tag: 'a[href]', getAttrs: withAddress('href', LINK) }],
   renderHTML: ({ HTMLAttributes }) => ['a', HTMLAttributes, 0],
 })
@@ -55,7 +64,7 @@ const Picture = Node.create({
   name: 'image',
   group: 'block',
   draggable: true,
-  addAttributes: () => ({ src: plain, alt: plain, width: plain, height: plain }),
+  addAttributes: () => ({ src: address, alt: text('alt'), ...size }),
   parseHTML: () => [{ tag: 'img[src]', getAttrs: withAddress('src', PICTURE) }],
   renderHTML: ({ HTMLAttributes }) => ['img', HTMLAttributes],
 })
@@ -65,7 +74,7 @@ const Embed = Node.create({
   name: 'embed',
   group: 'block',
   atom: true,
-  addAttributes: () => ({ src: plain, width: plain, height: plain }),
+  addAttributes: () => ({ src: address, ...size }),
   parseHTML: () => [{ tag: 'iframe[src]', getAttrs: withAddress('src', PAGE) }],
   renderHTML: ({ HTMLAttributes }) => ['iframe', HTMLAttributes],
   addNodeView:
