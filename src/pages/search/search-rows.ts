@@ -25,9 +25,15 @@ export function extendRows(
   return fresh.length > 0 ? [...rows, ...fresh] : rows
 }
 
-/** A hit that the user has just taken into the record. */
-export const asOwn = (row: SearchRow, originId: string | number, id: string): SearchRow =>
-  !isUser(row) && row.id === originId ? { ...row, id, origin: 'local' } : row
+/** Hits that the user has taken into the record: its ids by the catalogues'. */
+export type TakenHits = ReadonlyMap<string | number, string>
+
+export const asOwn =
+  (taken: TakenHits) =>
+  (row: SearchRow): SearchRow => {
+    const id = isUser(row) ? undefined : taken.get(row.id)
+    return id ? { ...row, id, origin: 'local' } : row
+  }
 
 /** What a search did not bring: anything, or anything from outside the record. */
 export type Missing = 'all' | 'outside' | 'users'

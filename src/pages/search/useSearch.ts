@@ -51,11 +51,14 @@ export function useSearch() {
   const [results, setResults] = useState(NOTHING)
   const current = useRef<Question | null>(null)
 
+  /** Slow sources may name them again. */
+  const taken = useRef(new Map<string | number, string>())
   const [added, setAdded] = useAtom(newItemDataAtom)
   useEffect(() => {
     const { id, originId } = added
     if (!id || !originId) return
-    setResults((now) => ({ ...now, rows: now.rows.map((row) => asOwn(row, originId, id)) }))
+    taken.current.set(originId, id)
+    setResults((now) => ({ ...now, rows: now.rows.map(asOwn(taken.current)) }))
     setAdded({})
   }, [added, setAdded])
 
@@ -69,7 +72,7 @@ export function useSearch() {
       if (current.current !== question || page > 1 || shown.length === 0) return
       setResults(({ rows }) => ({
         ...NOTHING,
-        rows: extendRows(rows, shown),
+        rows: extendRows(rows, shown.map(asOwn(taken.current))),
         loading: true,
         waiting: late ? waiting : [],
       }))
@@ -96,7 +99,7 @@ export function useSearch() {
     const more = mode === USERS ? found.length === USERS_PAGE : found.length >= FULL_PAGE
     setResults(({ rows, missing }) => ({
       ...NOTHING,
-      rows: extendRows(rows, found),
+      rows: extendRows(rows, found.map(asOwn(taken.current))),
       listState: more ? 'CanLoadMore' : 'NoMoreData',
       missing: page === 1 ? missingIn(found, mode, sources) : missing,
     }))
@@ -104,6 +107,7 @@ export function useSearch() {
 
   const clear = () => {
     current.current = null
+    taken.current.clear()
     setResults(NOTHING)
   }
 

@@ -22,10 +22,11 @@ import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { getRecordTimeInfo } from '@/utils/rounds'
 
 interface Props {
   entry: TimelineEntry<Feed>
-  item: Pick<UserItem, 'id' | 'type' | 'timeInfo'>
+  item: Pick<UserItem, 'id' | 'type' | 'stime' | 'etime' | 'timeInfo'>
 }
 
 /** One thing that happened with a work: a point of its progress, or a note. */
@@ -52,7 +53,7 @@ function ProgressCard({ entry, item }: { entry: ProgressEntry; item: Props['item
     navigation.navigate('StepInfo', {
       item: { id: item.id, type: item.type },
       step: actionInfo,
-      timeInfo: structuredClone(item.timeInfo),
+      timeInfo: structuredClone(getRecordTimeInfo(item)),
     })
   const photos = stepImages.map(getFeedThumbImage)
   return (
