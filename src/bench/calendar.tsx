@@ -35,17 +35,17 @@ const press = (key: string) =>
     new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
   )
 
-/** From the moment in which the sheet with the years has gone. */
+/** To a year that nobody could foresee, from the moment in which the sheet with the years has gone. */
 const switchYear = (database: Database): Promise<number> =>
   atCalendar(database, async () => {
     find('[data-testid="calendar-year"]')?.click()
     await until(() => find('[data-testid="year-wheel"]') !== null)
-    press('ArrowUp')
-    const lastYear = String(new Date().getFullYear() - 1)
-    await until(() => find('[data-testid="year-wheel"]')?.ariaValueText === lastYear)
+    press('PageUp')
+    const earlier = String(new Date().getFullYear() - 5)
+    await until(() => find('[data-testid="year-wheel"]')?.ariaValueText === earlier)
     find('[data-testid="year-confirm"]')?.click()
     await until(() => find('[data-testid="year-picker"]') === null)
-    const first = `[data-testid="day-${lastYear}-01-02"][aria-label*=","]`
+    const first = `[data-testid="day-${earlier}-01-02"][aria-label*=","]`
     return duration(() => until(() => find(first) !== null))
   })
 

@@ -56,7 +56,7 @@ function WeekRow({
   const slot = titleMode ? COLUMN_WIDTH : coverSize.width + GAP
   const slots = titleMode ? columnsOf(works) : works.map((work) => [work])
   const [stretches, setStretches] = useState(1)
-  const drawn = (stretches + 1) * step
+  const drawn = stretches * step
   return (
     <View style={[styles.row, isSelected && styles.selected]} testID={`week-${weekIndex}`}>
       <View style={[styles.bar, hasToday && styles.today]} />
@@ -74,7 +74,7 @@ function WeekRow({
         scrollEventThrottle={50}
         onScroll={({ nativeEvent: { contentOffset } }) => {
           if (drawn < slots.length && contentOffset.x > (stretches - 1) * step * slot) {
-            setStretches(Math.ceil(contentOffset.x / (step * slot)) + 1)
+            setStretches(Math.floor(contentOffset.x / (step * slot)) + 2)
           }
         }}
       >

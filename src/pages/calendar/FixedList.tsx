@@ -55,12 +55,19 @@ export function FixedList<R extends FixedRow>({
   const [start] = useState(opening)
   const [top, setTop] = useState(opening)
   const [margin, setMargin] = useState(0)
+  // Other rows begin with what is in sight.
+  const [known, setKnown] = useState(rows)
+  if (known !== rows) {
+    setKnown(rows)
+    setMargin(0)
+  }
 
   useLayoutEffect(() => {
     // Browsers know no first offset.
     view.current?.scrollTo({ y: start, animated: false })
   }, [start])
-  useEffect(() => startTransition(() => setMargin(window)), [window])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows begin anew
+  useEffect(() => startTransition(() => setMargin(window)), [window, rows])
 
   useImperativeHandle(
     ref,

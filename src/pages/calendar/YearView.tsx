@@ -24,6 +24,8 @@ import type { MarkedEvent } from './year-data'
 /** Clear room under the last row, for the tabs that float there. */
 const FOOT = 80
 
+const NOTHING: YearMarks<MarkedEvent> = {}
+
 interface YearViewProps {
   /** The item types to show. */
   types: CalendarTypes
@@ -41,20 +43,26 @@ export function YearView({ types, hidden }: YearViewProps) {
   const [listing, setListing] = useState(false)
 
   const inWeeks = getCalendarViewMode(setting) === 'week'
-  // The last week of a year ends in the next one.
+  const [settled, setSettled] = useState(false)
+  // Once the year is here its neighbours follow: one is a likely next, and weeks reach into the other.
   const yearOf = useYears([
     year,
-    ...(inWeeks ? [year + 1] : []),
+    ...(settled ? [year - 1, year + 1] : []),
     ...(period ? yearsOf(period) : []),
   ])
-  const marksOf = useMemo(() => {
-    const filtered = new Map<number, YearMarks<MarkedEvent>>()
-    return (wanted: number) => {
-      const marks = filtered.get(wanted) ?? filterCalendarMarks(yearOf(wanted)?.marks ?? {}, types)
-      filtered.set(wanted, marks)
-      return marks
+  if (!settled && yearOf(year)) setSettled(true)
+  const filter = useMemo(() => {
+    const filtered = new WeakMap<YearMarks<MarkedEvent>, YearMarks<MarkedEvent>>()
+    return (marks: YearMarks<MarkedEvent>) => {
+      const kept = filtered.get(marks) ?? filterCalendarMarks(marks, types)
+      filtered.set(marks, kept)
+      return kept
     }
-  }, [yearOf, types])
+  }, [types])
+  const marksOf = useCallback(
+    (wanted: number) => filter(yearOf(wanted)?.marks ?? NOTHING),
+    [filter, yearOf],
+  )
   const rows = usePeriodRows(hidden ? undefined : period, yearOf, types)
 
   const calendar = useRef<CalendarHandle>(null)
