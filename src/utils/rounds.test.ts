@@ -6,6 +6,7 @@ import {
   addTitledStep,
   deletePoint,
   editPoint,
+  findPoint,
   finishRound,
   getCellStates,
   getNewTmByStep,
@@ -160,5 +161,19 @@ describe('points', () => {
     ],
   ] as const)('%s', (_, type, index, itemType, expected) => {
     expect(deletePoint(rounds, { type, index }, itemType)).toEqual(expected)
+  })
+
+  test('are found again after others have come or gone', () => {
+    const steps = [
+      { step: 1, time: BEFORE },
+      { step: 2, time: NOW },
+    ]
+    const point = { type: 'step', index: 0, stepIndex: 1, time: NOW } as const
+    const here: TimeInfoRound[] = [{ stime: BEFORE, stepInfo: steps }]
+    expect(findPoint(here, point)).toMatchObject({ index: 0, stepIndex: 1 })
+    const later = [{ stime: NOW }, { stime: BEFORE, stepInfo: steps.slice(1) }]
+    expect(findPoint(later, point)).toMatchObject({ index: 1, stepIndex: 0 })
+    expect(findPoint([{ stime: NOW }], point)).toBeUndefined()
+    expect(findPoint(later, { type: 'stime', index: 0, time: BEFORE })?.index).toBe(1)
   })
 })

@@ -149,6 +149,24 @@ export interface RoundPoint {
   stepIndex?: number
 }
 
+const timeAt = (rounds: Rounds, { type, index, stepIndex = 0 }: RoundPoint) =>
+  type === 'step' ? rounds[index]?.stepInfo?.[stepIndex]?.time : rounds[index]?.[type]
+
+/** Where a point lies after rounds or steps have come or gone; undefined once it is gone itself. */
+export function findPoint(
+  rounds: Rounds,
+  point: RoundPoint & { time: string },
+): RoundPoint | undefined {
+  const { type, time } = point
+  if ((timeAt(rounds, point) ?? '') === time) return point
+  const places = rounds.flatMap((round, index): RoundPoint[] =>
+    type === 'step'
+      ? (round.stepInfo ?? []).map((_, stepIndex) => ({ type, index, stepIndex }))
+      : [{ type, index }],
+  )
+  return time === '' ? undefined : places.find((place) => timeAt(rounds, place) === time)
+}
+
 export interface PointChange extends Required<StepNote> {
   time: string
   stepSkip?: number[]

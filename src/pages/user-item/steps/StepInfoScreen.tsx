@@ -26,7 +26,7 @@ import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { goBack } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
-import { deletePoint, editPoint, type RoundPoint } from '@/utils/rounds'
+import { deletePoint, editPoint, findPoint, type RoundPoint } from '@/utils/rounds'
 import { showLoading, showMsg } from '@/utils/toast'
 import { pointDateError } from './point-dates'
 import { type SkipRange, StepSkipDialog } from './StepSkipDialog'
@@ -39,11 +39,6 @@ const LINES = 8
 function noteOf(round: TimeInfoRound, { type, stepIndex = 0 }: RoundPoint): StepNote {
   if (type === 'step') return round.stepInfo?.[stepIndex] ?? {}
   return (type === 'stime' ? round.stime_step : round.etime_step) ?? {}
-}
-
-function timeOf(rounds: readonly TimeInfoRound[], { type, index, stepIndex = 0 }: RoundPoint) {
-  const round = rounds[index]
-  return (type === 'step' ? round?.stepInfo?.[stepIndex]?.time : round?.[type]) ?? ''
 }
 
 const DELETE_MESSAGES = {
@@ -83,10 +78,7 @@ export function StepInfoScreen() {
     if (end > first) setSkipRange({ first, end, skipped })
   }
   const write = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
-    const written = await changeUserItemTimeById(database, item, (rounds) =>
-      // The point may lie elsewhere by now; then the rounds count as they were opened.
-      change(timeOf(rounds, point) === point.time ? rounds : timeInfo),
-    )
+    const written = await changeUserItemTimeById(database, item, change)
     await showLoading(false)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
     if (written) goBack()
@@ -98,7 +90,13 @@ export function StepInfoScreen() {
     isSaving.current = true
     const stepImages = await upload()
     const change = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
-    if (stepImages) await write((rounds) => editPoint(rounds, point, { ...change, stepImages }))
+    if (stepImages) {
+      await write((rounds) => {
+        const place = findPoint(rounds, point)
+        if (!place) throw new Error('the point is gone')
+        return editPoint(rounds, place, { ...change, stepImages })
+      })
+    }
     isSaving.current = false
   }
   const askToDelete = () => {
@@ -108,7 +106,10 @@ export function StepInfoScreen() {
       message: message ? t(message) : undefined,
       onConfirm: async () => {
         await showLoading(true)
-        await write((rounds) => deletePoint(rounds, point, item.type))
+        await write((rounds) => {
+          const place = findPoint(rounds, point)
+          return place ? deletePoint(rounds, place, item.type) : rounds
+        })
       },
     })
   }
