@@ -1,7 +1,7 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
-import { View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GlassLayer, useGlassSurface } from '@/components/Glass'
@@ -60,12 +60,15 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
   const { uid } = useAtomValue(userInfoAtom)
   const glass = useGlassSurface(BAR_HEIGHT / 2, 0.92)
 
+  const { width } = useWindowDimensions()
+  const tabWidth = Math.min(MOST_TAB_WIDTH, (width - BESIDE_TABS) / state.routes.length)
+
   const place = useSharedValue(state.index)
   useEffect(() => {
     place.set(withTiming(state.index, { duration: 200 }))
   }, [state.index, place])
   const mark = useAnimatedStyle(() => ({
-    transform: [{ translateX: place.get() * TAB_WIDTH }],
+    transform: [{ translateX: place.get() * tabWidth }],
   }))
 
   return (
@@ -87,7 +90,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
       <View style={styles.row} pointerEvents="box-none">
         <View style={[styles.surface, styles.tabs]} accessibilityRole="tablist">
           <GlassLayer glass={glass} />
-          <Animated.View style={[styles.mark, mark]} />
+          <Animated.View style={[styles.mark, { width: tabWidth }, mark]} />
           {state.routes.map((route, index) => {
             const tab = TABS[route.name as keyof TabParams]
             const chosen = index === state.index
@@ -95,7 +98,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
             return (
               <Press
                 key={route.key}
-                style={styles.tab}
+                style={[styles.tab, { width: tabWidth }]}
                 onPress={() => {
                   const event = tabs.emit({
                     type: 'tabPress',
@@ -134,8 +137,11 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
 }
 
 const BAR_HEIGHT = 58
-const TAB_WIDTH = 64
+const MOST_TAB_WIDTH = 64
 const MARGIN = 4
+const GAP = 10
+/** The search button and the room around it and the tabs. */
+const BESIDE_TABS = BAR_HEIGHT + GAP + 2 * MARGIN + 24
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center', gap: 10 },
@@ -150,7 +156,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     backgroundColor: colors.brand,
   },
   tipText: { ...fonts.subtitle, color: colors.onBrand },
-  row: { flexDirection: 'row', gap: 10 },
+  row: { flexDirection: 'row', gap: GAP },
   surface: {
     height: BAR_HEIGHT,
     borderRadius: BAR_HEIGHT / 2,
@@ -161,12 +167,11 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     position: 'absolute',
     left: MARGIN,
     top: MARGIN,
-    width: TAB_WIDTH,
     height: BAR_HEIGHT - 2 * MARGIN,
     borderRadius: BAR_HEIGHT / 2,
     backgroundColor: dark ? 'rgba(255,255,255,0.1)' : 'rgba(20,30,50,0.06)',
   },
-  tab: { width: TAB_WIDTH, alignItems: 'center', justifyContent: 'center', gap: 1 },
+  tab: { alignItems: 'center', justifyContent: 'center', gap: 1 },
   name: { ...fonts.label, lineHeight: undefined },
   search: { width: BAR_HEIGHT, alignItems: 'center', justifyContent: 'center' },
 }))

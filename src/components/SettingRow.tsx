@@ -103,5 +103,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   texts: { flex: 1, gap: 2, paddingVertical: 6 },
   subtitle: { ...fonts.body, color: colors.quietText },
-  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '40%' },
+  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '50%' },
 }))

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords } from '@/i18n/own-words'
@@ -13,6 +13,8 @@ import { Icon } from './icons/Icon'
 
 const MOST = 5
 const STAR_WIDTH = 44
+/** What stands beside the stars in a narrow window. */
+const BESIDE_STARS = 160
 const PLACES = Array.from({ length: MOST }, (_, i) => i + 1)
 
 const KEY_STEPS: Record<string, number> = {
@@ -50,6 +52,8 @@ export function StarRating({
   const view = useRef<View>(null)
   const stars = resolveThumb(thumb) ?? 0
   const name = accessibilityLabel ?? t('rating')
+  const { width } = useWindowDimensions()
+  const starWidth = clamp((width - BESIDE_STARS) / MOST, 32, STAR_WIDTH)
 
   const choose = (wanted: number) => {
     const next = clamp(wanted, clearable ? 0 : 1, MOST)
@@ -57,7 +61,7 @@ export function StarRating({
   }
   // Old ratings can be half a star; a step leads to the next whole one.
   const move = (by: number) => choose(by > 0 ? Math.floor(stars + by) : Math.ceil(stars + by))
-  const point = ({ x }: { x: number }) => choose(Math.ceil(x / STAR_WIDTH))
+  const point = ({ x }: { x: number }) => choose(Math.ceil(x / starWidth))
 
   const takeKey = useEffectEvent((event: KeyboardEvent) => {
     const step = KEY_STEPS[event.key]
@@ -76,7 +80,7 @@ export function StarRating({
     .onUpdate(point)
   const tap = Gesture.Tap()
     .runOnJS(true)
-    .onEnd(({ x }) => choose(clamp(Math.ceil(x / STAR_WIDTH), 1, MOST)))
+    .onEnd(({ x }) => choose(clamp(Math.ceil(x / starWidth), 1, MOST)))
 
   return (
     <View style={styles.row}>
@@ -109,7 +113,7 @@ export function StarRating({
           testID={testID}
         >
           {PLACES.map((place) => (
-            <View key={place} style={styles.star} pointerEvents="none">
+            <View key={place} style={[styles.star, { width: starWidth }]} pointerEvents="none">
               <Icon
                 name={
                   stars >= place ? 'star' : stars > place - 1 ? 'star-half-full' : 'star-outline'
@@ -128,5 +132,5 @@ export function StarRating({
 const useStyles = createStyles(() => ({
   row: { flexDirection: 'row', alignItems: 'center' },
   stars: { flexDirection: 'row', borderRadius: 8, cursor: 'pointer' },
-  star: { width: STAR_WIDTH, height: 44, alignItems: 'center', justifyContent: 'center' },
+  star: { height: 44, alignItems: 'center', justifyContent: 'center' },
 }))

@@ -138,7 +138,8 @@ function roundEntries(
 
   const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
   if (steps.length === 0) return entries
-  const action = t([builtKey(`record_${typeKey}_action`), 'record_progress_current'])
+  const verbOfStep = t([builtKey(`record_${typeKey}_action`), 'record_progress_current'])
+  const action = verbOfStep + t('record_gap')
   const unit = round.unit || t([builtKey(`record_unit_default_${typeKey}`), 'record_unit_default'])
   for (const [stepIndex, step] of steps.entries()) {
     const time = toTimelineTimestamp(step.time)
@@ -147,7 +148,7 @@ function roundEntries(
       ...step,
       ...base,
       _timelineTs: time,
-      content: action + t('record_gap') + getStepInfo(steps, stepIndex) + unit,
+      content: action + getStepInfo(steps, stepIndex) + unit,
       skipText: getStepSkipText(step.stepSkip),
       stepStart: (steps[stepIndex - 1]?.step ?? 0) + 1,
       stepEnd: step.step,

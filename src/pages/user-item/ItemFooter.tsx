@@ -128,18 +128,20 @@ function Readout({ step, totalStep, unit, infinity, large, onPress }: ReadoutPro
   const { fonts } = useTheme()
   const sized = (font: typeof fonts.h1, limit: number) =>
     fitFont(large ? detailFont(font) : font, limit)
-  const small = sized(fonts.title, 30)
+  const small = [sized(fonts.title, 20), styles.quiet]
   return (
     <Press style={styles.readout} onPress={onPress} testID="item-progress">
-      <Text style={[sized(fonts.h1, 40), styles.step]} numberOfLines={1} testID="item-step">
+      <Text style={[sized(fonts.h1, 30), styles.step]} numberOfLines={1} testID="item-step">
         {step}
       </Text>
-      {!infinity && <Text style={[small, styles.quiet]}>{`/ ${totalStep}`}</Text>}
-      {unit !== '' && (
-        <Text style={[small, styles.quiet, styles.unit]} numberOfLines={1}>
-          {unit}
-        </Text>
-      )}
+      <View style={styles.total}>
+        {!infinity && <Text style={small}>{`/ ${totalStep}`}</Text>}
+        {unit !== '' && (
+          <Text style={[small, styles.unit]} numberOfLines={1}>
+            {unit}
+          </Text>
+        )}
+      </View>
     </Press>
   )
 }
@@ -221,11 +223,15 @@ const useStyles = createStyles(({ colors, dark }) => ({
     flex: 1,
     height: HEIGHT,
     flexDirection: 'row',
+    // Where they do not fit side by side, the total stands below the step.
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 4,
+    alignContent: 'center',
+    columnGap: 4,
     paddingLeft: 20,
   },
   step: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  total: { flexDirection: 'row', gap: 4, maxWidth: '100%' },
   quiet: { color: colors.quietText },
   unit: { flexShrink: 1 },
   stepper: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },

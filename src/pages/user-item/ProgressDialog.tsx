@@ -179,8 +179,15 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   current: { width: 96, height: 44, textAlign: 'center', fontVariant: ['tabular-nums'] },
   filled: { ...fonts.h3, fontWeight: '700' },
   value: { flex: 1, height: 44, textAlign: 'right', fontVariant: ['tabular-nums'] },
-  track: { height: 3, backgroundColor: colors.entryLine },
-  done: { height: 3, backgroundColor: colors.brand },
+  track: {
+    height: 4,
+    marginHorizontal: 16,
+    marginBottom: 14,
+    borderRadius: 2,
+    overflow: 'hidden',
+    backgroundColor: colors.entryLine,
+  },
+  done: { height: 4, backgroundColor: colors.brand },
   units: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 16, paddingTop: 4 },
   unit: {
     minWidth: 48,
