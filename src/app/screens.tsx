@@ -80,6 +80,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   RankingList: {
     component: lazyScreen(() => import('@/pages/label/RankingListScreen'), 'RankingListScreen'),
   },
+  PersonItem: {
+    component: lazyScreen(() => import('@/pages/person/list/PersonItemScreen'), 'PersonItemScreen'),
+  },
   RecordFilterScreen: {
     component: lazyScreen(
       () => import('@/pages/home/settings/RecordFilterScreen'),

@@ -2,6 +2,8 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useSetAtom } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
+import { FilterPills, Pill } from '@/components/FilterPills'
+import { filterYears, type Named, passesText } from '@/components/record-view/filter-choices'
 import {
   FILTER_ALL,
   FILTER_STATUS_ALL,
@@ -18,15 +20,7 @@ import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
-import { FilterPills, Pill } from './FilterPills'
-import {
-  describeFilter,
-  filterYears,
-  type Named,
-  OPEN_FILTER,
-  passesText,
-  STATUS_TEXTS,
-} from './filter-text'
+import { describeFilter, OPEN_FILTER, STATUS_TEXTS } from './filter-text'
 import { SettingPage } from './SettingPage'
 import { useFilterNames } from './useFilterNames'
 import { YearSheet } from './YearSheet'

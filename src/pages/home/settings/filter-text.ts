@@ -1,7 +1,7 @@
+import { type Named, passesText } from '@/components/record-view/filter-choices'
 import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/components/record-view/record-filter'
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
 import type { HeadTabFilter } from '@/state/user-setting'
-import { exNumToChineseSimple } from '@/utils/text'
 
 /** What a new filter begins with: it lets every work through. */
 export const OPEN_FILTER: HeadTabFilter = {
@@ -16,12 +16,6 @@ export const OPEN_FILTER: HeadTabFilter = {
   desc: '',
 }
 
-/** A label or channel to choose. */
-export interface Named {
-  id: string
-  content: string
-}
-
 export interface FilterNames {
   labels: readonly Named[]
   channels: readonly Named[]
@@ -32,8 +26,6 @@ export const STATUS_TEXTS: Record<0 | 1 | -1, TextKey> = {
   1: 'record_archive',
   [-1]: 'record_giveup',
 }
-
-export const passesText = (count: number): string => `${exNumToChineseSimple(count)}刷`
 
 const nameOf = (list: readonly Named[], id: string): string | undefined =>
   list.find((entry) => entry.id === id)?.content
@@ -59,13 +51,4 @@ export function describeFilter(
       : label !== FILTER_ALL && nameOf(labels, label),
   ]
   return parts.filter(Boolean).join('、') || t('all')
-}
-
-const YEARS = 20
-const NEAR_YEARS = 5
-
-/** The years to choose from, newest first: some at hand, the others on a wheel. */
-export function filterYears(current: number): { near: number[]; older: number[] } {
-  const years = Array.from({ length: YEARS }, (_, ago) => current - ago)
-  return { near: years.slice(0, NEAR_YEARS), older: years.slice(NEAR_YEARS) }
 }

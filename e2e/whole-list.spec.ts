@@ -1,0 +1,45 @@
+import type { SyncRow } from '../src/types/sync.js'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, test } from './app.js'
+
+const MARCH = '2026-03-05T04:00:00.000Z'
+
+test('the whole record is searched, filtered and sorted, and opens from the counts', async ({
+  app,
+  server,
+}) => {
+  const email = 'whole-list@example.com'
+  const grant = await enter(server, email)
+  const works: Omit<SyncRow, 'id'>[] = [
+    { title: '三体', type: 1, thumb: 50 },
+    { title: '活着', type: 1, thumb: 30, stime: Date.parse(MARCH), etime: Date.parse(MARCH) },
+    { title: '三体 电视剧', type: 2 },
+    { title: '旧书', type: 1, status: -1 },
+  ]
+  const created_at = Date.parse(MARCH)
+  await addRecord(server, grant, {
+    user_items: works.map((work, i) => ({
+      id: rowId(grant, i),
+      created_at: created_at + i,
+      ...work,
+    })),
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('person-item').click()
+
+  const total = app.getByTestId('record-total')
+  await expect(total).toHaveText('共 3 条')
+  await app.getByTestId('person-items-search').fill(' 三体 ')
+  await expect(total).toHaveText('共 2 条')
+  await app.getByTestId('record-filter').click()
+  await app.getByTestId('filter-types-book').click()
+  await expect(app.getByTestId('filter-title')).toHaveText('筛选（共 1 条）')
+  await app.getByTestId('filter-confirm').click()
+  const rows = app.getByTestId('person-items').getByTestId('home-list-item')
+  await expect(rows).toHaveCount(1)
+  await app.getByTestId('filter-chip-type').click()
+  await expect(total).toHaveText('共 2 条')
+  await app.getByTestId('person-items-record_giveup').click()
+  await expect(total).toHaveText('共 0 条')
+})

@@ -1,0 +1,182 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useSetAtom } from 'jotai'
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { CommonHeader } from '@/components/CommonHeader'
+import { IconButton } from '@/components/IconButton'
+import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
+import { Press } from '@/components/Press'
+import type { RecordListRef } from '@/components/record-view/EntryList'
+import { RecordView } from '@/components/record-view/RecordView'
+import {
+  FILTER_ALL,
+  type RecordFilter,
+  resolveInitialRecordFilter,
+} from '@/components/record-view/record-filter'
+import { expandMultiShuaItems, filterRecords } from '@/components/record-view/record-match'
+import {
+  buildRecordSortSheetConfig,
+  DEFAULT_RECORD_SORT,
+  RECORD_SORT_FIELDS,
+  selectRecordSortField,
+  sortRecords,
+} from '@/components/record-view/record-sort'
+import { SearchBar } from '@/components/SearchBar'
+import { Text } from '@/components/Text'
+import { useRows } from '@/components/useRows'
+import { COMMON, type ItemStatus } from '@/constants/common'
+import { sectionItem } from '@/db/sections'
+import { containsValue } from '@/db/sql-builder'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { personalItemAtom } from '@/state/personal-items'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ActionSheet } from '@/utils/overlays'
+import { ItemFilter } from './ItemFilter'
+import { catalogueOf, NO_LABELS } from './label-catalogue'
+
+const STATUSES: readonly { status: ItemStatus; name: TextKey }[] = [
+  { status: COMMON.NORMAL, name: 'record_normal' },
+  { status: COMMON.GIVEUP, name: 'record_giveup' },
+  { status: COMMON.ARCHIVE, name: 'record_archive' },
+]
+
+const SEARCH_REST_MS = 300
+
+/** The whole record in one list, to be searched, filtered and sorted. */
+export function PersonItemScreen() {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const { params } = useRoute<RouteProp<RootParams, 'PersonItem'>>()
+  const list = useRef<RecordListRef>(null)
+  const publish = useSetAtom(personalItemAtom)
+  const [status, setStatus] = useState<ItemStatus>(COMMON.NORMAL)
+  const [filter, setFilter] = useState(() => resolveInitialRecordFilter(params))
+  /** Works, not passes, of a year in which they were begun or finished; until the user filters. */
+  const [recommends, setRecommends] = useState(params?.recommendMode === true)
+  const [sort, setSort] = useState({ ...DEFAULT_RECORD_SORT })
+  const [searchKey, setSearchKey] = useState('')
+  const typed = useRef('')
+  const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(resting.current), [])
+
+  const records = useRows('user_items', (query) => query.where('status', '=', status), `${status}`)
+  const labelRows = useRows('user_labels', (query) =>
+    query
+      .where('content', '!=', '')
+      .where(({ not, or }) =>
+        not(or(['favorite', 'ranking'].map((word) => containsValue('options', word)))),
+      )
+      .orderBy('created_at', 'desc'),
+  )
+  const catalogue = useMemo(() => (labelRows ? catalogueOf(labelRows) : NO_LABELS), [labelRows])
+  const { groupLabelMap } = catalogue
+
+  const items = useMemo(() => records?.map(sectionItem) ?? [], [records])
+  const passes = useMemo(() => expandMultiShuaItems(items), [items])
+  const shown = useMemo(() => {
+    const options = { ...filter, searchKey, groupLabelMap }
+    const found = recommends
+      ? filterRecords(items, { ...options, yearMode: 'recommend', knownTypesOnly: true })
+      : filterRecords(passes, options)
+    return sortRecords(found, sort)
+  }, [items, passes, filter, recommends, searchKey, groupLabelMap, sort])
+  // The field and the filter answer at once, the rows follow.
+  const rows = useDeferredValue(shown)
+  const sections = useMemo(() => [{ title: '', data: rows }], [rows])
+  useEffect(() => publish(rows), [rows, publish])
+
+  const search = (text: string) => {
+    typed.current = text.trim().toLowerCase()
+    clearTimeout(resting.current)
+    resting.current = setTimeout(() => setSearchKey(typed.current), SEARCH_REST_MS)
+  }
+  const chooseStatus = (next: ItemStatus) => {
+    clearTimeout(resting.current)
+    setSearchKey(typed.current)
+    if (next !== status) setRecommends(false)
+    setStatus(next)
+  }
+  const applyFilter = (next: RecordFilter) => {
+    setRecommends(false)
+    setFilter(next)
+  }
+  const chooseSort = () =>
+    ActionSheet.show({
+      ...buildRecordSortSheetConfig(sort, t),
+      onPress: (index) => {
+        setSort(selectRecordSortField(sort, RECORD_SORT_FIELDS[index]))
+        list.current?.scrollToTop()
+      },
+    })
+
+  return (
+    <View style={styles.page} testID="person-items">
+      <CommonHeader
+        backgroundColor={colors.pageBackground}
+        centerComponent={
+          <View style={styles.tabs} role="tablist">
+            {STATUSES.map(({ status: value, name }) => (
+              <Press
+                key={value}
+                style={styles.tab}
+                onPress={() => chooseStatus(value)}
+                accessibilityRole="tab"
+                aria-selected={value === status}
+                testID={`person-items-${name}`}
+              >
+                <Text style={[styles.tabText, value === status && styles.chosen]}>{t(name)}</Text>
+              </Press>
+            ))}
+          </View>
+        }
+        rightComponent={
+          hasRoute('Share') ? (
+            <IconButton
+              name="export-variant"
+              onPress={() => navigation.navigate('Share', { type: 'item' })}
+              accessibilityLabel={t('share')}
+              testID="person-items-share"
+            />
+          ) : undefined
+        }
+      />
+      <View style={styles.search}>
+        <SearchBar onChangeText={search} testID="person-items-search" />
+      </View>
+      <ItemFilter
+        appliedFilter={filter}
+        onApplyFilter={applyFilter}
+        onRemoveFilterKey={(field) => applyFilter({ ...filter, [field]: FILTER_ALL })}
+        sort={sort}
+        onPressSort={chooseSort}
+        totalCount={shown.length}
+        getPreviewCount={(next) =>
+          filterRecords(passes, { ...next, searchKey, groupLabelMap }).length
+        }
+        catalogue={catalogue}
+      />
+      {records ? (
+        <RecordView
+          ref={list}
+          sections={sections}
+          hideSectionHeader
+          fadeBackground={colors.pageBackground}
+        />
+      ) : (
+        <LazyPlaceholder />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  tabs: { flexDirection: 'row' },
+  tab: { minWidth: 44, height: 44, paddingHorizontal: 10, justifyContent: 'center' },
+  tabText: { ...fonts.title, color: colors.quietText },
+  chosen: { fontWeight: '600', color: colors.text },
+  search: { paddingHorizontal: 16 },
+}))
