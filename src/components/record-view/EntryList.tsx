@@ -7,8 +7,8 @@ import {
   useRef,
   useState,
 } from 'react'
-import { View, type ViewProps } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { SteadyCell } from '@/components/lists/SteadyCell'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { useTheme } from '@/theme/styles'
 import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
@@ -46,9 +46,6 @@ const TOP = 20
 /** A screenful at once; by itself the list would begin with two entries and measure after each few. */
 const FIRST_DRAW = { initialDrawBatchSize: 16 }
 
-/** Entries keep their height until they are drawn anew, and the list measures them then. */
-const Cell = ({ onLayout: _, ...props }: ViewProps) => <View {...props} />
-
 /** The one list behind rows and covers: it draws only what is near the screen. */
 export function EntryList<T extends ListEntry | GridEntry>({
   entries,
@@ -76,7 +73,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
       data={entries}
       renderItem={({ item }) => renderEntry(item)}
       keyExtractor={entryKey}
-      CellRendererComponent={Cell}
+      CellRendererComponent={SteadyCell}
       // Other fonts make other heights.
       extraData={theme}
       getItemType={kindOf}

@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { getCalendarViewMode } from '@/components/calendar/view-modes'
+import { SteadyCell } from '@/components/lists/SteadyCell'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
@@ -98,6 +99,7 @@ function Rows({ rows, showMore, embedded, foot }: RowsProps) {
         return <PeriodHeader {...row} embedded={embedded} copy={drawnSticky(target)} />
       }}
       keyExtractor={({ key }) => key}
+      CellRendererComponent={SteadyCell}
       getItemType={({ kind }) => kind}
       stickyHeaderIndices={headers}
       // Other fonts make other heights.
