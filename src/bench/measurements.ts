@@ -11,6 +11,7 @@ import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
 import { SYNC_MEASUREMENTS } from './sync'
+import { TIMELINE_MEASUREMENTS } from './timeline'
 
 const ownItems = (database: Database) =>
   database.get('user_items').query((query) => query.where('owner', '=', OWNER))
@@ -93,5 +94,6 @@ export const MEASUREMENTS: Measurement[] = [
   ...HOME_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
+  ...TIMELINE_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
 ]

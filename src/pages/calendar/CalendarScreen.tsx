@@ -7,6 +7,7 @@ import { IconButton } from '@/components/IconButton'
 import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
 import { OptionsSheet } from './OptionsSheet'
+import { TimelineScreen } from './timeline/TimelineScreen'
 import { useCalendarChoices } from './useCalendarChoices'
 import { YearView } from './YearView'
 
@@ -22,6 +23,7 @@ export function CalendarScreen() {
     <View style={[styles.page, { paddingTop: top }]}>
       <CommonStatusBar />
       <YearView types={types} hidden={display !== 'calendar'} />
+      {display === 'timeline' && <TimelineScreen embedded selectedTypes={types} />}
       <IconButton
         name="dots-horizontal"
         style={[styles.options, { top }]}

@@ -5,6 +5,7 @@ import { kvStore } from '@/platform/kv-store'
 /** What the tab can show, in the order of the options. */
 export const DISPLAYS = [
   { key: 'calendar', icon: 'calendar-month-outline', label: 'calendar_tab_records' },
+  { key: 'timeline', icon: 'timeline-text-outline', label: 'timeline_title' },
 ] as const satisfies { key: string; icon: IconName; label: TextKey }[]
 
 export type Display = (typeof DISPLAYS)[number]['key']
