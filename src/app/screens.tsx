@@ -24,6 +24,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelSearch: {
     component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
   },
+  Chase: {
+    component: lazyScreen(() => import('@/pages/chase/ChaseScreen'), 'ChaseScreen'),
+  },
   FeedInput: {
     component: lazyScreen(() => import('@/pages/feed/FeedInputScreen'), 'FeedInputScreen'),
   },

@@ -4,7 +4,8 @@ import { ItemTag } from '@/components/ItemTag'
 import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
 import { createStyles } from '@/theme/styles'
-import { passText, type RecordItem } from './record-item'
+import { ChaseBadge } from './ChaseBadge'
+import { passText, type RecordItem, showsChase } from './record-item'
 
 interface Props {
   item: RecordItem
@@ -20,7 +21,7 @@ const STATUSES = {
   [COMMON.ARCHIVE]: { text: '归档', ground: 'rgba(255,180,50,0.75)' },
 }
 
-/** What a work's entry is marked with: given up or archived, its rating, which reading it is. */
+/** What a work's entry is marked with: given up or archived, its rating, which reading it is, how far it is out. */
 export function RecordBadges({ item, thumb, style, textStyle }: Props) {
   const styles = useStyles()
   const status = item.status === COMMON.NORMAL ? null : STATUSES[item.status]
@@ -36,6 +37,7 @@ export function RecordBadges({ item, thumb, style, textStyle }: Props) {
       {pass !== '' && (
         <ItemTag title={pass} theme={!style} style={style} contentStyle={textStyle} />
       )}
+      {showsChase(item) && <ChaseBadge item={item} style={style} textStyle={textStyle} />}
     </>
   )
 }

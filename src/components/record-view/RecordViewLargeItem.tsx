@@ -10,7 +10,7 @@ import { LabelStrip } from './LabelStrip'
 import { ProgressLine } from './ProgressLine'
 import { RecordBadges } from './RecordBadges'
 import { type RecordRowProps, RowFrame } from './RowFrame'
-import { describeItem, labelsOf, passText } from './record-item'
+import { describeItem, labelsOf, passText, showsChase } from './record-item'
 
 /** A work as a large row, with a line for each kind of information. */
 export function RecordViewLargeItem({
@@ -29,7 +29,10 @@ export function RecordViewLargeItem({
   const { title, thumb, byline } = describeItem(item)
   const shownThumb = thumbMode === 1 ? thumb : undefined
   const hasBadges =
-    item.status !== COMMON.NORMAL || resolveThumb(shownThumb) !== null || passText(item) !== ''
+    item.status !== COMMON.NORMAL ||
+    resolveThumb(shownThumb) !== null ||
+    passText(item) !== '' ||
+    showsChase(item)
   const hasChannels = channelMode === 1 && channelList.length > 0
   const hasLabels = tagMode === 1 && item.labelInfo.length > 0
   // Four lines are as high as the cover.

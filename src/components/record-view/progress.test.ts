@@ -33,6 +33,11 @@ const ITEM: RecordItem = {
   shua: 0,
   stime: '',
   etime: '',
+  origin: 'douban',
+  owner: '',
+  did: '',
+  tickets: {},
+  extra: {},
 }
 const READING: TimeInfoRound = { stime: '2024-05-01T00:00:00Z', total: 300, unit: '页' }
 

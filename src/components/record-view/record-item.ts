@@ -1,5 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { LabelRef, UserItem } from '@/types/record'
+import { isChaseActive } from '@/utils/chase/tracking'
 import { exNumToChineseSimple, formatAuthor } from '@/utils/text'
 
 /** What the views show of a record. */
@@ -20,6 +21,11 @@ export type RecordItem = Pick<
   | 'shua'
   | 'stime'
   | 'etime'
+  | 'origin'
+  | 'owner'
+  | 'did'
+  | 'tickets'
+  | 'extra'
 > & { info?: WorkWords }
 
 /** The work in its own words, which go before the record's. */
@@ -42,6 +48,9 @@ export function describeItem(item: RecordItem) {
 export function passText({ timeInfo, shua }: RecordItem): string {
   return timeInfo.length > 1 ? `${exNumToChineseSimple(timeInfo.length - shua)}刷` : ''
 }
+
+/** Whether the entry tells how far a series is out; those of earlier passes do not. */
+export const showsChase = (item: RecordItem): boolean => !item.shua && isChaseActive(item)
 
 /** Each label once, in the order of the record. */
 export const labelsOf = ({ labelInfo }: RecordItem): LabelRef[] =>

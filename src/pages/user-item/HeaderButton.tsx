@@ -1,23 +1,39 @@
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Press, type PressProps } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props extends Omit<PressProps, 'children' | 'style'> {
-  icon: IconName
+  icon?: IconName
   title: string
+  /** Shows a spinner in the place of the icon and takes no press. */
+  busy?: boolean
+  /** Ends in a chevron. */
+  leads?: boolean
 }
 
 /** A small button beside what the header tells of the work. */
-export function HeaderButton({ icon, title, ...props }: Props) {
+export function HeaderButton({ icon, title, busy = false, leads = false, ...props }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   return (
-    <Press {...props} style={styles.button} hitSlop={HIT_SLOP}>
-      <Icon name={icon} size={18} color={colors.brandText} />
+    <Press
+      {...props}
+      disabled={props.disabled || busy}
+      aria-busy={busy}
+      style={styles.button}
+      hitSlop={HIT_SLOP}
+    >
+      {busy ? (
+        <Spinner size={18} />
+      ) : (
+        icon && <Icon name={icon} size={18} color={colors.brandText} />
+      )}
       <Text style={styles.text} numberOfLines={1}>
         {title}
       </Text>
+      {leads && <Icon name="chevron-right" size={16} color={colors.brandText} />}
     </Press>
   )
 }

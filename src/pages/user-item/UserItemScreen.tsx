@@ -6,6 +6,7 @@ import { useSharedValue } from 'react-native-reanimated'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { useDatabase } from '@/components/database-context'
 import { TabPager } from '@/components/TabPager'
+import { useUserItem } from '@/components/useUserItem'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, userItemActionAtom } from '@/state/user-item-action'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -22,7 +23,6 @@ import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
 import { UserItemRecord } from './UserItemRecord'
 import { useCatalogueDetail } from './useCatalogueDetail'
-import { useUserItem } from './useUserItem'
 
 /** The page of one work of the record. */
 export function UserItemScreen() {
@@ -39,7 +39,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const database = useDatabase()
   const t = useText()
   const published = useAtomValue(userItemActionAtom)
-  const { onFilled } = useCatalogueDetail(item)
+  const { detail, onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
   const [overview, setOverview] = useState<UserItem | null>(null)
@@ -68,7 +68,7 @@ function ItemPages({ item }: { item: UserItem }) {
                 headerHeight={height / 3}
                 onCoverScrollChange={watchCover(0)}
               >
-                <UserItemHeader item={item} />
+                <UserItemHeader item={item} episodes={Number(detail.episodes) || 0} />
               </UserItemRecord>
             </>
           ) : (

@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, test } from './app.js'
+
+test.use({ outside: 'stand-in' })
+
+const DAY = 24 * 60 * 60_000
+
+/** The day in China, where the page is, so many days from now. */
+const day = (days: number): string =>
+  new Date(Date.now() + 8 * 60 * 60_000 + days * DAY).toISOString().slice(0, 10)
+
+const dayCell = (app: Page, days: number) => app.getByTestId(`chase-day-${day(days)}`)
+
+/** Turns a wheel by some rows; the keys do what a finger does. */
+async function turn(app: Page, wheel: string, key: string, times = 1): Promise<void> {
+  await app.getByTestId(wheel).focus()
+  for (let i = 0; i < times; i += 1) await app.keyboard.press(key)
+}
+
+test('a running series is followed day by day', async ({ app, server }) => {
+  test.slow()
+  const grant = await enter(server, 'chase@example.com')
+  // Two episodes a day since five days ago, 24 in all.
+  const series = { did: '1290325', origin: 'douban', title: '潮汐来信', type: 2 }
+  const created_at = Date.now()
+  await addRecord(server, grant, { user_items: [{ id: rowId(grant, 1), created_at, ...series }] })
+  // Before the release time that the settings offer first.
+  await app.clock.install({ time: new Date(`${day(0)}T17:58:30+08:00`) })
+  await app.reload()
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'chase@example.com')
+  await app.getByTestId('head-tab-movie').click()
+  await app.getByTestId('home-list-item').click()
+  await app.getByTestId('item-chase').click()
+
+  const headline = app.getByTestId('chase-headline')
+  await expect(headline).toHaveText('全 24 集 · 更新至 10 集')
+  await expect(dayCell(app, -1)).toContainText('9–10集')
+  await expect(dayCell(app, 0)).toContainText('11–12集')
+
+  await test.step('more episodes on a day move the later ones', async () => {
+    await dayCell(app, -1).click()
+    await expect(app.getByTestId('chase-day-text')).toHaveText('第 9–10 集')
+    await turn(app, 'chase-day-count', 'ArrowDown')
+    await app.getByTestId('chase-day-save').click()
+    await expect(headline).toContainText('更新至 11 集')
+    await expect(dayCell(app, 0)).toContainText('12–13集')
+  })
+
+  await test.step('a removed day comes back with what it had', async () => {
+    await dayCell(app, -1).click()
+    await app.getByTestId('chase-day-clear').click()
+    await expect(dayCell(app, -1)).toContainText('已删')
+    await expect(headline).toContainText('更新至 8 集')
+    await dayCell(app, -1).click()
+    await app.getByTestId('chase-day-save').click()
+    await expect(dayCell(app, -1)).toContainText('9–10集')
+  })
+
+  await test.step('a rule fills the days that are to come', async () => {
+    await app.getByTestId('chase-rule').click()
+    await app.getByTestId('chase-rule-perDay').click()
+    await turn(app, 'chase-rule-count', 'ArrowDown', 2)
+    await expect(app.getByTestId('chase-rule-apply')).toHaveText('填写 4 天 · 共 14 集')
+    await app.getByTestId('chase-rule-apply').click()
+    await expect(dayCell(app, 0)).toContainText('11–14集')
+  })
+
+  await test.step('at the release time the episodes of the day are out', async () => {
+    await app.getByTestId('chase-settings').click()
+    await app.getByTestId('chase-time-switch').click()
+    await app.getByTestId('sheet-close').click()
+    await expect(app.getByTestId('chase-time')).toHaveText('18:00 更新')
+    await expect(headline).toContainText('更新至 10 集')
+    await app.clock.runFor(90_000)
+    await expect(headline).toContainText('更新至 14 集')
+    await app.getByTestId('chase').getByTestId('header-back').click()
+    await expect(app.getByTestId('item-chase-headline')).toHaveText('更新至 14 集')
+  })
+
+  await test.step('the tracking ends', async () => {
+    await app.getByTestId('item-chase-headline').click()
+    await app.getByTestId('chase-settings').click()
+    await app.getByTestId('chase-stop').click()
+    await expect(app.getByTestId('item-chase')).toHaveText('追剧')
+  })
+})

@@ -1,0 +1,256 @@
+import { useAtomValue } from 'jotai'
+import { useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { Button } from '@/components/Button'
+import { useDatabase } from '@/components/database-context'
+import { BottomSheet } from '@/components/overlays/BottomSheet'
+import { useCloseDialog } from '@/components/overlays/Dialog'
+import { PickerAction } from '@/components/overlays/PickerBar'
+import { SheetHeader } from '@/components/overlays/SheetHeader'
+import { Press } from '@/components/Press'
+import { DateWheels } from '@/components/pickers/DateWheels'
+import { WheelPicker } from '@/components/pickers/WheelPicker'
+import { Spinner } from '@/components/Spinner'
+import { Text } from '@/components/Text'
+import { fillItemTotal } from '@/db/chase'
+import { builtKey, useText } from '@/i18n/i18n'
+import { refreshChaseItem } from '@/search/airing/refresh'
+import { chaseCacheAtom } from '@/state/chase-cache'
+import { store } from '@/state/store'
+import { userSettingAtom } from '@/state/user-setting'
+import { createStyles } from '@/theme/styles'
+import type { ActiveChaseSource, DateKey } from '@/types/chase'
+import type { ChaseRecord, UserItem } from '@/types/record'
+import { RULE_MAX_PER_DAY, toDateKey } from '@/utils/chase/days'
+import { applyRule, initChase, ruleDefaults } from '@/utils/chase/rules'
+import { chaseCacheKey, getItemTotal, hasAutoSource } from '@/utils/chase/tracking'
+import { dayjs } from '@/utils/dayjs'
+import { weekdayKey } from './chase-texts'
+import { FieldRow } from './FieldRow'
+import { lastEnd, previewRule, withStart } from './rule-fields'
+import { useChangeChase } from './useChangeChase'
+import { totalOf } from './useChaseStart'
+import { useCounts } from './useCounts'
+
+interface ContentProps {
+  item: UserItem
+  chase: ChaseRecord
+  source: ActiveChaseSource
+}
+
+interface Props extends ContentProps {
+  visible: boolean
+  close: () => void
+}
+
+/** Puts episodes on the same weekdays of a stretch of time. */
+export function RuleSheet({ visible, close, ...props }: Props) {
+  const t = useText()
+  return (
+    <BottomSheet
+      visible={visible}
+      close={close}
+      accessibilityLabel={t('chase_rule')}
+      testID="chase-rule-sheet"
+    >
+      <Content {...props} />
+    </BottomSheet>
+  )
+}
+
+type OpenRow = 'from' | 'to' | 'perDay'
+
+const toDate = (key: DateKey): Date => dayjs(key).toDate()
+
+function Content({ item, chase, source }: ContentProps) {
+  const styles = useStyles()
+  const t = useText()
+  const database = useDatabase()
+  const close = useCloseDialog()
+  const change = useChangeChase(item.id)
+  const [fields, setFields] = useState(() => ruleDefaults(chase, source, new Date()))
+  const [row, setRow] = useState<OpenRow>()
+  const [failed, setFailed] = useState(false)
+  const [filling, setFilling] = useState(false)
+  /** Of a record that has none: as the catalogues know it. */
+  const [foundTotal, setFoundTotal] = useState<number | null>(null)
+  const counts = useCounts(RULE_MAX_PER_DAY)
+  const preview = previewRule(chase, { ...source, total: source.total ?? foundTotal }, fields)
+
+  const autoFill = async () => {
+    setFilling(true)
+    const known = store.get(chaseCacheAtom)[chaseCacheKey(item)]
+    const entry = await refreshChaseItem(item).catch(() => known)
+    const total = totalOf(item, entry) || null
+    const now = new Date()
+    const { rule = chase.rule } = initChase(entry, total, toDateKey(now))
+    setFields(ruleDefaults({ ...chase, rule }, { ...source, total }, now, rule?.from))
+    setFoundTotal(getItemTotal(item) ? null : total)
+    setRow(undefined)
+    setFailed(false)
+    setFilling(false)
+  }
+  const apply = async () => {
+    if (!preview) return setFailed(true)
+    close()
+    const written = await change((stored) => {
+      const filled = applyRule(stored, fields)
+      return filled ? { ...filled, rule: fields } : stored
+    })
+    if (!written || !foundTotal) return
+    await fillItemTotal(database, item.id, foundTotal).catch((error: unknown) => {
+      console.warn('[episode total]:', error)
+    })
+  }
+
+  const today = toDateKey(new Date())
+  const nameOf = (date: DateKey) =>
+    `${date} ${t(date === today ? 'chase_today' : weekdayKey(date))}`
+  const rowOf = (name: OpenRow) => ({
+    open: row === name,
+    toggle: () => setRow(row === name ? undefined : name),
+    testID: `chase-rule-${name}`,
+  })
+  return (
+    <>
+      <SheetHeader
+        title={t('chase_rule')}
+        close={close}
+        trailing={
+          hasAutoSource(item) &&
+          (filling ? (
+            <Spinner size="small" style={styles.filling} />
+          ) : (
+            <PickerAction onPress={autoFill} testID="chase-rule-autofill">
+              {t('chase_rule_autofill')}
+            </PickerAction>
+          ))
+        }
+      />
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.content} bounces={false}>
+        <View style={styles.card}>
+          <FieldRow
+            {...rowOf('from')}
+            title={t('chase_rule_from')}
+            value={nameOf(fields.from)}
+            wheels={
+              <DateWheels
+                value={toDate(fields.from)}
+                onChange={(date) => setFields(withStart(fields, toDateKey(date)))}
+              />
+            }
+          />
+          <Weekdays
+            chosen={fields.weekdays}
+            onChange={(weekdays) => setFields({ ...fields, weekdays })}
+          />
+          <FieldRow
+            {...rowOf('perDay')}
+            title={t('chase_rule_per_day')}
+            value={counts[fields.perDay - 1]?.label}
+            wheels={
+              <View style={styles.wheel}>
+                <WheelPicker
+                  options={counts}
+                  value={fields.perDay}
+                  onChange={(perDay) => setFields({ ...fields, perDay })}
+                  accessibilityLabel={t('chase_rule_per_day')}
+                  testID="chase-rule-count"
+                />
+              </View>
+            }
+          />
+          <FieldRow
+            {...rowOf('to')}
+            title={t('chase_rule_until')}
+            value={nameOf(fields.to)}
+            wheels={
+              <DateWheels
+                value={toDate(fields.to)}
+                first={toDate(fields.from)}
+                last={toDate(lastEnd(fields.from))}
+                onChange={(date) => setFields({ ...fields, to: toDateKey(date) })}
+              />
+            }
+          />
+        </View>
+        {failed && !preview && (
+          <Text style={styles.warning} accessibilityRole="alert" testID="chase-rule-invalid">
+            {t('chase_rule_invalid')}
+          </Text>
+        )}
+        <Button
+          title={preview ? t('chase_rule_apply_count', preview) : t('chase_rule_apply')}
+          onPress={apply}
+          testID="chase-rule-apply"
+        />
+      </ScrollView>
+    </>
+  )
+}
+
+interface WeekdaysProps {
+  chosen: readonly number[]
+  onChange: (weekdays: number[]) => void
+}
+
+function Weekdays({ chosen, onChange }: WeekdaysProps) {
+  const styles = useStyles()
+  const t = useText()
+  const { weekStartDay = 0 } = useAtomValue(userSettingAtom)
+  const toggle = (weekday: number) =>
+    onChange(
+      chosen.includes(weekday)
+        ? chosen.filter((other) => other !== weekday)
+        : [...chosen, weekday].sort(),
+    )
+  return (
+    <View style={styles.repeat}>
+      <Text>{t('chase_rule_repeat')}</Text>
+      <View style={styles.weekdays}>
+        {Array.from({ length: 7 }, (_, i) => (i + weekStartDay) % 7).map((weekday) => {
+          const isChosen = chosen.includes(weekday)
+          return (
+            <Press
+              key={weekday}
+              style={[styles.weekday, isChosen && styles.chosen]}
+              onPress={() => toggle(weekday)}
+              accessibilityRole="checkbox"
+              aria-checked={isChosen}
+              accessibilityLabel={t(builtKey(`chase_weekday_${weekday}`))}
+              hitSlop={HIT_SLOP}
+              testID={`chase-rule-weekday-${weekday}`}
+            >
+              <Text style={isChosen && styles.chosenText}>
+                {t(builtKey(`chase_weekday_short_${weekday}`))}
+              </Text>
+            </Press>
+          )
+        })}
+      </View>
+    </View>
+  )
+}
+
+const HIT_SLOP = { top: 4, bottom: 4, left: 3, right: 3 }
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  filling: { marginRight: 16 },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { gap: 12, paddingHorizontal: 16, paddingVertical: 4 },
+  card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.entryInner },
+  wheel: { flexDirection: 'row', paddingHorizontal: 16 },
+  repeat: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  weekdays: { flexDirection: 'row', justifyContent: 'space-between' },
+  weekday: {
+    width: 38,
+    height: 38,
+    borderRadius: 19,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.entryPanel,
+  },
+  chosen: { backgroundColor: colors.brand },
+  chosenText: { fontWeight: '600', color: colors.onBrand },
+  warning: { ...fonts.subtitle, color: colors.dangerText, textAlign: 'center' },
+}))
