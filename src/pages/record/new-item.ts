@@ -1,6 +1,7 @@
 import { COMMON, type ItemStatus } from '@/constants/common'
 import type { NewUserItem } from '@/db/user-items'
 import { movieDateForAdd } from '@/search/film-dates'
+import { pageCount } from '@/search/page-count'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { serializeChannels } from '@/utils/channels'
 import type { SavedDates } from './record-dates'
@@ -23,20 +24,14 @@ export interface ItemSettings {
 
 const MOST_ACTORS = 5
 
-/** The whole pages of "320", "320.5" or "320 页"; undefined when the text tells none. */
-function pagesOf(pages: CatalogueDetail['pages']): number | undefined {
-  const [, count] = /^\s*(\d+(?:\.\d+)?)\s*页?\s*$/.exec(String(pages ?? '')) ?? []
-  return Math.floor(Number(count)) || undefined
-}
-
 /** The credits and the length that only the detail tells. */
 function creditsFrom(detail: CatalogueDetail, work: WorkToAdd): Partial<NewUserItem> {
   const { actor = [], director = [] } = detail
   const credits: Partial<NewUserItem> = {}
   if (!work.author?.length && actor.length > 0) credits.author = actor.slice(0, MOST_ACTORS)
   if (!work.publisher && director.length > 0) credits.publisher = director.join(' / ')
-  const page = pagesOf(detail.pages)
-  if (page && !work.page && !work.pages) credits.page = page
+  const page = pageCount(detail.pages)
+  if (page > 0 && !work.page && !work.pages) credits.page = page
   return credits
 }
 

@@ -49,7 +49,9 @@ export function SearchActions({ type, onRecommend }: Props) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', gap: 12, paddingHorizontal: 16 },
   button: {
-    flex: 1,
+    // English needs more room for one than for the other.
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 46,
     flexDirection: 'row',
     alignItems: 'center',

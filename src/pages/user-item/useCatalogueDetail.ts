@@ -4,11 +4,11 @@ import { useDatabase } from '@/components/database-context'
 import { fillUserItemPageById, fillUserItemPublisherById } from '@/db/user-items'
 import { canAutoFillDetail } from '@/search/auto-fill'
 import { searchDetail } from '@/search/detail'
+import { pageCount } from '@/search/page-count'
 import { resolveExactOrigin } from '@/search/work-detail'
 import { userInfoAtom } from '@/state/user-info'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
-import { pageCount } from './page-count'
 
 const NOTHING: CatalogueDetail = {}
 
