@@ -132,7 +132,12 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await draw(app, works.first(), 150, 500)
   await expect(app.getByTestId('manage-save')).toHaveCount(0)
 
-  await app.getByTestId('manage').click()
+  // A second tap is not for what has taken the button's place.
+  await app.getByTestId('manage').dblclick()
+  await app.getByTestId('manage-cancel').dblclick()
+  await app.getByTestId('manage').dblclick()
+  await expect(app.getByTestId('manage-all')).toHaveText('全选')
+  await expect(app.getByTestId('manage-count')).toHaveCount(0)
   const handle = (row: number) => app.getByTestId('rank-drag').nth(row)
   await draw(app, handle(0), 72 * 1.7, 500)
   await expect.poll(() => first(4)).toBe('书2 书3 书1 书4')

@@ -1,7 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
-import { View } from 'react-native'
-import { useStanding } from '@/components/useStanding'
-import { HOLD_PRESSES } from '@/platform/presses'
+import { Standing } from '@/components/Standing'
 import { navigation, screenOnTop } from '@/utils/navigation'
 
 const followScreens = (listener: () => void) => navigation.addListener('state', listener)
@@ -11,11 +9,10 @@ const followScreens = (listener: () => void) => navigation.addListener('state', 
  * leave that one as well.
  */
 export function ArrivingScreens({ children }: { children: ReactNode }) {
-  const stands = useStanding(true, useSyncExternalStore(followScreens, screenOnTop))
   return (
-    <View style={FILL} {...(stands ? undefined : HOLD_PRESSES)}>
+    <Standing style={FILL} content={useSyncExternalStore(followScreens, screenOnTop)}>
       {children}
-    </View>
+    </Standing>
   )
 }
 

@@ -139,6 +139,8 @@ test('labels, channels and lists are given and taken in one write', async () => 
     ...ref('l0'),
     options: {},
   } as LabelRef)
+  // One that has the label already keeps it once.
+  await setUserItemLabelByLabel(database, { add: refs('item1'), delete: [] }, ref('l0'))
   const items = await Promise.all(['0', '1', '2', '3'].map((n) => itemOf(database, `item${n}`)))
   expect(items.map(({ channel }) => channel)).toEqual(['iqiyi', 'qq', 'qq', ''])
   expect(items.map(({ labelInfo }) => labelInfo)).toEqual([[ref('l1')], [ref('l0')], [], []])

@@ -104,7 +104,8 @@ export const setUserItemLabelByLabel = (
   changeMembers(database, 'user_items', members, ({ label_info }, isAdded, isDeleted) => {
     const labels = readList<LabelRef>(label_info)
     const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
-    return { label_info: isAdded ? [...kept, { id, label, content }] : kept }
+    const isMissing = isAdded && !kept.some((entry) => entry.id === id)
+    return { label_info: isMissing ? [...kept, { id, label, content }] : kept }
   })
 
 /** Gives a channel to records and takes it from others. */

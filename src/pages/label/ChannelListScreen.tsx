@@ -125,7 +125,7 @@ export function ChannelListScreen() {
           <Loading />
         )}
       </View>
-      <FootBar>
+      <FootBar actions={managing ? 'manage' : 'add'}>
         {managing ? (
           <>
             <Text style={styles.count} testID="manage-count">

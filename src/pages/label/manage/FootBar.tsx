@@ -1,13 +1,24 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Standing } from '@/components/Standing'
 import { createStyles } from '@/theme/styles'
 
+interface Props {
+  /** Tells the sets of actions apart that take each other's places. */
+  actions: string
+  children: ReactNode
+}
+
 /** The actions under a list, above the bottom safe area. */
-export function FootBar({ children }: { children: ReactNode }) {
+export function FootBar({ actions, children }: Props) {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
-  return <View style={[styles.bar, { paddingBottom: bottom + 4 }]}>{children}</View>
+  return (
+    <Standing content={actions} style={[styles.bar, { paddingBottom: bottom + 4 }]}>
+      {children}
+    </Standing>
+  )
 }
 
 const useStyles = createStyles(({ colors }) => ({

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react'
 import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
+import { Standing } from '@/components/Standing'
 import { useText } from '@/i18n/i18n'
 
 interface Props {
@@ -22,17 +23,22 @@ export function ManageHeader({ title, managing, cancel, save, action }: Props) {
     await save()
     saving.current = false
   }
-  if (!managing) return <CommonHeader title={title} rightComponent={action} />
   return (
-    <CommonHeader
-      title={title}
-      placement="center"
-      leftComponent={
-        <Button kind="plain" title={t('cancel')} onPress={cancel} testID="manage-cancel" />
-      }
-      rightComponent={
-        <Button kind="plain" title={t('save')} onPress={saveOnce} testID="manage-save" />
-      }
-    />
+    <Standing content={managing}>
+      {managing ? (
+        <CommonHeader
+          title={title}
+          placement="center"
+          leftComponent={
+            <Button kind="plain" title={t('cancel')} onPress={cancel} testID="manage-cancel" />
+          }
+          rightComponent={
+            <Button kind="plain" title={t('save')} onPress={saveOnce} testID="manage-save" />
+          }
+        />
+      ) : (
+        <CommonHeader title={title} rightComponent={action} />
+      )}
+    </Standing>
   )
 }

@@ -91,7 +91,7 @@ export function NameEditor({
           />
         )}
       </View>
-      <FootBar>
+      <FootBar actions={managing ? 'manage' : 'add'}>
         {managing ? (
           <>
             <Text style={styles.count} numberOfLines={1} testID="manage-count">

@@ -19,8 +19,9 @@ export function PickFoot({ managed, onAdd }: Props) {
   const { managing, selected } = managed
   const rows = managed.rows ?? []
   const all = rows.length > 0 && rows.every(({ id }) => selected.has(id))
+  const deletes = selected.size > 0 || !onAdd
   return (
-    <FootBar>
+    <FootBar actions={`${managing ? 'manage' : ''} ${deletes ? 'delete' : 'add'}`}>
       {managing ? (
         <Button
           kind="plain"
@@ -37,7 +38,7 @@ export function PickFoot({ managed, onAdd }: Props) {
         <Text style={styles.count} testID="manage-count">{`已选${selected.size}项`}</Text>
       )}
       <View style={styles.gap} />
-      {selected.size > 0 || !onAdd ? (
+      {deletes ? (
         <Button
           kind="destructive"
           style={styles.plain}

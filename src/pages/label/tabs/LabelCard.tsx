@@ -17,14 +17,14 @@ import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { changeCover, coverAddress, setCover } from './cover'
 
-const NO_USES: LabelUses = { itemList: [], feedList: [] }
+export const NO_USES: LabelUses = { itemList: [], feedList: [] }
 /** The sheet has gone before the dialog comes. */
 const EDIT_DELAY_MS = 300
 
 interface Props {
   uid: string
   item: UserLabel
-  /** What carries the label; undefined until it is counted, or when nothing does. */
+  /** What carries the label; undefined until it is counted. */
   uses?: LabelUses
   onEdit: (label: UserLabel) => void
 }
@@ -38,15 +38,21 @@ function countLine({ itemList, feedList }: LabelUses, t: Translate): string {
 }
 
 /** A label on its cover, with how much carries it. */
-export const LabelCard = memo(function LabelCard({ uid, item, uses = NO_USES, onEdit }: Props) {
+export const LabelCard = memo(function LabelCard({ uid, item, uses, onEdit }: Props) {
   const styles = useStyles()
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
   const { id, content, options } = item
 
+  const count = async () => (await readLabelUses(database, uid)).get(id) ?? NO_USES
+  const open = async () =>
+    navigation.navigate('RankingLabelList', {
+      ranking: { id, content },
+      ...(uses ?? (await count())),
+    })
   const remove = async () => {
-    const { itemList, feedList } = (await readLabelUses(database, uid)).get(id) ?? NO_USES
+    const { itemList, feedList } = await count()
     if (itemList.length + feedList.length > 0) showMsg(t('label_delete_msg'))
     else {
       const failed = (await deleteLabel(database, id)) === null
@@ -84,9 +90,7 @@ export const LabelCard = memo(function LabelCard({ uid, item, uses = NO_USES, on
       )}
       <Press
         style={[styles.face, options.img ? styles.veil : styles.plain]}
-        onPress={() =>
-          navigation.navigate('RankingLabelList', { ranking: { id, content }, ...uses })
-        }
+        onPress={open}
         onLongPress={showChoices}
         testID="label-card"
       >
@@ -94,7 +98,7 @@ export const LabelCard = memo(function LabelCard({ uid, item, uses = NO_USES, on
           {content}
         </Text>
         <Text style={styles.counts} numberOfLines={1}>
-          {countLine(uses, t)}
+          {countLine(uses ?? NO_USES, t)}
         </Text>
       </Press>
       <IconButton

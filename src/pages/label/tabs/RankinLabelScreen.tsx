@@ -19,7 +19,7 @@ import { isLabel } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { LabelDialog } from '../LabelDialog'
 import { addLabel, editLabel } from '../label-changes'
-import { LabelCard } from './LabelCard'
+import { LabelCard, NO_USES } from './LabelCard'
 import { LabelGroupHeader } from './LabelGroupHeader'
 import { groupLabelSections, type LabelTabRow, labelTabRows, UNGROUPED_ID } from './label-sections'
 import { useLabelUses } from './useLabelUses'
@@ -103,7 +103,7 @@ export function RankinLabelScreen() {
             key={label.id}
             uid={uid}
             item={label}
-            uses={uses?.get(label.id)}
+            uses={uses && (uses.get(label.id) ?? NO_USES)}
             onEdit={edit}
           />
         ))}
