@@ -4,7 +4,7 @@ import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/typ
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { type KeptWork, worksOfOthers } from './kept-works.js'
+import { type KeptWork, namesIn, worksOfOthers } from './kept-works.js'
 import type { Site } from './site.js'
 
 // The app's table of constants needs a device.
@@ -60,7 +60,7 @@ export function recommend(
 ): Recommendation[] {
   const byMaker = new Map<string, string>()
   for (const { title, author } of own) {
-    for (const name of JSON.parse(author || '[]')) byMaker.set(name, title)
+    for (const name of namesIn(author)) byMaker.set(name, title)
   }
   const known = (work: KeptWork) => work.author.map((name) => byMaker.get(name)).find(Boolean)
   return works

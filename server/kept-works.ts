@@ -11,8 +11,10 @@ export interface KeptWork extends SearchHit {
 }
 
 const MOST = 1000
+const MOST_TEXT = 5000
 
-const namesIn = (json: string): string[] => {
+/** Devices send any JSON as names. */
+export const namesIn = (json: string): string[] => {
   const names: unknown = JSON.parse(json || '[]')
   return Array.isArray(names) ? names.filter((name) => typeof name === 'string') : []
 }
@@ -30,7 +32,8 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
   const rows = db.all(
     build
       .selectFrom('user_items')
-      .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image', 'desc'])
+      .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image'])
+      .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
       .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
       .where('type', '=', type)
       .where('owner', '!=', uid)
@@ -38,6 +41,8 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .where('origin', '!=', '')
       .whereRef('origin', '!=', 'owner')
       .where('title', '!=', '')
+      // No catalogue writes so much; a thousand such rows would weigh gigabytes.
+      .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
       .groupBy(['origin', 'did'])
       .orderBy('keepers', 'desc')
       .orderBy('created_at', 'desc')

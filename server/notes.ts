@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
-import { readList, readNames } from '@/db/columns'
+import { isoText, readList, readNames } from '@/db/columns'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
@@ -12,7 +12,12 @@ export const readableNotes = (uid: string) =>
   build
     .selectFrom('feeds')
     .innerJoin('users', 'users.id', 'feeds.owner')
-    .leftJoin('user_items', 'user_items.id', 'feeds.user_item_id')
+    // A note may name any work; only its author's own is shown with it.
+    .leftJoin('user_items', (join) =>
+      join
+        .onRef('user_items.id', '=', 'feeds.user_item_id')
+        .onRef('user_items.owner', '=', 'feeds.owner'),
+    )
     .leftJoin('likes', (join) =>
       join.onRef('likes.feed', '=', 'feeds.id').on('likes.user', '=', uid),
     )
@@ -53,8 +58,6 @@ const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
 type Note =
   ReturnType<typeof columnsFrom> extends { execute(): Promise<(infer Row)[]> } ? Row : never
 
-const isoTime = (time: number): string => new Date(time).toISOString()
-
 function serverFeed(note: Note): ServerFeed {
   return {
     id: note.id,
@@ -86,10 +89,23 @@ function serverFeed(note: Note): ServerFeed {
     comments_count: note.comments_count,
     recommend_count: 0,
     isLiked: note.liker !== null,
-    time: isoTime(note.updated_at),
-    feedTime: isoTime(note.feed_time || note.created_at),
+    time: isoText(note.updated_at),
+    feedTime: isoText(note.feed_time || note.created_at),
   }
 }
+
+/** Devices send any JSON as labels. One odd note must not keep all others from being found. */
+const hasLabel = (label: string) =>
+  sql<SqlBool>`EXISTS (
+    SELECT 1 FROM json_each(
+      CASE WHEN json_valid(feeds.label_info) THEN feeds.label_info ELSE '[]' END
+    ) AS entry
+    WHERE CASE entry.type WHEN 'object' THEN entry.value ->> '$.label' END = ${label}
+  )`
+
+/** Many notes come at once, and whoever reads them did not choose them. */
+const MOST_BYTES = 200_000
+const isShort = sql<SqlBool>`octet_length(feeds.content) + octet_length(feeds.content_json) <= ${MOST_BYTES}`
 
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
@@ -100,9 +116,8 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     const size = query.count('size', 1, 100, 10)
     const found = readableNotes(request.uid)
       .where('feeds.feed_type', '=', 0)
-      .where(
-        sql<SqlBool>`EXISTS (SELECT 1 FROM json_each(feeds.label_info) WHERE value ->> 'label' = ${label})`,
-      )
+      .where(hasLabel(label))
+      .where(isShort)
       .orderBy('feeds.created_at', 'desc')
       .orderBy('feeds.id')
       .limit(size)

@@ -21,6 +21,8 @@ declare module './database.js' {
   interface Tables extends RowTables {
     /** The newest moment of each record. No two changes share one. */
     record_clocks: { owner: string; time: number }
+    /** Changed by the server itself; the owner's devices have not been told yet. */
+    amended_rows: { owner: string; table: TableName; id: string }
     deleted_rows: { owner: string; table: TableName; id: string; changed_at: number }
     /** By their names, so that none is applied twice. One without a moment must not be applied. */
     pushes: { owner: string; id: string; moment: number | null; time: number }
@@ -87,6 +89,12 @@ export class Records {
         PRIMARY KEY (owner, id)
       );
       CREATE INDEX pushes_time ON pushes (time);`,
+      `CREATE TABLE amended_rows (
+        ${owned},
+        "table" TEXT NOT NULL,
+        id TEXT NOT NULL,
+        PRIMARY KEY (owner, "table", id)
+      );`,
     ])
     for (const table of TABLE_NAMES) {
       db.migrate(`records ${table}`, [
@@ -148,6 +156,7 @@ export class Records {
 
   /** The next part of what changed after `since`, without the deletions up to `known`. */
   changes(owner: string, since: number, known: number): SyncAnswer {
+    this.tellAmended(owner)
     const time = this.endOfPart(owner, since)
     const answer: SyncAnswer = { time, more: time < this.momentOf(owner), rows: {}, deleted: {} }
     for (const table of TABLE_NAMES) {
@@ -194,9 +203,33 @@ export class Records {
     })
   }
 
-  /** Changes a row for the server itself; the owner's devices learn of it by their next pull. */
-  amend(table: TableName, owner: string, row: StoredRow): void {
-    this.db.write(() => this.change(table, owner, this.nextMoment(owner), [row]))
+  /**
+   * Changes a row for the server itself. It counts as a change of the record only when a device asks
+   * for changes: whoever likes a note again and again must not keep its author from sending theirs.
+   */
+  amend(table: TableName, owner: string, { id, ...values }: StoredRow): void {
+    const changes = Object.keys(values).map((name) => `${quoted(name)} = ?`)
+    this.db.write(() => {
+      this.db.run(
+        statement(`UPDATE ${table} SET ${changes.join(', ')} WHERE id = ? AND owner = ?`, [
+          ...Object.values(values),
+          id,
+          owner,
+        ]),
+      )
+      this.db.run(build.replaceInto('amended_rows').values({ owner, table, id }))
+    })
+  }
+
+  private tellAmended(owner: string): void {
+    const amended = build.selectFrom('amended_rows').select(['table', 'id'])
+    const rows = this.db.all(amended.where('owner', '=', owner))
+    if (rows.length === 0) return
+    this.db.write(() => {
+      const time = this.nextMoment(owner)
+      for (const { table, id } of rows) this.change(table, owner, time, [{ id }])
+      this.db.run(build.deleteFrom('amended_rows').where('owner', '=', owner))
+    })
   }
 
   push(push: PushRequest): PushAnswer {
