@@ -10,15 +10,16 @@ import {
   openChaseTimeInfo,
 } from '@/utils/chase/tracking'
 import { getRecordTimeInfo } from '@/utils/rounds'
-import { isoText, readList, readObject } from './columns'
+import { isoText, readObject } from './columns'
 import type { Database } from './database'
+import { readRounds } from './entries'
 import type { Row } from './schema'
 import { contains } from './sql-builder'
 import { ownerOf } from './user-record'
 
 /** A record without rounds has one implied by its dates, which must outlast the first one written. */
 function roundsOf({ time_info, stime, etime }: Row<'user_items'>): TimeInfoRound[] {
-  const timeInfo = readList<TimeInfoRound>(time_info)
+  const timeInfo = readRounds(time_info)
   if (timeInfo.length === 0 && !stime && !etime) return []
   return getRecordTimeInfo({ timeInfo, stime: isoText(stime), etime: isoText(etime) })
 }

@@ -1,8 +1,9 @@
 import type { LabelOptions, LabelRef, UserLabel } from '@/types/record'
 import { parseChannels } from '@/utils/channels'
-import { readList, readObject } from './columns'
+import { readObject } from './columns'
 import { convertUserLabelToRecord } from './conversions'
 import type { Database } from './database'
+import { readLabels, readMembers } from './entries'
 import { inList } from './json-rows'
 import type { Row, TableName } from './schema'
 import { likeText } from './sql-builder'
@@ -102,7 +103,7 @@ export const setUserItemLabelByLabel = (
   { id, label, content }: LabelRef,
 ): Promise<void> =>
   changeMembers(database, 'user_items', members, ({ label_info }, isAdded, isDeleted) => {
-    const labels = readList<LabelRef>(label_info)
+    const labels = readLabels(label_info)
     const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
     const isMissing = isAdded && !kept.some((entry) => entry.id === id)
     return { label_info: isMissing ? [...kept, { id, label, content }] : kept }
@@ -128,7 +129,7 @@ export const setUserLabelsByItemId = (
   itemId: string,
 ): Promise<void> =>
   changeMembers(database, 'user_labels', members, (row, isAdded, isDeleted) => {
-    const items = readList<UserLabel['items'][number]>(row.items)
+    const items = readMembers(row.items)
     const kept = isDeleted ? items.filter(({ id }) => id !== itemId) : items
     const isMissing = isAdded && !kept.some(({ id }) => id === itemId)
     return { items: isMissing ? [...kept, { id: itemId }] : kept }
@@ -177,7 +178,7 @@ export async function renameUserLabelById(
     if (await isNameTaken(writer, row, content)) return 201
     await writer.update('user_labels', id, { content })
     const renamed = ({ label_info }: { label_info: string }) => ({
-      label_info: readList<LabelRef>(label_info).map((entry) =>
+      label_info: readLabels(label_info).map((entry) =>
         entry.id === id ? { ...entry, content } : entry,
       ),
     })
@@ -254,7 +255,7 @@ export const takeLabelFromFeeds = (
   labelId: string,
 ): Promise<void> =>
   changeMembers(database, 'feeds', { add: [], delete: feeds }, ({ label_info }) => ({
-    label_info: readList<LabelRef>(label_info).filter(({ id }) => id !== labelId),
+    label_info: readLabels(label_info).filter(({ id }) => id !== labelId),
   }))
 
 /**
@@ -270,9 +271,7 @@ export async function arrangeListItems(
   await database.write(async (writer) => {
     const { items } = await writer.find('user_labels', listId)
     const settled = new Set([...ids, ...known])
-    const arrived = readList<UserLabel['items'][number]>(items).filter(
-      ({ id }) => id && !settled.has(id),
-    )
+    const arrived = readMembers(items).filter(({ id }) => id && !settled.has(id))
     await writer.update('user_labels', listId, {
       items: [...ids.map((id) => ({ id })), ...arrived],
     })

@@ -1,8 +1,8 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
-import type { TimeInfoRound } from '@/types/record'
-import { readList, toMillis } from './columns'
+import { toMillis } from './columns'
 import type { Database } from './database'
+import { readRounds } from './entries'
 import { countRecord } from './record-counts'
 import type { Row } from './schema'
 import { ownerOf } from './user-record'
@@ -37,8 +37,8 @@ function increase(counts: Counts, key: string | number): void {
 
 /** When the work was finished: at the end of each round, or at the start of an earlier one without. */
 function completions({ etime, time_info }: StatisticRow): Date[] {
-  const [, ...earlier] = readList<TimeInfoRound | null>(time_info)
-  const times = earlier.map((round) => toMillis(round?.etime) || toMillis(round?.stime))
+  const [, ...earlier] = readRounds(time_info)
+  const times = earlier.map((round) => toMillis(round.etime) || toMillis(round.stime))
   return [etime, ...times].map((time) => new Date(time)).filter((date) => date.getTime())
 }
 

@@ -6,9 +6,10 @@ import { getLargeCoverImage } from '@/utils/images'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
-import { isoText, readList, readObject, toMillis } from './columns'
+import { isoText, readObject, toMillis } from './columns'
 import { convertUserItemToRecord, type WorkDescription } from './conversions'
 import type { Database } from './database'
+import { readRounds } from './entries'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
 import { ownerOf } from './user-record'
@@ -249,7 +250,7 @@ export async function changeUserItemTimeById(
         getRecordTimeInfo({
           stime: isoText(row.stime),
           etime: isoText(row.etime),
-          timeInfo: readList<TimeInfoRound>(row.time_info),
+          timeInfo: readRounds(row.time_info),
         }),
       )
       await writer.update('user_items', id, {

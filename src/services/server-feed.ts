@@ -1,6 +1,6 @@
 import type { ItemType } from '@/constants/common'
-import { readList } from '@/db/columns'
-import type { LabelRef, NoteContent, TimeInfoRound } from '@/types/record'
+import { readRounds } from '@/db/entries'
+import type { LabelRef, NoteContent } from '@/types/record'
 import type { NotedWork, ServerFeed } from '@/types/server'
 
 type Members = Record<string, unknown>
@@ -83,7 +83,7 @@ export function readServerFeed(value: unknown): ServerFeed {
     labelInfo: listOf(note.labelInfo)
       .map(readLabel)
       .filter(({ content }) => content !== ''),
-    timeInfo: readList<TimeInfoRound>(jsonOf(note.timeInfo)),
+    timeInfo: readRounds(jsonOf(note.timeInfo)),
     thumb: countOf(note.thumb, -1),
     influence: countOf(note.influence),
     likes_count: countOf(note.likes_count),

@@ -1,6 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { Feed, FeedType, LabelRef, NoteContent, SimpleFeed } from '@/types/record'
-import { readContent, readList } from '../columns'
+import { readContent } from '../columns'
+import { readLabels } from '../entries'
 import { RecordModel } from './record'
 import type { UserItems } from './user-items'
 
@@ -18,7 +19,7 @@ export class Feeds extends RecordModel<'feeds'> {
     return this.row.feed_type
   }
   get labelInfo(): LabelRef[] {
-    return readList<LabelRef>(this.row.label_info)
+    return readLabels(this.row.label_info)
   }
   get likes_count(): number {
     return this.row.likes_count

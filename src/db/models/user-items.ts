@@ -7,7 +7,8 @@ import type {
   UserItemExtra,
   UserItemTickets,
 } from '@/types/record'
-import { isoText, readList, readNames, readObject } from '../columns'
+import { isoText, readNames, readObject } from '../columns'
+import { readLabels, readRounds } from '../entries'
 import { RecordModel } from './record'
 
 /** Stands for a title that is empty. */
@@ -74,11 +75,11 @@ export class UserItems extends RecordModel<'user_items'> {
     return new Date(this.row.etime)
   }
   get timeInfo(): TimeInfoRound[] {
-    this.parsedTimeInfo ??= readList<TimeInfoRound>(this.row.time_info)
+    this.parsedTimeInfo ??= readRounds(this.row.time_info)
     return this.parsedTimeInfo
   }
   get labelInfo(): LabelRef[] {
-    this.parsedLabelInfo ??= readList<LabelRef>(this.row.label_info)
+    this.parsedLabelInfo ??= readLabels(this.row.label_info)
     return this.parsedLabelInfo
   }
   get thumb(): number {
@@ -121,8 +122,8 @@ export class UserItems extends RecordModel<'user_items'> {
       status: row.status,
       stime: isoText(row.stime),
       etime: isoText(row.etime),
-      labelInfo: readList<LabelRef>(row.label_info),
-      timeInfo: readList<TimeInfoRound>(row.time_info),
+      labelInfo: readLabels(row.label_info),
+      timeInfo: readRounds(row.time_info),
       thumb: row.thumb,
       channel: row.channel,
       tickets: readObject<UserItemTickets>(row.tickets),
@@ -144,7 +145,7 @@ export class UserItems extends RecordModel<'user_items'> {
 
   toPureSimpleData(): SimpleUserItem {
     const { row } = this
-    const timeInfo = readList<TimeInfoRound>(row.time_info)
+    const timeInfo = readRounds(row.time_info)
     return {
       id: row.id,
       owner: row.owner,

@@ -1,5 +1,6 @@
 import type { LabelOptions, UserLabel } from '@/types/record'
-import { readList, readObject } from '../columns'
+import { readObject } from '../columns'
+import { readMembers } from '../entries'
 import { RecordModel } from './record'
 
 /** A label, label group, list, channel or collected ranking; its options tell which. */
@@ -16,7 +17,7 @@ export class UserLabels extends RecordModel<'user_labels'> {
     return readObject<LabelOptions>(this.row.options)
   }
   get items(): UserLabel['items'] {
-    return readList(this.row.items)
+    return readMembers(this.row.items)
   }
 
   toPureData(): UserLabel {

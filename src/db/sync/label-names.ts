@@ -1,5 +1,4 @@
-import type { LabelRef } from '@/types/record'
-import { readList } from '../columns'
+import { readLabels } from '../entries'
 import { inList } from '../json-rows'
 import type { TableName } from '../schema'
 import type { Writer } from '../writer'
@@ -22,7 +21,7 @@ async function correct(
   names: ReadonlyMap<string, string>,
 ): Promise<void> {
   const changes = rows.flatMap(({ id, label_info }) => {
-    const labels = readList<LabelRef>(label_info)
+    const labels = readLabels(label_info)
     const isRight = labels.every(
       (label) => (names.get(label.id) ?? label.content) === label.content,
     )

@@ -1,6 +1,6 @@
-import type { LabelRef, TimeInfoRound, UserLabel } from '@/types/record'
 import { parseChannels, serializeChannels } from '@/utils/channels'
 import { readList, readObject, toMillis } from '../columns'
+import { readRounds, soundLabels, soundMembers, soundRounds } from '../entries'
 import { MERGED_COLUMNS, type Row, type TableName } from '../schema'
 import { isSame, mergeEntries } from './merge-entries'
 import { mergeRounds } from './merge-rounds'
@@ -16,29 +16,29 @@ const VALUES: Partial<Record<TableName, readonly (readonly string[])[]>> = {
 export const columnsOfValue = (table: TableName, column: string): readonly string[] =>
   VALUES[table]?.find((columns) => columns.includes(column)) ?? [column]
 
-const idOf = ({ id }: { id: string }): string => id
+/** Entries without an id are told apart by all that they are. */
+const idOf = (entry: { id: string }): string => entry.id || JSON.stringify(entry)
 
 /** Texts as the columns hold them; the base as `_base` does. */
 type Merge = (base: unknown, mine: string, theirs: string) => string
 
 const listMerge =
-  <T>(merge: (base: T[], mine: T[], theirs: T[]) => T[]): Merge =>
+  <T>(
+    sound: (given: readonly unknown[]) => T[],
+    merge: (...lists: [T[], T[], T[]]) => T[],
+  ): Merge =>
   (given, mine, theirs) => {
-    const base = Array.isArray(given) ? given : []
-    const [own, other] = [readList<T>(mine), readList<T>(theirs)]
+    const base = sound(Array.isArray(given) ? given : [])
+    const [own, other] = [sound(readList(mine)), sound(readList(theirs))]
     if (isSame(base, own)) return theirs
     if (isSame(base, other)) return mine
     return JSON.stringify(merge(base, own, other))
   }
 
-const readRounds = (rounds: (TimeInfoRound | null)[]) => rounds.map((round) => round ?? {})
-
 const MERGES: Record<string, Merge> = {
-  label_info: listMerge<LabelRef>((...lists) => mergeEntries(idOf, ...lists)),
-  items: listMerge<UserLabel['items'][number]>((...lists) => mergeEntries(idOf, ...lists)),
-  time_info: listMerge<TimeInfoRound>((base, mine, theirs) =>
-    mergeRounds(readRounds(base), readRounds(mine), readRounds(theirs)),
-  ),
+  label_info: listMerge(soundLabels, (...lists) => mergeEntries(idOf, ...lists)),
+  items: listMerge(soundMembers, (...lists) => mergeEntries(idOf, ...lists)),
+  time_info: listMerge(soundRounds, mergeRounds),
   channel: (base, mine, theirs) => {
     const lists = [String(base ?? ''), mine, theirs].map(parseChannels)
     return serializeChannels(mergeEntries(String, lists[0], lists[1], lists[2])) || mine
@@ -54,7 +54,7 @@ type Cells = Record<string, Value>
 /** The dates of a work are those of its present round; older works have no rounds. */
 function mergeTimes(cells: Cells, preferred: Cells, other: Cells): void {
   const source = [preferred, other].find(({ time_info }) => time_info === cells.time_info)
-  const [round] = readList<TimeInfoRound>(String(cells.time_info))
+  const [round] = readRounds(String(cells.time_info))
   cells.stime = source ? source.stime : toMillis(round?.stime)
   cells.etime = source ? source.etime : toMillis(round?.etime)
 }

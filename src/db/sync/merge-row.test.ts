@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { emptyRow, MERGED_COLUMNS, type Row, TABLE_NAMES } from '../schema'
+import { mergeRow } from './merge-row'
+
+const NAMES =
+  'id label content stime etime stepInfo step time stepSkip stepImages chase days rule __proto__'.split(
+    ' ',
+  )
+
+/** Repeats itself from the same seed. */
+function randomFrom(seed: number) {
+  let state = seed
+  const below = (limit: number): number => {
+    state = Math.imul(state ^ (state >>> 15), 0x2c1b3c6d) + 0x6d2b79f5
+    return ((state ^ (state >>> 12)) >>> 0) % limit
+  }
+  const values = [null, 0, 1e300, '', 'a', '2024-05-01T00:00:00.000Z', true]
+  const json = (depth: number): string => {
+    const kind = depth > 5 ? 0 : below(depth < 2 ? 8 : 4)
+    if (kind === 0) return JSON.stringify(values[below(values.length)])
+    const entries = Array.from({ length: below(4) }, () => json(depth + 1))
+    if (kind % 2 === 0) return `[${entries}]`
+    return `{${entries.map((entry) => `"${NAMES[below(NAMES.length)]}":${entry}`)}}`
+  }
+  return () => json(0)
+}
+
+test('lists of any form can be merged: one odd row must not keep a device from its sync', () => {
+  const json = randomFrom(7)
+  for (let i = 0; i < 5000; i += 1) {
+    for (const table of TABLE_NAMES) {
+      const names = MERGED_COLUMNS[table]
+      const lists = () => Object.fromEntries(names.map((name) => [name, json()]))
+      const row = (more: object): Row<typeof table> => ({ ...emptyRow(table), ...lists(), ...more })
+      const _base = `{${names.map((name) => `"${name}":${json()}`)}}`
+      const mine = row({ _status: 'updated', _changed: names.join(','), _base })
+      const merged: Record<string, unknown> = { ...mergeRow(table, mine, row({})) }
+      for (const name of names) expect(merged[name]).toBeTypeOf('string')
+    }
+  }
+})
