@@ -426,3 +426,26 @@ test('a column that the app gains is filled with what other devices have written
   await two.sync()
   expect((await two.rows('user_items'))[0].subtitle).toBe('A and more')
 })
+
+test('a list nested deeper than SQLite reads holds up no sync, also after a lost push', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  let requests = Number.NEGATIVE_INFINITY
+  const device = await new TestDevice(send, account, (request) => {
+    requests += 1
+    if (requests === 2) throw new Error('the push got lost')
+    return request()
+  }).start()
+  await addWorks(device, 'ab')
+  const deep = '['.repeat(3000) + ']'.repeat(3000)
+  await device.database.raw('UPDATE user_items SET label_info = ? WHERE id = ?', [deep, idOf('a')])
+  await device.sync()
+  await device.database.write((writer) =>
+    writer.update('user_items', idOf('a'), { label_info: [label('x')] }),
+  )
+  requests = 0
+  expect(await device.sync()).toMatchObject({ success: false })
+  expect(await device.sync()).toEqual(done)
+  expect(await device.hasUnsentRows()).toBe(false)
+})

@@ -1,8 +1,17 @@
 import { checkTime, type DateInput } from '@/utils/dates'
 
+const MOST_DEPTH = 100
+
+const isDeeper = (value: unknown, most: number): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (most === 0 || Object.values(value).some((member) => isDeeper(member, most - 1)))
+
+/** Neither SQLite nor the engines write very deep JSON again, and a sync must do both. */
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text)
+    const value: unknown = JSON.parse(text)
+    return text.length > 2 * MOST_DEPTH && isDeeper(value, MOST_DEPTH) ? undefined : value
   } catch {
     return undefined
   }
