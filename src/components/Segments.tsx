@@ -16,7 +16,7 @@ interface SegmentsProps<T> {
   onChange: (value: T) => void
   /** What is chosen here, for screen readers. */
   accessibilityLabel: string
-  /** Fills the chosen one with the brand's colour. */
+  /** For forms on the grey ground: the track is a card, the chosen one has the brand's colour. */
   filled?: boolean
   testID?: string
 }
@@ -32,7 +32,11 @@ export function Segments<T extends string | number>({
 }: SegmentsProps<T>) {
   const styles = useStyles()
   return (
-    <View style={styles.track} role="radiogroup" accessibilityLabel={accessibilityLabel}>
+    <View
+      style={[styles.track, filled && styles.filledTrack]}
+      role="radiogroup"
+      accessibilityLabel={accessibilityLabel}
+    >
       {segments.map((segment) => {
         const chosen = segment.value === value
         return (
@@ -80,6 +84,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     backgroundColor: dark ? colors.entryLine : colors.card,
     boxShadow: '0 1px 3px rgba(0,0,0,0.12)',
   },
+  filledTrack: { backgroundColor: colors.card },
   filled: { backgroundColor: colors.brand },
   text: { ...fonts.title, color: colors.quietText },
   chosenText: { ...fonts.title, fontWeight: '600' },

@@ -46,3 +46,17 @@ function moveInGroup(event: KeyboardEvent): void {
 
 document.addEventListener('keydown', pressByKey, true)
 document.addEventListener('keydown', moveInGroup, true)
+
+let beganOnControl = false
+
+/** The second of two quick clicks on a control would mark the text there, or in what has come up. */
+function keepUnmarked(event: MouseEvent): void {
+  const { target, detail } = event
+  if (!(target instanceof Element)) return
+  if (detail < 2) beganOnControl = target.closest('[tabindex="0"]') !== null
+  else if (beganOnControl && !target.closest('input, textarea, [contenteditable]')) {
+    event.preventDefault()
+  }
+}
+
+document.addEventListener('mousedown', keepUnmarked, true)

@@ -194,6 +194,7 @@ export function StepInfoScreen() {
         <Button
           kind="destructive"
           title={t('delete')}
+          style={styles.delete}
           onPress={askToDelete}
           testID="step-info-delete"
         />
@@ -219,4 +220,5 @@ const useStyles = createStyles(({ colors }) => ({
     backgroundColor: colors.card,
   },
   add: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.entryInner },
+  delete: { backgroundColor: colors.card },
 }))
