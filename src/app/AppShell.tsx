@@ -11,6 +11,7 @@ import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
 import { ArrivingScreens } from './ArrivingScreens'
 import { readLink } from './links'
+import { loadAhead } from './load-ahead'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
 
@@ -77,6 +78,7 @@ export function AppShell() {
     if (waitingLink.current !== null) followLink(waitingLink.current)
     waitingLink.current = null
     void hideSplash()
+    void loadAhead()
   }
 
   return (

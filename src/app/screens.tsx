@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
 import type { OuterParams, RootParams } from '@/types/routes'
-import { lazyScreen } from './lazy-screen'
+import { type LazyScreen, lazyScreen } from './lazy-screen'
 
 export interface ScreenEntry {
-  component: ComponentType
+  component: LazyScreen
   /** Slides in from the bottom rather than from the side. */
   fromBottom?: boolean
   /** Fades in over the page below, which shines through where it is clear. */
