@@ -1,7 +1,6 @@
 import { COMMON, type ItemType } from '@/constants/common'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { checkTime } from './dates'
-import { clamp } from './numbers'
 
 /**
  * How a work's rounds change. The list has the current round first and is always written whole, so
@@ -230,5 +229,5 @@ export function deletePoint(
 /** The stepper's next place; an endless round may also be corrected downwards. */
 export function moveStep(round: TimeInfoRound, step: number, by: 1 | -1): number {
   if (round.infinity) return Math.max(0, step + by)
-  return clamp(step + by, lastStep(round), displayTotal(round))
+  return by > 0 ? Math.min(step + by, displayTotal(round)) : Math.max(step + by, lastStep(round))
 }

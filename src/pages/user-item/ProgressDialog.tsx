@@ -59,7 +59,7 @@ function Content({ value, onConfirm }: { value: ProgressInput; onConfirm: Props[
 
   const bounded = !infinity && Number(total) > 0
   const most = bounded ? Number(total) : MOST
-  const step = (by: 1 | -1) => setCurrent(String(clamp(Number(current) + by, 0, most)))
+  const step = (by: 1 | -1) => setCurrent(String(Math.max(0, Number(current) + by)))
   const confirm = () => {
     close()
     onConfirm({ current, total, unit, infinity })
