@@ -3,8 +3,18 @@ import type { PictureSource } from './picture-source'
 /** Said by a server that keeps the page from the internet. */
 const allByRelay = document.querySelector('meta[name="nomra-pictures"][content="relay"]') !== null
 
-const isOutside = (uri: string): boolean =>
+export const isOutside = (uri: string): boolean =>
   /^https?:/.test(uri) && !uri.startsWith(`${window.location.origin}/`)
+
+/** The same picture as the relay fetches it. */
+export function relayed(
+  uri: string,
+  headers: Record<string, string> | undefined,
+  relay: string,
+): string {
+  const query = new URLSearchParams({ url: uri, referer: headers?.Referer ?? '' })
+  return `${relay}/image?${query}`
+}
 
 /** A page cannot choose the headers of its pictures, so the relay of the app's server asks. */
 export function pictureSource(
@@ -13,6 +23,5 @@ export function pictureSource(
   relay: string,
 ): PictureSource {
   if (!headers && !(allByRelay && isOutside(uri))) return { uri }
-  const query = new URLSearchParams({ url: uri, referer: headers?.Referer ?? '' })
-  return { uri: `${relay}/image?${query}` }
+  return { uri: relayed(uri, headers, relay) }
 }

@@ -34,11 +34,14 @@ const familyStyle = (fontFamily: string): TextStyle => {
   return device.os === 'android' ? { fontFamily, includeFontPadding: false } : { fontFamily }
 }
 
-export type Fonts = Record<FontRole | FontFace, TextStyle>
+/** A role's sizes are always known. */
+type RoleStyle = TextStyle & { fontSize: number; lineHeight: number }
+
+export type Fonts = Record<FontRole, RoleStyle> & Record<FontFace, TextStyle>
 
 export function createFonts({ fontScale, fontFamily }: FontSettings): Fonts {
   const family = familyStyle(fontFamily)
-  const role = (name: FontRole): TextStyle => {
+  const role = (name: FontRole): RoleStyle => {
     const fontSize = Math.round(BASE_SIZES[name] * fontScale * deviceFactor)
     return { fontSize, lineHeight: fontSize * (name === 'label' ? 1 : 1.2), ...family }
   }

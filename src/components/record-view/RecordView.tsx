@@ -1,12 +1,22 @@
 import { useAtomValue } from 'jotai'
 import { userSettingAtom } from '@/state/user-setting'
 import type { RecordViewProps } from './EntryList'
+import { type ListType, ownViewOf } from './own-views'
 import { RecordGridView } from './RecordGridView'
 import { RecordListView } from './RecordListView'
+import { BookSpineShelves } from './spine/BookSpineShelves'
 
-/** The record as the user likes to see it: in rows, large or small, or as covers. */
-export function RecordView(props: RecordViewProps & { fadeBackground?: string }) {
-  const { viewMode = 1 } = useAtomValue(userSettingAtom)
+interface Props extends RecordViewProps {
+  /** Of the works. */
+  type: ListType
+  fadeBackground?: string
+}
+
+/** The record as the user likes to see it: in rows, as covers, or as its type may look. */
+export function RecordView({ type, ...props }: Props) {
+  const setting = useAtomValue(userSettingAtom)
+  const { viewMode = 1 } = setting
+  if (ownViewOf(type, setting) === 'shelves') return <BookSpineShelves {...props} />
   // Each of them begins at the top.
   return viewMode === 1 || viewMode === 4 ? (
     <RecordListView key={viewMode} {...props} />

@@ -14,7 +14,7 @@ import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { Chips } from './Chips'
-import type { TabEntry } from './head-tabs'
+import { type TabEntry, typeOfTab } from './head-tabs'
 import { labelChips, statusChips } from './home-list'
 import { useTabSections } from './useTabSections'
 
@@ -62,6 +62,7 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
         <RecordView
           {...empty}
           ref={list}
+          type={typeOfTab(tab)}
           sections={sections}
           hideSectionHeader={status !== null && status !== 'done'}
           fadeBackground={colors.pageBackground}

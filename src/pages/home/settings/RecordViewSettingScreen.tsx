@@ -16,7 +16,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { hasRoute } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
-import { buildTabs } from '../head-tabs'
+import { buildTabs, typeOfTab } from '../head-tabs'
 import { ArrangeList } from './ArrangeList'
 import { ChipRow } from './ChipRow'
 import { HeadTabSheet } from './HeadTabSheet'
@@ -134,7 +134,7 @@ export function RecordViewSettingScreen() {
         )}
       </SettingGroup>
 
-      <ViewPicker value={draft.viewMode} onChange={(viewMode) => change({ viewMode })} />
+      <ViewPicker type={typeOfTab(tab)} value={draft} onChange={change} />
 
       <HeadTabSheet
         visible={sheet === 'tabs'}

@@ -1,10 +1,17 @@
 import { View } from 'react-native'
 import Svg, { Rect } from 'react-native-svg'
 import { Press } from '@/components/Press'
+import {
+  type ListType,
+  type OwnViewChoice,
+  ownViewOf,
+  setOwnView,
+} from '@/components/record-view/own-views'
 import { type TextKey, useText } from '@/i18n/i18n'
 import type { UserSetting } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
+import type { ViewDraft } from './view-draft'
 
 type ViewMode = NonNullable<UserSetting['viewMode']>
 type Box = readonly [x: number, y: number, width: number, height: number]
@@ -49,49 +56,98 @@ const VIEWS: { mode: ViewMode; label: TextKey; picture: Box[] }[] = [
   { mode: 3, label: 'record_view_grid_four', picture: grid(4) },
 ]
 
+/** Spines of all heights on a board. */
+const shelf: Box[] = [
+  ...[18, 26, 22, 29, 17, 24, 30, 19, 27, 21, 28, 16, 25, 23].map(
+    (height, i): Box => [1 + i * 6.8, 60 - 2 * height, 5.6, 2 * height],
+  ),
+  [0, 61, WIDTH, 3],
+]
+
+/** Views that only lists of one type have. */
+const OWN_VIEWS: Partial<Record<ListType, { label: TextKey; testID: string; picture: Box[] }>> = {
+  book: { label: 'record_view_book_arrangement', testID: 'book-view-spines', picture: shelf },
+}
+
+type ViewChoice = Pick<ViewDraft, 'viewMode'> & OwnViewChoice
+
 interface Props {
-  value: ViewMode
-  onChange: (mode: ViewMode) => void
+  /** Of the works in the list. */
+  type: ListType
+  value: ViewChoice
+  onChange: (change: Partial<ViewChoice>) => void
 }
 
 /** The ways to draw a list of works, each as a small picture of it. */
-export function ViewPicker({ value, onChange }: Props) {
+export function ViewPicker({ type, value, onChange }: Props) {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
-  const wide = useAppSize().width >= 700
+  const ownView = OWN_VIEWS[type]
+  const isOwn = ownViewOf(type, value) !== null
   return (
     <View style={styles.views} role="radiogroup" aria-label={t('calendar_view')}>
-      {VIEWS.map(({ mode, label, picture }) => {
-        const chosen = mode === value
-        return (
-          <Press
-            key={mode}
-            style={[styles.view, wide && styles.wide, chosen && styles.chosen]}
-            onPress={() => onChange(mode)}
-            accessibilityRole="radio"
-            aria-checked={chosen}
-            accessibilityLabel={t(label)}
-            testID={`record-view-${mode}`}
-          >
-            <Svg width="100%" height="100%" viewBox={`0 0 ${WIDTH} ${HEIGHT}`} aria-hidden>
-              {picture.map(([x, y, width, height]) => (
-                <Rect
-                  key={`${x},${y}`}
-                  x={x}
-                  y={y}
-                  width={width}
-                  height={height}
-                  rx={2}
-                  fill={chosen ? colors.text : colors.inactiveColor}
-                  fillOpacity={chosen ? 1 : 0.45}
-                />
-              ))}
-            </Svg>
-          </Press>
-        )
-      })}
+      {VIEWS.map(({ mode, label, picture }) => (
+        <ViewCard
+          key={mode}
+          picture={picture}
+          chosen={!isOwn && mode === value.viewMode}
+          onPress={() => onChange({ viewMode: mode, ...setOwnView(type, false) })}
+          label={t(label)}
+          testID={`record-view-${mode}`}
+        />
+      ))}
+      {ownView && (
+        <ViewCard
+          picture={ownView.picture}
+          chosen={isOwn}
+          onPress={() => onChange(setOwnView(type, true))}
+          label={t(ownView.label)}
+          testID={ownView.testID}
+          alone
+        />
+      )}
     </View>
+  )
+}
+
+interface CardProps {
+  picture: Box[]
+  chosen: boolean
+  onPress: () => void
+  label: string
+  testID: string
+  /** Has a line for itself where two cards fill one. */
+  alone?: boolean
+}
+
+function ViewCard({ picture, chosen, onPress, label, testID, alone = false }: CardProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const wide = useAppSize().width >= 700
+  return (
+    <Press
+      style={[styles.view, wide ? styles.wide : alone && styles.alone, chosen && styles.chosen]}
+      onPress={onPress}
+      accessibilityRole="radio"
+      aria-checked={chosen}
+      accessibilityLabel={label}
+      testID={testID}
+    >
+      <Svg width="100%" height="100%" viewBox={`0 0 ${WIDTH} ${HEIGHT}`} aria-hidden>
+        {picture.map(([x, y, width, height]) => (
+          <Rect
+            key={`${x},${y}`}
+            x={x}
+            y={y}
+            width={width}
+            height={height}
+            rx={Math.min(2, width / 4)}
+            fill={chosen ? colors.text : colors.inactiveColor}
+            fillOpacity={chosen ? 1 : 0.45}
+          />
+        ))}
+      </Svg>
+    </Press>
   )
 }
 
@@ -107,6 +163,7 @@ const useStyles = createStyles(({ colors }) => ({
     borderColor: colors.card,
     backgroundColor: colors.card,
   },
-  wide: { flexBasis: '20%' },
+  wide: { flexBasis: '16%' },
+  alone: { flexBasis: '100%', aspectRatio: 2.9 },
   chosen: { borderColor: colors.text },
 }))

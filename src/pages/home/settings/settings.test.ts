@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { ownViewOf, setOwnView } from '@/components/record-view/own-views'
+import { FILTER_ALL } from '@/components/record-view/record-filter'
 import { t } from '@/i18n/i18n'
 import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
 import { describeFilter, OPEN_FILTER } from './filter-text'
@@ -40,6 +42,15 @@ test('older and empty settings open with everything there is', () => {
     'archive',
   ])
   expect(draft).toMatchObject({ viewMode: 1, isTypeMode: false, isLabelMode: false, labelMode: {} })
+})
+
+test('books may have a view of their own, also in the words of older versions', () => {
+  const draft = draftOf({ viewMode: 2, bookViewMode: 'horizontal' })
+  expect(draft).toMatchObject({ bookViewMode: 'shelves', movieViewMode: 'default' })
+  expect(ownViewOf('book', draft)).toBe('shelves')
+  expect(ownViewOf('sound', draft)).toBeNull()
+  expect(ownViewOf('book', { ...draft, ...setOwnView('book', false) })).toBeNull()
+  expect(setOwnView(FILTER_ALL, true)).toEqual({})
 })
 
 test('one tab stays in sight, whether the others are hidden or deleted', () => {

@@ -1,3 +1,4 @@
+import { type OwnViewChoice, ownViewOf } from '@/components/record-view/own-views'
 import { FILTER_ALL } from '@/components/record-view/record-filter'
 import type { GroupType } from '@/db/sections'
 import { builtKey, type Translate } from '@/i18n/i18n'
@@ -8,7 +9,7 @@ import { type TabEntry, TYPE_TABS, typeOfTab } from '../head-tabs'
 type Statuses = NonNullable<UserSetting['typeMode']>
 
 /** What the page changes, until it is saved. */
-export interface ViewDraft {
+export interface ViewDraft extends OwnViewChoice {
   headTabs: HeadTab[]
   viewMode: NonNullable<UserSetting['viewMode']>
   isTypeMode: boolean
@@ -29,6 +30,9 @@ const ALL_STATUSES: Statuses = [
 export function draftOf({
   headTabs = [],
   viewMode = 1,
+  bookViewMode,
+  movieViewMode = 'default',
+  showViewMode = 'default',
   isTypeMode = false,
   typeMode = [],
   isLabelMode = false,
@@ -37,6 +41,9 @@ export function draftOf({
   return {
     headTabs: headTabs.length > 0 ? headTabs : [...TYPE_TABS],
     viewMode,
+    bookViewMode: ownViewOf('book', { bookViewMode }) ? 'shelves' : 'default',
+    movieViewMode,
+    showViewMode,
     isTypeMode,
     typeMode: typeMode.length > 0 ? typeMode : ALL_STATUSES,
     isLabelMode,
