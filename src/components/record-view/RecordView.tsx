@@ -4,16 +4,17 @@ import type { RecordViewProps } from './EntryList'
 import { type ListType, ownViewOf } from './own-views'
 import { RecordGridView } from './RecordGridView'
 import { RecordListView } from './RecordListView'
+import { FILTER_ALL } from './record-filter'
 import { BookSpineShelves } from './spine/BookSpineShelves'
 
 interface Props extends RecordViewProps {
-  /** Of the works. */
-  type: ListType
+  /** Of the works; with it, the list takes the view that the user chose for the type. */
+  type?: ListType
   fadeBackground?: string
 }
 
 /** The record as the user likes to see it: in rows, as covers, or as its type may look. */
-export function RecordView({ type, ...props }: Props) {
+export function RecordView({ type = FILTER_ALL, ...props }: Props) {
   const setting = useAtomValue(userSettingAtom)
   const { viewMode = 1 } = setting
   if (ownViewOf(type, setting) === 'shelves') return <BookSpineShelves {...props} />
