@@ -79,6 +79,19 @@ test('a running series is followed day by day', async ({ app, server }) => {
     await expect(app.getByTestId('item-chase-headline')).toHaveText('更新至 14 集')
   })
 
+  await test.step('the calendar shows what is out and what comes', async () => {
+    await app.getByTestId('item-bar').getByTestId('header-back').click()
+    await expect(app.getByTestId('home-list-item')).toContainText('更新至 14 集')
+    await app.getByTestId('tab-Calendar').click()
+    await app.getByTestId('calendar-more').click()
+    await app.getByTestId('display-chase').click()
+    await expect(app.getByTestId('calendar-filter')).toHaveCount(0)
+    await app.getByTestId('sheet-close').click()
+    await app.getByTestId(`day-${day(0)}`).click()
+    await expect(app.getByTestId('period-airing')).toHaveText('第 11–14 集 · 已更新')
+    await app.getByTestId('period-title').click()
+  })
+
   await test.step('the tracking ends', async () => {
     await app.getByTestId('item-chase-headline').click()
     await app.getByTestId('chase-settings').click()

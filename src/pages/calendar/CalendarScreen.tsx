@@ -22,7 +22,7 @@ export function CalendarScreen() {
   return (
     <View style={[styles.page, { paddingTop: top }]}>
       <CommonStatusBar />
-      <YearView types={types} hidden={display !== 'calendar'} />
+      <YearView types={types} display={display} />
       {display === 'timeline' && <TimelineScreen embedded selectedTypes={types} />}
       <IconButton
         name="dots-horizontal"

@@ -73,7 +73,11 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
           accessibilityLabel={t('calendar_options_view')}
           testID="calendar-view"
         />
-        <TypeFilter types={types} ready={ready} onChange={chooseTypes} />
+        {display === 'chase' ? (
+          <Text style={styles.hint}>{t('calendar_chase_filter_hint')}</Text>
+        ) : (
+          <TypeFilter types={types} ready={ready} onChange={chooseTypes} />
+        )}
       </View>
     </BottomSheet>
   )
@@ -187,6 +191,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => {
     content: { gap: 10, paddingHorizontal: 16, paddingTop: 4 },
     line: { flexDirection: 'row', gap: 8 },
     heading: { ...fonts.subtitle, ...fonts.faceMedium, marginTop: 8 },
+    hint: { ...fonts.subtitle, marginTop: 8, color: colors.quietText },
     filter: {
       minHeight: 44,
       flexDirection: 'row',

@@ -6,13 +6,14 @@ import { useCloseDialog } from '@/components/overlays/Dialog'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
+import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { exNumToChineseSimple } from '@/utils/text'
-import { isNote, type PeriodRow, passOf } from './period'
+import { type Airing, isAiring, isNote, type PeriodRow, passOf } from './period'
 
 /** One thing that happened: a point of a work's progress, or a note about it. */
 export function PeriodEntry({ row }: { row: PeriodRow }) {
@@ -37,17 +38,33 @@ export function PeriodEntry({ row }: { row: PeriodRow }) {
             {work.title}
           </Text>
         </Press>
-        <Body row={row} />
+        {isAiring(row) ? <Episodes airing={row} onPress={openWork} /> : <Body row={row} />}
         <View style={styles.foot}>
           <Icon name={getIconByMode(work.type)} size={14} color={colors.quietText} />
-          <Text style={styles.time}>{DateFormatter(row.ts, 'YYYY-MM-DD HH:mm')}</Text>
+          <Text style={styles.time}>
+            {DateFormatter(row.ts, isAiring(row) ? 'YYYY-MM-DD' : 'YYYY-MM-DD HH:mm')}
+          </Text>
         </View>
       </View>
     </View>
   )
 }
 
-function Body({ row }: { row: PeriodRow }) {
+function Episodes({ airing, onPress }: { airing: Airing; onPress: () => void }) {
+  const styles = useStyles()
+  const t = useText()
+  const { from, to, released } = airing.chaseDay
+  const episodes = t(from === to ? 'chase_episode_single' : 'chase_episode_range', { from, to })
+  return (
+    <Press onPress={onPress} testID="period-airing">
+      <Text style={styles.text}>
+        {episodes} · {t(released ? 'calendar_chase_released' : 'calendar_chase_scheduled')}
+      </Text>
+    </Press>
+  )
+}
+
+function Body({ row }: { row: Exclude<PeriodRow, Airing> }) {
   const styles = useStyles()
   const close = useCloseDialog()
   if (!isNote(row)) {

@@ -12,6 +12,8 @@ interface PeriodSheetProps {
   period?: Period
   /** Undefined while they are being read. */
   rows?: readonly PeriodRow[]
+  /** Stands there when there are none. */
+  emptyText: string
   visible: boolean
   close: () => void
 }
@@ -19,7 +21,7 @@ interface PeriodSheetProps {
 const PAGE = 10
 
 /** What happened on a day or in a week. */
-export function PeriodSheet({ period, rows, visible, close }: PeriodSheetProps) {
+export function PeriodSheet({ period, rows, emptyText, visible, close }: PeriodSheetProps) {
   const { height } = useWindowDimensions()
   return (
     <BottomSheet
@@ -29,7 +31,11 @@ export function PeriodSheet({ period, rows, visible, close }: PeriodSheetProps) 
       containerStyle={{ maxHeight: height * 0.75 }}
       testID="period-sheet"
     >
-      {rows ? <Rows key={period?.start.getTime()} rows={rows} /> : <Waiting />}
+      {rows ? (
+        <Rows key={period?.start.getTime()} rows={rows} emptyText={emptyText} />
+      ) : (
+        <Waiting />
+      )}
     </BottomSheet>
   )
 }
@@ -43,7 +49,7 @@ function Waiting() {
   )
 }
 
-function Rows({ rows }: { rows: readonly PeriodRow[] }) {
+function Rows({ rows, emptyText }: Required<Pick<PeriodSheetProps, 'rows' | 'emptyText'>>) {
   const styles = useStyles()
   const t = useText()
   const [pages, setPages] = useState(1)
@@ -53,7 +59,7 @@ function Rows({ rows }: { rows: readonly PeriodRow[] }) {
     return (
       <View style={styles.place}>
         <Text style={styles.quiet} testID="period-empty">
-          {t('calendar_records_empty')}
+          {emptyText}
         </Text>
       </View>
     )

@@ -8,13 +8,16 @@ import {
 } from '@/components/calendar/calendar-types'
 import { getCalendarViewMode } from '@/components/calendar/view-modes'
 import { formatDateKey } from '@/components/calendar/year-events'
+import { useText } from '@/i18n/i18n'
 import { userConfigAtom } from '@/state/user-config'
 import { userSettingAtom } from '@/state/user-setting'
 import { getCalendarContentMode } from '@/utils/calendar-mode'
 import { CalendarHeader } from './CalendarHeader'
 import { CalendarWeekList } from './CalendarWeekList'
+import type { Display } from './displays'
 import { PeriodSheet } from './PeriodSheet'
 import { type Period, yearsOf } from './period'
+import { useAirings } from './useAirings'
 import { usePeriodRows } from './usePeriodRows'
 import { useWhileFocused, useYears } from './useYears'
 import { type CalendarHandle, YearCalendar } from './YearCalendar'
@@ -29,12 +32,13 @@ const NOTHING: YearMarks<MarkedEvent> = {}
 interface YearViewProps {
   /** The item types to show. */
   types: CalendarTypes
-  /** While something else is shown, the year stays the same and its works at hand. */
-  hidden: boolean
+  /** While the timeline is shown, the year stays the same and its works at hand. */
+  display: Display
 }
 
-/** A year of the user's record as months or weeks. */
-export function YearView({ types, hidden }: YearViewProps) {
+/** A year as months or weeks: of the user's record, or of what comes out of the tracked series. */
+export function YearView({ types, display }: YearViewProps) {
+  const t = useText()
   const { bottom } = useSafeAreaInsets()
   const setting = useWhileFocused(useAtomValue(userSettingAtom))
   const { syncStatus } = useAtomValue(userConfigAtom)
@@ -59,11 +63,15 @@ export function YearView({ types, hidden }: YearViewProps) {
       return kept
     }
   }, [types])
-  const marksOf = useCallback(
+  const recordMarksOf = useCallback(
     (wanted: number) => filter(yearOf(wanted)?.marks ?? NOTHING),
     [filter, yearOf],
   )
-  const rows = usePeriodRows(hidden ? undefined : period, yearOf, types)
+  const inRecord = display === 'calendar'
+  const recordRows = usePeriodRows(inRecord ? period : undefined, yearOf, types)
+  const airings = useAirings(display === 'chase')
+  const marksOf = inRecord ? recordMarksOf : airings.marksOf
+  const rows = inRecord || !period ? recordRows : airings.rowsOf(period)
 
   const calendar = useRef<CalendarHandle>(null)
   const picker = useRef<YearPickerHandle>(null)
@@ -77,7 +85,7 @@ export function YearView({ types, hidden }: YearViewProps) {
   }, [])
   const openDay = useCallback((day: Date) => openPeriod(day, day), [openPeriod])
 
-  if (hidden) return null
+  if (display === 'timeline') return null
   const contentMode = getCalendarContentMode(setting)
   const common = {
     ref: calendar,
@@ -114,7 +122,13 @@ export function YearView({ types, hidden }: YearViewProps) {
         onConfirm={(next) => next !== year && changeYear(next)}
         onToday={() => calendar.current?.goToToday()}
       />
-      <PeriodSheet period={period} rows={rows} visible={listing} close={() => setListing(false)} />
+      <PeriodSheet
+        period={period}
+        rows={rows}
+        emptyText={t(inRecord ? 'calendar_records_empty' : 'calendar_chase_empty')}
+        visible={listing}
+        close={() => setListing(false)}
+      />
     </>
   )
 }

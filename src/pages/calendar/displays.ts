@@ -6,6 +6,7 @@ import { kvStore } from '@/platform/kv-store'
 export const DISPLAYS = [
   { key: 'calendar', icon: 'calendar-month-outline', label: 'calendar_tab_records' },
   { key: 'timeline', icon: 'timeline-text-outline', label: 'timeline_title' },
+  { key: 'chase', icon: 'play-box-outline', label: 'chase_title' },
 ] as const satisfies { key: string; icon: IconName; label: TextKey }[]
 
 export type Display = (typeof DISPLAYS)[number]['key']

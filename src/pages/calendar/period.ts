@@ -4,7 +4,8 @@ import { type CalendarEvent, formatDateKey } from '@/components/calendar/year-ev
 import { notePhotos } from '@/components/notes/note-photos'
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
-import type { SimpleFeed, SimpleUserItem } from '@/types/record'
+import type { SimpleFeed, SimpleUserItem, UserItem } from '@/types/record'
+import type { ChaseEvent } from '@/utils/chase/tracking'
 import { compare } from '@/utils/lists'
 import type { YearData } from './year-data'
 
@@ -22,7 +23,12 @@ export interface PeriodNote extends SimpleFeed {
   inlineImages: string[]
 }
 
-export type PeriodRow = CalendarEvent | PeriodNote
+/** Episodes of a tracked series that come out on one day. */
+export type Airing = ChaseEvent<UserItem>
+
+export type PeriodRow = CalendarEvent | PeriodNote | Airing
+
+export const isAiring = (row: PeriodRow): row is Airing => 'chaseDay' in row
 
 export const isNote = (row: PeriodRow): row is PeriodNote => row.type === COMMON.FEED
 
@@ -89,6 +95,7 @@ export function rowsOfPeriod(
 
 /** Which time it was that the user read or watched the work. */
 export function passOf(row: PeriodRow): number {
+  if (isAiring(row)) return 1
   const { shua, timeInfo } = isNote(row) ? row.itemInfo : row
   // The events of an earlier round carry its place, others the number of rounds.
   return shua < timeInfo.length ? timeInfo.length - shua : shua

@@ -75,7 +75,7 @@ export function useWhileFocused<T>(value: T): T {
 }
 
 /** How the calendar colours the item types. */
-function useTypeColors(): (type: number) => string {
+export function useTypeColors(): (type: number) => string {
   const { theme } = useAtomValue(widgetConfigAtom)
   const { dark } = useTheme()
   return useMemo(() => {

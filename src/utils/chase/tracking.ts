@@ -8,7 +8,6 @@ import type {
 } from '@/types/chase'
 import type { ChaseRecord, TimeInfoRound, UserItem } from '@/types/record'
 import { checkTime } from '@/utils/dates'
-import { dayjs } from '@/utils/dayjs'
 import { compare } from '@/utils/lists'
 import { computeChase, isPreviewEnded } from './compute'
 import { positive, releaseMinute } from './days'
@@ -142,6 +141,12 @@ export type ChaseEvent<T extends ChaseItem> = T & {
   chaseDay: ChaseCalendarDay
 }
 
+/** By the clock, so that a day with a change of summer time has it right. */
+function timeOn(date: DateKey, minute: number): number {
+  const [year = 0, month = 0, day = 0] = date.split('-').map(Number)
+  return new Date(year, month - 1, day, 0, minute).getTime()
+}
+
 export function buildChaseEvents<T extends ChaseItem & { id: string }>(
   items: readonly T[],
   now: Date,
@@ -156,11 +161,7 @@ export function buildChaseEvents<T extends ChaseItem & { id: string }>(
         .map((chaseDay) => ({
           ...item,
           dateKey: chaseDay.date,
-          // Set on the clock, so that a day with a change of summer time has it right.
-          ts: dayjs(chaseDay.date)
-            .hour(Math.floor(minute / 60))
-            .minute(minute % 60)
-            .valueOf(),
+          ts: timeOn(chaseDay.date, minute),
           chaseDay,
         }))
     })

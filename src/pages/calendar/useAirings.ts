@@ -1,0 +1,54 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useCallback, useEffect, useMemo, useState } from 'react'
+import type { YearMarks } from '@/components/calendar/calendar-types'
+import { useDatabase } from '@/components/database-context'
+import { useNow } from '@/components/useNow'
+import { COMMON } from '@/constants/common'
+import { containsValue } from '@/db/sql-builder'
+import { userInfoAtom } from '@/state/user-info'
+import type { UserItem } from '@/types/record'
+import { buildChaseEvents } from '@/utils/chase/tracking'
+import { airingsOf, markAirings } from './airings'
+import type { Period } from './period'
+import { useTypeColors } from './useYears'
+import type { MarkedEvent } from './year-data'
+
+const NONE: readonly UserItem[] = []
+const NOTHING: YearMarks<MarkedEvent> = {}
+
+const WATCHED = ['time_info', 'extra', 'title', 'image', 'custom_image'] as const
+
+/** The tracked series, live while they are seen. */
+function useTracked(shown: boolean): readonly UserItem[] {
+  const focused = useIsFocused()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const [answer, setAnswer] = useState({ uid, tracked: NONE })
+  const [failure, setFailure] = useState<unknown>(null)
+  useEffect(() => {
+    if (!shown || !focused) return
+    return database
+      .get('user_items')
+      .query((query) => query.where('owner', '=', uid).where(containsValue('time_info', 'chase')))
+      .observeWithColumns(WATCHED, {
+        next: (rows) => setAnswer({ uid, tracked: rows.map((row) => row.toPureData()) }),
+        error: setFailure,
+      })
+  }, [database, uid, shown, focused])
+  // The nearest error screen tells the user.
+  if (failure) throw failure
+  return shown && answer.uid === uid ? answer.tracked : NONE
+}
+
+/** When the episodes of the tracked series come out, as the calendar shows it. */
+export function useAirings(shown: boolean) {
+  const tracked = useTracked(shown)
+  const now = useNow()
+  const colorOf = useTypeColors()
+  const airings = useMemo(() => buildChaseEvents(tracked, now), [tracked, now])
+  const marks = useMemo(() => markAirings(airings, colorOf(COMMON.MOVIE)), [airings, colorOf])
+  const marksOf = useCallback((year: number) => marks.get(year) ?? NOTHING, [marks])
+  const rowsOf = useCallback((period: Period) => airingsOf(airings, period), [airings])
+  return { marksOf, rowsOf }
+}
