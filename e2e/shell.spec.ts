@@ -69,13 +69,16 @@ test('two quick taps on "back" leave one screen', async ({ app }) => {
   await expect(app.getByTestId('record-view-setting')).toBeVisible()
 })
 
-test('a screen whose script does not come says so and can be tried again', async ({ app }) => {
-  await app.route('**/LoginScreen-*.js', (route) => route.abort())
-  await app.getByTestId('sign-in-tip').click()
-  await expect(app.getByTestId('screen-error')).toBeVisible()
-  await app.unroute('**/LoginScreen-*.js')
-  await app.getByTestId('screen-error-retry').click()
-  await expect(app.getByTestId('sign-in')).toBeVisible()
+test('a screen whose script does not come says so and can be tried again', async ({ page }) => {
+  const script = '**/later-screens-*.js'
+  await page.route(script, (route) => route.abort())
+  await page.goto('/')
+  await page.getByTestId('policy-agree').click()
+  await page.getByTestId('sign-in-tip').click()
+  await expect(page.getByTestId('screen-error')).toBeVisible()
+  await page.unroute(script)
+  await page.getByTestId('screen-error-retry').click()
+  await expect(page.getByTestId('sign-in')).toBeVisible()
 })
 
 test('the newest page takes the record over, and the one before can call it back', async ({

@@ -2,18 +2,25 @@ import { NavigationContainer, type Theme as NavigationTheme } from '@react-navig
 import { useEffect, useMemo, useRef } from 'react'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { OverlayHost } from '@/components/overlays/OverlayHost'
+import type { FetchDetail } from '@/pages/preview/ItemDetailContent'
 import { ItemDetailView } from '@/pages/preview/ItemDetailView'
 import { onBack } from '@/platform/back'
 import { initialLink, onLink } from '@/platform/links'
-import { hideSplash } from '@/platform/splash'
+import { hideSplash, splashGone } from '@/platform/splash'
 import { useTheme } from '@/theme/styles'
 import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
 import { ArrivingScreens } from './ArrivingScreens'
 import { readLink } from './links'
-import { loadAhead } from './load-ahead'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
+import { preloadScreens } from './screens'
+
+/** The first screen has the connection for itself until then. */
+const PRELOAD_AFTER_MS = 1500
+
+const fetchDetail: FetchDetail = async (item) =>
+  (await import('./later-screens')).searchDetail(item)
 
 const SIGN_IN_ROUTES = ['Auth', 'SignIn', 'Register', 'ForgotPassword', 'EmailResetPassword']
 
@@ -63,6 +70,14 @@ export function AppShell() {
     return onLink(take)
   }, [])
 
+  useEffect(() => {
+    const load = () =>
+      preloadScreens().catch(() => {
+        // Whoever opens one of them is told, and can try again.
+      })
+    void splashGone.then(() => setTimeout(load, PRELOAD_AFTER_MS))
+  }, [])
+
   useEffect(
     () =>
       onBack(() => {
@@ -78,7 +93,6 @@ export function AppShell() {
     if (waitingLink.current !== null) followLink(waitingLink.current)
     waitingLink.current = null
     void hideSplash()
-    void loadAhead()
   }
 
   return (
@@ -95,7 +109,7 @@ export function AppShell() {
           <ArrivingScreens>
             <OuterStack />
           </ArrivingScreens>
-          <ItemDetailView />
+          <ItemDetailView fetchDetail={fetchDetail} />
         </NavigationContainer>
       </PolicyGate>
     </OverlayHost>

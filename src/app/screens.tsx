@@ -1,9 +1,27 @@
 import type { ComponentType } from 'react'
 import type { OuterParams, RootParams } from '@/types/routes'
-import { type LazyScreen, lazyScreen } from './lazy-screen'
+import type * as Later from './later-screens'
+import { lazyScreen } from './lazy-screen'
+
+type LaterScreen = {
+  [K in keyof typeof Later]: (typeof Later)[K] extends ComponentType ? K : never
+}[keyof typeof Later]
+
+const laterScreens: ReturnType<typeof lazyScreen>[] = []
+
+function later(name: LaterScreen): ComponentType {
+  const screen = lazyScreen<LaterScreen>(() => import('./later-screens'), name)
+  laterScreens.push(screen)
+  return screen
+}
+
+/** Loads all other screens ahead, so that they open without a placeholder. */
+export async function preloadScreens(): Promise<void> {
+  await Promise.all(laterScreens.map((screen) => screen.preload()))
+}
 
 export interface ScreenEntry {
-  component: LazyScreen
+  component: ComponentType
   /** Slides in from the bottom rather than from the side. */
   fromBottom?: boolean
   /** Fades in over the page below, which shines through where it is clear. */
@@ -12,153 +30,67 @@ export interface ScreenEntry {
 
 /** The screens over the tabs. A route stands here once its screen exists. */
 export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
-  About: {
-    component: lazyScreen(() => import('@/pages/person/AboutScreen'), 'AboutScreen'),
-  },
-  ChannelEdit: {
-    component: lazyScreen(() => import('@/pages/label/ChannelItemScreen'), 'ChannelItemScreen'),
-  },
-  ChannelList: {
-    component: lazyScreen(() => import('@/pages/label/ChannelListScreen'), 'ChannelListScreen'),
-  },
-  ChannelSearch: {
-    component: lazyScreen(() => import('@/pages/label/SearchChannelScreen'), 'SearchChannelScreen'),
-  },
-  Chase: {
-    component: lazyScreen(() => import('@/pages/chase/ChaseScreen'), 'ChaseScreen'),
-  },
-  FeedInput: {
-    component: lazyScreen(() => import('@/pages/feed/FeedInputScreen'), 'FeedInputScreen'),
-  },
-  FavoriteRank: {
-    component: lazyScreen(() => import('@/pages/label/FavoriteRankScreen'), 'FavoriteRankScreen'),
-  },
-  FeedLabelList: {
-    component: lazyScreen(() => import('@/pages/label/FeedLabelListScreen'), 'FeedLabelListScreen'),
-  },
-  GroupEdit: {
-    component: lazyScreen(() => import('@/pages/label/GroupEditScreen'), 'GroupEditScreen'),
-  },
+  About: { component: later('AboutScreen') },
+  ChannelEdit: { component: later('ChannelItemScreen') },
+  ChannelList: { component: later('ChannelListScreen') },
+  ChannelSearch: { component: later('SearchChannelScreen') },
+  Chase: { component: later('ChaseScreen') },
+  FeedInput: { component: later('FeedInputScreen') },
+  FavoriteRank: { component: later('FavoriteRankScreen') },
+  FeedLabelList: { component: later('FeedLabelListScreen') },
+  GroupEdit: { component: later('GroupEditScreen') },
   ImagePreview: {
-    component: lazyScreen(
-      () => import('@/components/preview/ImagePreviewScreen'),
-      'ImagePreviewScreen',
-    ),
+    component: later('ImagePreviewScreen'),
     over: true,
   },
   ItemDetail: {
-    component: lazyScreen(() => import('@/pages/record/ItemDetailScreen'), 'ItemDetailScreen'),
+    component: later('ItemDetailScreen'),
     fromBottom: true,
   },
-  ItemViewSetting: {
-    component: lazyScreen(
-      () => import('@/pages/home/settings/ItemViewSettingScreen'),
-      'ItemViewSettingScreen',
-    ),
-  },
-  Label: {
-    component: lazyScreen(() => import('@/pages/label/LabelScreen'), 'LabelScreen'),
-  },
-  LabelEdit: {
-    component: lazyScreen(() => import('@/pages/label/LabelEditScreen'), 'LabelEditScreen'),
-  },
-  LabelTopic: {
-    component: lazyScreen(() => import('@/pages/feed/list/LabelTopicScreen'), 'LabelTopicScreen'),
-  },
-  LocalFeedList: {
-    component: lazyScreen(
-      () => import('@/pages/feed/list/LocalFeedListScreen'),
-      'LocalFeedListScreen',
-    ),
-  },
-  RankingLabel: {
-    component: lazyScreen(() => import('@/pages/label/RankingScreen'), 'RankingScreen'),
-  },
-  RankingLabelList: {
-    component: lazyScreen(
-      () => import('@/pages/label/RankingLabelListScreen'),
-      'RankingLabelListScreen',
-    ),
-  },
-  RankingList: {
-    component: lazyScreen(() => import('@/pages/label/RankingListScreen'), 'RankingListScreen'),
-  },
-  PersonItem: {
-    component: lazyScreen(() => import('@/pages/person/list/PersonItemScreen'), 'PersonItemScreen'),
-  },
-  RecordFilterScreen: {
-    component: lazyScreen(
-      () => import('@/pages/home/settings/RecordFilterScreen'),
-      'RecordFilterScreen',
-    ),
-  },
-  RecordViewSetting: {
-    component: lazyScreen(
-      () => import('@/pages/home/settings/RecordViewSettingScreen'),
-      'RecordViewSettingScreen',
-    ),
-  },
+  ItemViewSetting: { component: later('ItemViewSettingScreen') },
+  Label: { component: later('LabelScreen') },
+  LabelEdit: { component: later('LabelEditScreen') },
+  LabelTopic: { component: later('LabelTopicScreen') },
+  LocalFeedList: { component: later('LocalFeedListScreen') },
+  RankingLabel: { component: later('RankingScreen') },
+  RankingLabelList: { component: later('RankingLabelListScreen') },
+  RankingList: { component: later('RankingListScreen') },
+  PersonItem: { component: later('PersonItemScreen') },
+  RecordFilterScreen: { component: later('RecordFilterScreen') },
+  RecordViewSetting: { component: later('RecordViewSettingScreen') },
   Search: {
-    component: lazyScreen(() => import('@/pages/search/SearchScreen'), 'SearchScreen'),
+    component: later('SearchScreen'),
     fromBottom: true,
   },
   SearchLocal: {
-    component: lazyScreen(
-      () => import('@/pages/search/local/SearchLocalScreen'),
-      'SearchLocalScreen',
-    ),
+    component: later('SearchLocalScreen'),
     fromBottom: true,
   },
   SearchSetting: {
-    component: lazyScreen(
-      () => import('@/pages/search/SearchSettingScreen'),
-      'SearchSettingScreen',
-    ),
+    component: later('SearchSettingScreen'),
     fromBottom: true,
   },
-  StepInfo: {
-    component: lazyScreen(() => import('@/pages/user-item/steps/StepInfoScreen'), 'StepInfoScreen'),
-  },
-  UserItem: {
-    component: lazyScreen(() => import('@/pages/user-item/UserItemScreen'), 'UserItemScreen'),
-  },
+  StepInfo: { component: later('StepInfoScreen') },
+  UserItem: { component: later('UserItemScreen') },
   UserItemEdit: {
-    component: lazyScreen(() => import('@/pages/record/edit/ItemEditScreen'), 'ItemEditScreen'),
+    component: later('ItemEditScreen'),
     fromBottom: true,
   },
-  UserItemGallery: {
-    component: lazyScreen(
-      () => import('@/pages/record/cover/UserItemGalleryScreen'),
-      'UserItemGalleryScreen',
-    ),
-  },
-  UserItemLabel: {
-    component: lazyScreen(() => import('@/pages/label/UserItemLabelScreen'), 'UserItemLabelScreen'),
-  },
-  WebView: {
-    component: lazyScreen(() => import('@/components/web-page/WebViewScreen'), 'WebViewScreen'),
-  },
+  UserItemGallery: { component: later('UserItemGalleryScreen') },
+  UserItemLabel: { component: later('UserItemLabelScreen') },
+  WebView: { component: later('WebViewScreen') },
 }
 
 /** The screens beside the app itself. */
 export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {
-  SignIn: lazyScreen(() => import('@/pages/account/LoginScreen'), 'LoginScreen'),
-  Register: lazyScreen(() => import('@/pages/account/RegisterScreen'), 'RegisterScreen'),
-  ForgotPassword: lazyScreen(
-    () => import('@/pages/account/ForgotPasswordScreen'),
-    'ForgotPasswordScreen',
-  ),
-  EmailResetPassword: lazyScreen(
-    () => import('@/pages/account/EmailResetPasswordScreen'),
-    'EmailResetPasswordScreen',
-  ),
-  Feedback: lazyScreen(() => import('@/pages/person/FeedbackScreen'), 'FeedbackScreen'),
+  SignIn: later('LoginScreen'),
+  Register: later('RegisterScreen'),
+  ForgotPassword: later('ForgotPasswordScreen'),
+  EmailResetPassword: later('EmailResetPasswordScreen'),
+  Feedback: later('FeedbackScreen'),
 }
 
 /** The first screen of the app. */
 export const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
-export const CalendarTab = lazyScreen(
-  () => import('@/pages/calendar/CalendarScreen'),
-  'CalendarScreen',
-)
-export const PersonTab = lazyScreen(() => import('@/pages/person/PersonCenter'), 'PersonCenter')
+export const CalendarTab = later('CalendarScreen')
+export const PersonTab = later('PersonCenter')

@@ -11,20 +11,17 @@ import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { buildAttributeRows } from './attribute-rows'
 import { cleanDescription, isLongSynopsis, SYNOPSIS_COLLAPSED_LINES } from './synopsis'
 
+export type FetchDetail = (item: PreviewWork) => Promise<CatalogueDetail | null>
+
 interface Props {
   item: PreviewWork
+  fetchDetail: FetchDetail
   /** Told once for each work, with null when nothing more is known of it. */
   onDetailReady: (detail: CatalogueDetail | null) => void
 }
 
-/** The catalogues' code is large and only needed here. */
-async function fetchDetail(item: PreviewWork): Promise<CatalogueDetail | null> {
-  const { searchDetail } = await import('@/search/detail')
-  return searchDetail(item)
-}
-
 /** What the work's catalogue tells of it. Another work needs another instance. */
-export function ItemDetailContent({ item, onDetailReady }: Props) {
+export function ItemDetailContent({ item, fetchDetail, onDetailReady }: Props) {
   const styles = useStyles()
   const { colors, dark } = useTheme()
   const t = useText()
@@ -37,9 +34,10 @@ export function ItemDetailContent({ item, onDetailReady }: Props) {
     setDetail(answer)
     onDetailReady(answer)
   })
+  const ask = useEffectEvent(() => fetchDetail(item))
   useEffect(() => {
     let wanted = true
-    fetchDetail(item)
+    ask()
       .catch((error: unknown) => {
         // The sheet then shows what is known of the work already.
         console.warn('[preview]:', error instanceof Error ? error.message : error)
@@ -51,7 +49,7 @@ export function ItemDetailContent({ item, onDetailReady }: Props) {
     return () => {
       wanted = false
     }
-  }, [item])
+  }, [])
 
   if (detail === undefined) {
     const width = Math.max(200, Math.min(window.width || 360, SHEET_MAX_WIDTH) - 32)

@@ -6,7 +6,7 @@ import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
-import { ItemDetailContent } from './ItemDetailContent'
+import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
 
 interface Showing {
   /** Each call of `show` begins anew, also for the same work. */
@@ -17,8 +17,13 @@ interface Showing {
   detail: CatalogueDetail | null
 }
 
+interface Props {
+  /** The catalogues' code is large and comes when it is first needed. */
+  fetchDetail: FetchDetail
+}
+
 /** The preview of a work that the user does not keep yet; the shell mounts it once. */
-export function ItemDetailView() {
+export function ItemDetailView({ fetchDetail }: Props) {
   const [visible, setVisible] = useState(false)
   const [showing, setShowing] = useState<Showing | null>(null)
 
@@ -69,6 +74,7 @@ export function ItemDetailView() {
       <ItemDetailContent
         key={id}
         item={item}
+        fetchDetail={fetchDetail}
         onDetailReady={(answer) =>
           // A newer work may have taken its place.
           setShowing((now) => (now?.id === id ? { ...now, detail: answer } : now))
