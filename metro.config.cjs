@@ -12,10 +12,11 @@ config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
   return middleware(request, response, next)
 }
 
-// The query builder can read migrations from a disk. The app has none, and the phones' engine
-// cannot even parse how that file does it.
+// The query builder speaks to other databases too and runs migrations. The app needs neither, and the
+// phones' engine cannot even parse how it reads them from a disk.
+const UNUSED = /^\.\/(dialect\/(mssql|mysql|postgres)|migration)\//
 config.resolver.resolveRequest = (context, name, platform) =>
-  name.endsWith('/file-migration-provider.js')
+  UNUSED.test(name) && context.originModulePath.includes('/kysely/')
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform)
 

@@ -52,7 +52,7 @@ async function compressAll(): Promise<void> {
       const [small, smaller] = await Promise.all([
         promisify(gzip)(content, { level: 9 }),
         promisify(brotliCompress)(content, {
-          params: { [constants.BROTLI_PARAM_QUALITY]: 9, [constants.BROTLI_PARAM_LGWIN]: 22 },
+          params: { [constants.BROTLI_PARAM_QUALITY]: 11, [constants.BROTLI_PARAM_LGWIN]: 22 },
         }),
       ])
       writeFileSync(`${file}.gz`, small)
