@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
 
-const LINE_BREAK = /[ \t]*[\r\n]+[ \t]*/g
+const SPACES = /[ \t\r\n]+/g
 
 /** A text without markup has its lines as line breaks; each becomes a paragraph. */
 function splitLines(element: Element): void {
@@ -22,7 +22,7 @@ function joinMarkup(document: Document): void {
   while (texts.nextNode()) {
     const text = texts.currentNode as Text
     if (!/[\r\n]/.test(text.data) || text.parentElement?.closest('pre')) continue
-    const joined = text.data.replace(LINE_BREAK, ' ')
+    const joined = text.data.replace(SPACES, (spaces) => (/[\r\n]/.test(spaces) ? ' ' : spaces))
     const start = text.previousSibling ? joined : joined.trimStart()
     text.data = text.nextSibling ? start : start.trimEnd()
   }

@@ -33,7 +33,7 @@ export function readObject<T extends object>(text: string): Partial<T> {
 
 /** Older records hold one name in place of a list. */
 export function readNames(text: string): string[] {
-  if (text.startsWith('[')) return readList(text)
+  if (text.startsWith('[')) return readList(text).filter((name) => typeof name === 'string')
   const value = parse(text)
   const name = typeof value === 'string' ? value : text
   return name && value !== null ? [name] : []

@@ -20,6 +20,9 @@ interface Block {
 /** Lists in lists, as far as the editor went. */
 const MOST_DEPTH = 4
 
+/** In one paragraph; each letter is looked up in all of them. */
+const MOST_RANGES = 1000
+
 const membersOf = (value: unknown): Record<string, unknown> =>
   typeof value === 'object' && value !== null ? { ...value } : {}
 
@@ -42,14 +45,18 @@ function readBlocks(content: object): Block[] {
     type: textOf(block.type),
     depth: Math.min(Number(block.depth) || 0, MOST_DEPTH),
     align: textOf(membersOf(block.data)['text-align']),
-    styles: listOf(block.inlineStyleRanges).map((range) => ({
-      ...rangeOf(range),
-      style: textOf(range.style),
-    })),
-    entities: listOf(block.entityRanges).map((range) => {
-      const { type, data } = membersOf(entities[textOf(range.key)])
-      return { ...rangeOf(range), entity: { type: textOf(type), data: membersOf(data) } }
-    }),
+    styles: listOf(block.inlineStyleRanges)
+      .slice(0, MOST_RANGES)
+      .map((range) => ({
+        ...rangeOf(range),
+        style: textOf(range.style),
+      })),
+    entities: listOf(block.entityRanges)
+      .slice(0, MOST_RANGES)
+      .map((range) => {
+        const { type, data } = membersOf(entities[textOf(range.key)])
+        return { ...rangeOf(range), entity: { type: textOf(type), data: membersOf(data) } }
+      }),
   }))
 }
 
@@ -116,7 +123,7 @@ function blockContent({ text, styles, entities }: Block): string {
       const tags = styles
         .filter((range) => covers(range, start))
         .flatMap(({ style }) => STYLE_TAGS[style] ?? [])
-      const styled = tags.reduce((html, tag) => `<${tag}>${html}</${tag}>`, piece)
+      const styled = [...new Set(tags)].reduce((html, tag) => `<${tag}>${html}</${tag}>`, piece)
       const found = entities.find((range) => covers(range, start))
       return found ? withEntity(found.entity, styled) : styled
     })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type NoteBlock, readNote } from './note-blocks'
+import { noteHtml } from './note-content'
 
 /** A short form in which a note's blocks are easy to compare. */
 function sketch(blocks: readonly NoteBlock[]): string {
@@ -101,3 +102,25 @@ test('deep nesting neither fails nor takes long, and keeps its text', async () =
   expect(await readNote('<i>'.repeat(300_000))).toEqual([])
   expect(performance.now() - start).toBeLessThan(1500)
 })
+
+const MANY = 100_000
+
+test.each([
+  ['spaces in a text', `a${' '.repeat(MANY)}b`],
+  ['spaces in a paragraph', `<p>a${' '.repeat(MANY)}b</p>`],
+  ['spaces in a width', `<img src="https://a.example/b" width="1${' '.repeat(MANY)}x">`],
+  ['elements that only seem to close each other', '<dd><p>'.repeat(MANY)],
+  ['ends of other elements', '<b></i>'.repeat(MANY)],
+  ['styles over styles', noteHtml(manyStyles(3000))],
+])('somebody else’s note with many %s holds nothing up', async (_, html) => {
+  const start = performance.now()
+  await readNote(html)
+  expect(performance.now() - start).toBeLessThan(1500)
+  expect(html.length).toBeLessThan(MANY * 10)
+})
+
+function manyStyles(count: number) {
+  const ranges = Array.from({ length: count }, (_, offset) => ({ offset, length: count }))
+  const inlineStyleRanges = ranges.map((range) => ({ ...range, style: 'BOLD' }))
+  return { blocks: [{ text: 'x'.repeat(2 * count), inlineStyleRanges }] }
+}

@@ -131,6 +131,20 @@ const PICTURE_MARGIN = 10
 const FRAME_HEIGHT = 200
 const MOST_FRAME_HEIGHT = 1000
 
+const SPACES = /[ \t\r\n]+/g
+const BREAK = /[\r\n]/
+
+/** Lines of the markup, not of the author. Whole runs: to look for a break behind each space takes ages. */
+const joinLines = (text: string): string =>
+  text.replace(SPACES, (spaces) => (BREAK.test(spaces) ? ' ' : spaces))
+
+/** Wide spaces are the author's. */
+function trimSpaces(text: string): string {
+  let end = text.length
+  while (end > 0 && ' \t\r\n'.includes(text.charAt(end - 1))) end -= 1
+  return text.slice(0, end).replace(/^[ \t\r\n]+/, '')
+}
+
 type Box = { items: ListItem[] } | { blocks: NoteBlock[] }
 
 /** Puts together what a note shows while its elements open and close. */
@@ -188,10 +202,10 @@ class NoteReader {
     // A text without any markup has its lines as line breaks.
     const alone =
       !node.prev && !node.next && (!node.parent?.name || node.parent.name === 'blockquote')
-    if (alone) this.write(text.replace(/^[ \t\r\n]+|[ \t\r\n]+$/g, ''))
+    if (alone) this.write(trimSpaces(text))
     else {
       // Spaces are the author's, save for those that only set out the markup in lines.
-      const joined = text.replace(/[ \t]*[\r\n]+[ \t]*/g, ' ')
+      const joined = joinLines(text)
       this.write(this.line || !/^[ \t]*[\r\n]/.test(text) ? joined : joined.replace(/^ /, ''))
     }
   }
@@ -351,17 +365,36 @@ export function blocksOf(root: HtmlNode): NoteBlock[] {
   return reader.end()
 }
 
-/** Elements that the parser closes by itself, or that hold nothing. */
-const NEVER_DEEP = /^(?:p|li|br|hr|img|input|meta|link|td|tr|th|dd|dt|option|wbr|col|source)$/i
+const HOLDS_NOTHING = new Set('br hr img input meta link wbr col source'.split(' '))
+
+/** What the parser closes by itself when the next one begins right inside. */
+const CLOSED_BY: Partial<Record<string, readonly string[]>> = {
+  p: ['p'],
+  li: ['li'],
+  option: ['option'],
+  dt: ['dt', 'dd'],
+  dd: ['dt', 'dd'],
+  td: ['td', 'th'],
+  th: ['td', 'th'],
+  tr: ['tr', 'td', 'th'],
+}
+
 const MOST_DEPTH = 2000
 
 /** The parser's time grows with the square of the depth. */
 function isTooDeep(html: string): boolean {
-  let depth = 0
-  for (const [, end, name = ''] of html.matchAll(/<(\/?)([a-z][a-z0-9]*)/gi)) {
-    if (NEVER_DEEP.test(name)) continue
-    depth = Math.max(0, depth + (end ? -1 : 1))
-    if (depth > MOST_DEPTH) return true
+  const open: string[] = []
+  for (const [, end, tag = ''] of html.matchAll(/<(\/?)([a-z][^\s/>]*)/gi)) {
+    const name = tag.toLowerCase()
+    if (HOLDS_NOTHING.has(name)) continue
+    if (end) {
+      const place = open.lastIndexOf(name)
+      if (place >= 0) open.length = place
+      continue
+    }
+    while (CLOSED_BY[name]?.includes(open.at(-1) ?? '')) open.pop()
+    open.push(name)
+    if (open.length > MOST_DEPTH) return true
   }
   return false
 }

@@ -16,7 +16,7 @@ const MOST_LENGTH = 4000
 
 /** Points or a share of the width; undefined for anything else. */
 export function readLength(text: string | undefined): Length | undefined {
-  const [, digits, unit] = /^\s*(\d{1,6}(?:\.\d{1,6})?)\s*(px|%)?\s*$/.exec(text ?? '') ?? []
+  const [, digits, unit] = /^(\d{1,6}(?:\.\d{1,6})?)\s*(px|%)?$/.exec(text?.trim() ?? '') ?? []
   if (digits === undefined) return undefined
   return unit === '%' ? `${Math.min(Number(digits), 100)}%` : Math.min(Number(digits), MOST_LENGTH)
 }
