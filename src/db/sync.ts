@@ -37,6 +37,8 @@ async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
 }
 
 async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
+  // Without a network every change would bring the same message, over that of the change itself.
+  const isKnown = store.get(userConfigAtom).syncStatus === -1
   setStatus(1)
   try {
     const hasChanges = await exchange(run, replace)
@@ -48,7 +50,7 @@ async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
     setStatus(wanted ? -1 : 0)
     if (wanted) {
       console.warn('[sync]:', error)
-      showMsg(t('person_sync_fail'))
+      if (!isKnown) showMsg(t('person_sync_fail'))
     }
     return { success: false, error }
   }

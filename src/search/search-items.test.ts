@@ -1,5 +1,9 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { databaseWith } from '@/db/test-database'
+import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
 import { searchItem, searchItemCover, searchLocalItem } from './search-items'
 import { searchBangumiItem } from './sites/bangumi'
@@ -73,6 +77,25 @@ test('a source that fails, hangs or answers nonsense takes only its own hits awa
   const found = searchItem(database, '沙丘', 2, 1, MOVIE)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(titlesOf(await found)).toEqual(['local 沙丘', 'tmdb 沙丘'])
+})
+
+test('a search that was given up frees its connections', async () => {
+  const database = await databaseWith([{ id: 'a', type: 2, title: '沙丘', did: '99' }])
+  const site = createServer()
+  const asked = once(site, 'request')
+  await once(site.listen(0, '127.0.0.1'), 'listening')
+  const { port } = site.address() as AddressInfo
+  searchDouban.mockImplementation(async () => {
+    await getRaw(`http://127.0.0.1:${port}/`)
+    return []
+  })
+  const stopper = new AbortController()
+  const found = searchItem(database, '沙丘', 2, 1, { movie: ['豆瓣'] }, stopper)
+  const [request] = await asked
+  stopper.abort()
+  expect(titlesOf(await found)).toEqual(['local 沙丘'])
+  await once(request.socket, 'close')
+  site.close()
 })
 
 test('an own work tells what its row shows, and a closed record has none', async () => {

@@ -1,7 +1,7 @@
 import { COMMON, type ItemType } from '@/constants/common'
 import type { Database } from '@/db/database'
 import { searchUserItems } from '@/db/user-item-queries'
-import { logFailure } from '@/services/exchange'
+import { endingWith, logFailure } from '@/services/exchange'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
 import { getLargeCoverImage } from '@/utils/images'
@@ -45,19 +45,25 @@ async function ask(
   { search, most }: Catalogue,
   keyword: string,
   page: number,
+  given?: AbortSignal,
 ): Promise<SearchHit[]> {
-  let timer: ReturnType<typeof setTimeout> | undefined
+  const stopper = new AbortController()
+  const stop = () => stopper.abort()
+  const timer = setTimeout(stop, SITE_PATIENCE_MS)
+  given?.addEventListener('abort', stop)
   const none = new Promise<SearchHit[]>((resolve) => {
-    timer = setTimeout(resolve, SITE_PATIENCE_MS, [])
+    stopper.signal.addEventListener('abort', () => resolve([]))
   })
   try {
-    const hits = await Promise.race([search(keyword, page), none])
+    const answer = endingWith(stopper.signal, () => search(keyword, page))
+    const hits = await Promise.race([answer, none])
     return hits.filter(({ title }) => typeof title === 'string' && title).slice(0, most)
   } catch (error) {
     logFailure('SearchItem ERROR', error)
     return []
   } finally {
     clearTimeout(timer)
+    given?.removeEventListener('abort', stop)
   }
 }
 
@@ -70,8 +76,12 @@ const ranked = (
     .map((hit) => ({ ...hit, distance: minDistance(keyword, hit.title) }))
     .sort((a, b) => a.distance - b.distance)
 
-/** What a search has found so far, and the sources that have not answered yet. */
-export type SearchProgress = (hits: SearchHit[], waiting: readonly string[]) => void
+interface SearchOptions {
+  /** Told what was found so far, and which sources have not answered yet. */
+  onProgress?: (hits: SearchHit[], waiting: readonly string[]) => void
+  /** Ends the waiting for the sources. */
+  signal?: AbortSignal
+}
 
 /**
  * The user's own works (on the first page), then what the chosen sources have, the nearest first.
@@ -84,7 +94,7 @@ export async function searchItem(
   type: ItemType = COMMON.BOOK,
   page = 1,
   sources: SearchOriginTable = {},
-  onProgress?: SearchProgress,
+  { onProgress, signal }: SearchOptions = {},
 ): Promise<SearchHit[]> {
   const labels = sources[COMMON.TABS[type - 1]] ?? []
   const chosen = SOURCES[type].filter(({ label }) => labels.includes(label))
@@ -108,7 +118,7 @@ export async function searchItem(
     report()
   }
   const askSource = async (source: Source) => {
-    found.set(source.label, await ask(source, keyword, page))
+    found.set(source.label, await ask(source, keyword, page, signal))
     report()
   }
   await Promise.all([askOwn(), ...chosen.map(askSource)])

@@ -31,10 +31,26 @@ async function readRefusal(answer: HttpAnswer): Promise<Refusal> {
   return typeof body === 'object' && body !== null ? body : {}
 }
 
+let giveUp: AbortSignal | undefined
+
+/**
+ * The requests that the work begins with end with the signal, however deep in it they are made. A browser
+ * has few connections to one host; what nobody waits for must not hold them.
+ */
+export function endingWith<T>(signal: AbortSignal, work: () => T): T {
+  const before = giveUp
+  giveUp = signal
+  try {
+    return work()
+  } finally {
+    giveUp = before
+  }
+}
+
 /** Resolves with an answer of status 200 whose body is still to be read; rejects otherwise. */
 export async function exchange(
   address: string,
-  { headers, signal, timeout }: RequestOptions,
+  { headers, signal = giveUp, timeout }: RequestOptions,
   request: Pick<HttpRequest, 'method' | 'body'> = {},
 ): Promise<HttpAnswer> {
   const answer = await httpRequest(address, { ...request, headers, signal, timeout })

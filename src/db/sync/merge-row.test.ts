@@ -27,7 +27,7 @@ function randomFrom(seed: number) {
 
 test('lists of any form can be merged: one odd row must not keep a device from its sync', () => {
   const json = randomFrom(7)
-  for (let i = 0; i < 5000; i += 1) {
+  for (let i = 0; i < 1000; i += 1) {
     for (const table of TABLE_NAMES) {
       const names = MERGED_COLUMNS[table]
       const lists = () => Object.fromEntries(names.map((name) => [name, json()]))

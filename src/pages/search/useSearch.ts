@@ -42,6 +42,8 @@ interface Question {
   words: string
   mode: SearchMode
   nextPage: number
+  /** Ends what is still asked for it. */
+  stopper: AbortController
 }
 
 /** Searches the record, the catalogues or the users. Only the latest question is answered. */
@@ -81,10 +83,13 @@ export function useSearch() {
       late = true
       showSome()
     }, PATIENCE_MS)
-    const all = await searchItem(database, words, mode, page, sources, (hits, sourcesLeft) => {
-      found = hits
-      waiting = sourcesLeft
-      if (waiting.length > 0) showSome()
+    const all = await searchItem(database, words, mode, page, sources, {
+      signal: question.stopper.signal,
+      onProgress: (hits, sourcesLeft) => {
+        found = hits
+        waiting = sourcesLeft
+        if (waiting.length > 0) showSome()
+      },
     })
     clearTimeout(timer)
     return all
@@ -105,7 +110,10 @@ export function useSearch() {
     }))
   }
 
+  useEffect(() => () => current.current?.stopper.abort(), [])
+
   const clear = () => {
+    current.current?.stopper.abort()
     current.current = null
     taken.current.clear()
     setResults(NOTHING)
@@ -118,7 +126,7 @@ export function useSearch() {
       clear()
       const words = text.trim()
       if (words === '') return
-      const question = { words, mode, nextPage: 1 }
+      const question = { words, mode, nextPage: 1, stopper: new AbortController() }
       current.current = question
       setResults({ ...NOTHING, loading: true })
       await loadPage(question)
