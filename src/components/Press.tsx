@@ -12,11 +12,20 @@ import { HitArea } from './HitArea'
 export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'onLongPress'> {
   style?: StyleProp<ViewStyle>
   onLongPress?: () => void
+  /** Of large things, which need less to be seen. */
+  pressedOpacity?: number
   children?: ReactNode
 }
 
 /** What a finger presses: dimmed while it is pressed, faint while it is disabled. */
-export function Press({ style, disabled, onLongPress, children, ...props }: PressProps) {
+export function Press({
+  style,
+  disabled,
+  onLongPress,
+  pressedOpacity = 0.6,
+  children,
+  ...props
+}: PressProps) {
   const view = useRef<View>(null)
   const takesLong = onLongPress !== undefined && !disabled
 
@@ -37,7 +46,7 @@ export function Press({ style, disabled, onLongPress, children, ...props }: Pres
       {...props}
       onLongPress={onLongPress}
       disabled={disabled}
-      style={({ pressed }) => [style, pressed && PRESSED, disabled && DISABLED]}
+      style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }, disabled && DISABLED]}
     >
       <HitArea slop={props.hitSlop} />
       {children}
@@ -45,5 +54,4 @@ export function Press({ style, disabled, onLongPress, children, ...props }: Pres
   )
 }
 
-const PRESSED = { opacity: 0.6 }
 const DISABLED = { opacity: 0.4 }
