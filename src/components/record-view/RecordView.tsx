@@ -6,6 +6,7 @@ import { RecordGridView } from './RecordGridView'
 import { RecordListView } from './RecordListView'
 import { FILTER_ALL } from './record-filter'
 import { BookSpineShelves } from './spine/BookSpineShelves'
+import { MovieTicketWall } from './tickets/MovieTicketWall'
 
 interface Props extends RecordViewProps {
   /** Of the works; with it, the list takes the view that the user chose for the type. */
@@ -17,7 +18,9 @@ interface Props extends RecordViewProps {
 export function RecordView({ type = FILTER_ALL, ...props }: Props) {
   const setting = useAtomValue(userSettingAtom)
   const { viewMode = 1 } = setting
-  if (ownViewOf(type, setting) === 'shelves') return <BookSpineShelves {...props} />
+  const ownView = ownViewOf(type, setting)
+  if (ownView === 'shelves') return <BookSpineShelves {...props} />
+  if (ownView === 'tickets') return <MovieTicketWall {...props} />
   // Each of them begins at the top.
   return viewMode === 1 || viewMode === 4 ? (
     <RecordListView key={viewMode} {...props} />

@@ -18,6 +18,9 @@ import {
 
 const FILM: RecordItem = {
   id: 'abc',
+  did: '',
+  owner: '',
+  origin: '',
   type: 2,
   status: 0,
   title: '重庆森林',
@@ -28,6 +31,8 @@ const FILM: RecordItem = {
   customImage: '',
   channel: '',
   labelInfo: [],
+  extra: {},
+  tickets: {},
   timeInfo: [],
   shua: 0,
   stime: '',

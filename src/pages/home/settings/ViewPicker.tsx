@@ -64,9 +64,21 @@ const shelf: Box[] = [
   [0, 61, WIDTH, 3],
 ]
 
+/** Tickets of uneven heights, two below each other. */
+const tickets = [
+  [34, 22],
+  [24, 32],
+  [30, 26],
+].flatMap(([upper, lower], column): Box[] => [
+  [column * 34, 1, 28, upper],
+  [column * 34, upper + 7, 28, lower],
+])
+
 /** Views that only lists of one type have. */
 const OWN_VIEWS: Partial<Record<ListType, { label: TextKey; testID: string; picture: Box[] }>> = {
   book: { label: 'record_view_book_arrangement', testID: 'book-view-spines', picture: shelf },
+  movie: { label: 'record_view_movie_tickets', testID: 'movie-view-tickets', picture: tickets },
+  show: { label: 'record_view_movie_tickets', testID: 'show-view-tickets', picture: tickets },
 }
 
 type ViewChoice = Pick<ViewDraft, 'viewMode'> & OwnViewChoice
