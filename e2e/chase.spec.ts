@@ -95,7 +95,7 @@ test('a running series is followed day by day', async ({ app, server }) => {
   await test.step('the tracking ends', async () => {
     await app.getByTestId('item-chase-headline').click()
     await app.getByTestId('chase-settings').click()
-    await app.getByTestId('chase-stop').click()
+    await app.getByTestId('chase-stop').dblclick()
     await expect(app.getByTestId('item-chase')).toHaveText('追剧')
   })
 })

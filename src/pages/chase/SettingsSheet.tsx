@@ -49,6 +49,7 @@ function Content({ itemId, time }: Pick<Props, 'itemId' | 'time'>) {
   const close = useCloseDialog()
   const change = useChangeChase(itemId)
   const [turning, setTurning] = useState(false)
+  const [stopping, setStopping] = useState(false)
   // The wheels do not wait for the store.
   const [shown, setShown] = useState(time)
 
@@ -60,9 +61,15 @@ function Content({ itemId, time }: Pick<Props, 'itemId' | 'time'>) {
     if (!written) setShown(time)
   }
   const stop = async () => {
-    if (!(await change(() => null))) return
-    close()
-    goBack()
+    // A second tap would leave the page below as well.
+    if (stopping) return
+    setStopping(true)
+    if (await change(() => null)) {
+      close()
+      goBack()
+    } else {
+      setStopping(false)
+    }
   }
   return (
     <View style={styles.content}>
