@@ -1,3 +1,4 @@
+import { isTooDeep } from '@/utils/html-depth'
 import {
   type Align,
   type Length,
@@ -363,40 +364,6 @@ export function blocksOf(root: HtmlNode): NoteBlock[] {
     node = node?.next ?? null
   }
   return reader.end()
-}
-
-const HOLDS_NOTHING = new Set('br hr img input meta link wbr col source'.split(' '))
-
-/** What the parser closes by itself when the next one begins right inside. */
-const CLOSED_BY: Partial<Record<string, readonly string[]>> = {
-  p: ['p'],
-  li: ['li'],
-  option: ['option'],
-  dt: ['dt', 'dd'],
-  dd: ['dt', 'dd'],
-  td: ['td', 'th'],
-  th: ['td', 'th'],
-  tr: ['tr', 'td', 'th'],
-}
-
-const MOST_DEPTH = 2000
-
-/** The parser's time grows with the square of the depth. */
-function isTooDeep(html: string): boolean {
-  const open: string[] = []
-  for (const [, end, tag = ''] of html.matchAll(/<(\/?)([a-z][^\s/>]*)/gi)) {
-    const name = tag.toLowerCase()
-    if (HOLDS_NOTHING.has(name)) continue
-    if (end) {
-      const place = open.lastIndexOf(name)
-      if (place >= 0) open.length = place
-      continue
-    }
-    while (CLOSED_BY[name]?.includes(open.at(-1) ?? '')) open.pop()
-    open.push(name)
-    if (open.length > MOST_DEPTH) return true
-  }
-  return false
 }
 
 const isBlank = (block: NoteBlock): boolean => 'runs' in block && block.runs.length === 0

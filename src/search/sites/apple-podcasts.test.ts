@@ -6,6 +6,7 @@ import {
   getPodcastEpisodesFromFeed,
   mergeEpisodes,
   parseEpisodeDuration,
+  parsePodcastEpisodes,
   searchApplePodCastItem,
 } from './apple-podcasts'
 import { serveSites } from './site-fixture'
@@ -96,4 +97,17 @@ it.each([
   ['', 0],
 ])('reads the length %s', (text, seconds) => {
   expect(parseEpisodeDuration(text)).toBe(seconds)
+})
+
+it.each([
+  ['<channel>'],
+  ['<item><title>'],
+  ['<channel><description><![CDATA['],
+  ['<channel><description><'],
+])('a feed full of %s holds nothing up', (start) => {
+  const feed = `${start}${start.slice(start.lastIndexOf('<')).repeat(100_000)}</description></channel>`
+  const from = performance.now()
+  extractPodcastDescription(feed)
+  expect(parsePodcastEpisodes(feed)).toEqual([])
+  expect(performance.now() - from).toBeLessThan(1500)
 })

@@ -62,21 +62,40 @@ const ENTITIES: [entity: string, sign: string][] = [
 /** The plain text of an element that holds HTML, bare, escaped or as CDATA. */
 function cleanContent(content: string): string {
   const text = content
-    .replace(/<!\[CDATA\[([\s\S]*?)\]\]>/g, '$1')
+    .replace(/<!\[CDATA\[|\]\]>/g, '')
     .replace(/<br\s*\/?>|<\/p>/gi, '\n')
-    .replace(/<[^>]+>/g, '')
+    .replace(/<[^<>]+>/g, '')
   return ENTITIES.reduce((result, [entity, sign]) => result.replaceAll(entity, sign), text)
     .replace(/\n{3,}/g, '\n\n')
     .trim()
 }
 
+/**
+ * The elements of that name with what they hold. Anybody can publish a feed: one pattern for a whole
+ * element would search to the end of the text for each that is never closed, for minutes.
+ */
+function* elementsOf(text: string, name: string): Generator<string> {
+  const tags = new RegExp(`<(/?)${name}(?![\\w:-])[^<>]*>`, 'gi')
+  let start = -1
+  for (const { 0: tag, 1: end, index } of text.matchAll(tags)) {
+    if (!end && start < 0) start = index + tag.length
+    if (!end || start < 0) continue
+    yield text.slice(start, index)
+    start = -1
+  }
+}
+
 /** The text of the first element of that name; empty when there is none. */
-const pickTag = (text: string, name: string): string =>
-  cleanContent(new RegExp(`<${name}[^>]*>([\\s\\S]*?)</${name}>`, 'i').exec(text)?.[1] ?? '')
+function pickTag(text: string, name: string): string {
+  const [content = ''] = elementsOf(text, name)
+  return cleanContent(content)
+}
 
 /** What a feed says of the podcast itself, before its first episode. */
 export function extractPodcastDescription(feed: string): string {
-  const head = /<channel\b[\s\S]*?(?=<item\b|<\/channel>)/i.exec(feed)?.[0] ?? feed
+  const channel = feed.slice(Math.max(0, feed.search(/<channel\b/i)))
+  const end = channel.search(/<item\b|<\/channel>/i)
+  const head = end < 0 ? channel : channel.slice(0, end)
   return pickTag(head, 'itunes:summary') || pickTag(head, 'description')
 }
 
@@ -149,7 +168,7 @@ export const getApplePodCastEpisodes = (id: string | number): Promise<PodcastEpi
   })
 
 export const parsePodcastEpisodes = (feed: string): PodcastEpisode[] =>
-  (feed.match(/<item\b[\s\S]*?<\/item>/gi) ?? [])
+  [...elementsOf(feed, 'item')]
     .map((item) => ({
       title: pickTag(item, 'title'),
       pubDate: pickTag(item, 'pubDate'),

@@ -3,6 +3,7 @@ import { DESKTOP_USER_AGENT } from '@/constants/sites'
 import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
+import { isTooDeep } from '@/utils/html-depth'
 
 export type Fields = Record<string, unknown>
 
@@ -39,6 +40,7 @@ export async function attempt<T>(
 
 /** The parser is loaded with the first page: the app starts without it. */
 export async function readHtml(page: string): Promise<CheerioAPI> {
+  if (isTooDeep(page)) throw new TypeError('no page for readers')
   const { load } = await import('cheerio/slim')
   return load(page)
 }
