@@ -11,6 +11,7 @@ import {
   RECORD_MODES,
   RECORD_TYPES,
 } from '@/components/record-view/record-filter'
+import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -22,7 +23,6 @@ import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
 import { describeFilter, OPEN_FILTER, STATUS_TEXTS } from './filter-text'
 import { SettingPage } from './SettingPage'
-import { useFilterNames } from './useFilterNames'
 import { YearSheet } from './YearSheet'
 
 const STATUSES = [0, 1, -1] as const
@@ -42,7 +42,7 @@ export function RecordFilterScreen() {
   const { params } = useRoute<RouteProp<RootParams, 'RecordFilterScreen'>>()
   const forTab = params?.filterType !== 'all'
   const handBack = useSetAtom(selectedFilterAtom)
-  const names = useFilterNames()
+  const names = useLabelCatalogue()
   const [name, setName] = useState(params?.content ?? '')
   const [filter, setFilter] = useState<HeadTabFilter>({ ...OPEN_FILTER, ...params?.filter })
   const [years] = useState(() => filterYears(new Date().getFullYear()))

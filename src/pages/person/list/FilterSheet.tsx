@@ -6,6 +6,7 @@ import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
 import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { filterYears, type Named, passesText } from '@/components/record-view/filter-choices'
+import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
 import {
   countActiveRecordFilters,
   createEmptyRecordFilter,
@@ -17,7 +18,6 @@ import {
 } from '@/components/record-view/record-filter'
 import { builtKey, useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
-import type { LabelCatalogue } from './label-catalogue'
 
 const RATINGS = [1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5]
 const PASSES = [1, 2, 3, 4, 5, 6]

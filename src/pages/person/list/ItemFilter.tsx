@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Icon, type IconName } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
+import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
 import type { RecordFilter } from '@/components/record-view/record-filter'
 import {
   getRecordSortIconName,
@@ -13,7 +14,6 @@ import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import { FilterSheet } from './FilterSheet'
 import { filterChips } from './filter-chips'
-import type { LabelCatalogue } from './label-catalogue'
 
 interface Props {
   appliedFilter: RecordFilter

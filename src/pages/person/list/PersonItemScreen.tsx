@@ -21,12 +21,12 @@ import {
   selectRecordSortField,
   sortRecords,
 } from '@/components/record-view/record-sort'
+import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
 import { SearchBar } from '@/components/SearchBar'
 import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'
 import { COMMON, type ItemStatus } from '@/constants/common'
 import { sectionItem } from '@/db/sections'
-import { containsValue } from '@/db/sql-builder'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { personalItemAtom } from '@/state/personal-items'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -34,7 +34,6 @@ import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet } from '@/utils/overlays'
 import { ItemFilter } from './ItemFilter'
-import { catalogueOf, NO_LABELS } from './label-catalogue'
 
 const STATUSES: readonly { status: ItemStatus; name: TextKey }[] = [
   { status: COMMON.NORMAL, name: 'record_normal' },
@@ -63,15 +62,7 @@ export function PersonItemScreen() {
   useEffect(() => () => clearTimeout(resting.current), [])
 
   const records = useRows('user_items', (query) => query.where('status', '=', status), `${status}`)
-  const labelRows = useRows('user_labels', (query) =>
-    query
-      .where('content', '!=', '')
-      .where(({ not, or }) =>
-        not(or(['favorite', 'ranking'].map((word) => containsValue('options', word)))),
-      )
-      .orderBy('created_at', 'desc'),
-  )
-  const catalogue = useMemo(() => (labelRows ? catalogueOf(labelRows) : NO_LABELS), [labelRows])
+  const catalogue = useLabelCatalogue()
   const { groupLabelMap } = catalogue
 
   const items = useMemo(() => records?.map(sectionItem) ?? [], [records])

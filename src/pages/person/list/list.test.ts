@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { catalogueOf, NO_LABELS } from '@/components/record-view/label-catalogue'
 import { createEmptyRecordFilter } from '@/components/record-view/record-filter'
 import { t } from '@/i18n/i18n'
 import type { LabelOptions } from '@/types/record'
 import { filterChips } from './filter-chips'
-import { catalogueOf, NO_LABELS } from './label-catalogue'
 
 test('labels, groups with labels and channels are told apart and put in order', () => {
   const row = (id: string, options: LabelOptions) => ({ id, content: id.toUpperCase(), options })
