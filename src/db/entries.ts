@@ -1,12 +1,14 @@
 import type {
   ChaseRecord,
+  LabelKind,
+  LabelOptions,
   LabelRef,
   StepInfoEntry,
   StepNote,
   TimeInfoRound,
   UserLabel,
 } from '@/types/record'
-import { isoText, readList } from './columns'
+import { isoText, readList, readObject } from './columns'
 
 // Imports, other devices and the server send lists of any form. Behind this border every named member
 // has its type; what has none is left out, and members of newer apps pass through.
@@ -112,6 +114,21 @@ const label = object<LabelRef>(
 
 const member = object<{ id: string }>({ id: text }, { id: '' })
 
+const options = object<LabelOptions>({
+  // A newer app may have more kinds.
+  type: (value) => text(value) as LabelKind | undefined,
+  labelPriority: number,
+  groupId: text,
+  labelGroup: flag,
+  groupOrder: number,
+  priority: number,
+  img: text,
+  image: text,
+  desc: text,
+  source: text,
+  relativeTypes: list(number),
+})
+
 /** The place of a round says which it is, so an odd one stays as an empty one. */
 export const soundRounds = (given: readonly unknown[]): TimeInfoRound[] =>
   given.map((entry) => round(entry) ?? {})
@@ -130,3 +147,5 @@ export const readLabels = (column: string): LabelRef[] =>
 
 export const readMembers = (column: string): UserLabel['items'] =>
   column === '[]' ? [] : soundMembers(readList(column))
+
+export const readOptions = (column: string): LabelOptions => options(readObject(column)) ?? {}

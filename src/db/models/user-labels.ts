@@ -1,6 +1,5 @@
 import type { LabelOptions, UserLabel } from '@/types/record'
-import { readObject } from '../columns'
-import { readMembers } from '../entries'
+import { readMembers, readOptions } from '../entries'
 import { RecordModel } from './record'
 
 /** A label, label group, list, channel or collected ranking; its options tell which. */
@@ -14,7 +13,7 @@ export class UserLabels extends RecordModel<'user_labels'> {
     return this.row.label
   }
   get options(): LabelOptions {
-    return readObject<LabelOptions>(this.row.options)
+    return readOptions(this.row.options)
   }
   get items(): UserLabel['items'] {
     return readMembers(this.row.items)
