@@ -106,7 +106,7 @@ export function TicketTearLine({ width, dotColor, canvasColor }: TearLineProps) 
 
 const useStyles = createStyles(() => ({
   edge: { position: 'absolute', left: 0 },
-  // The notches are higher than the line.
   tear: { height: scale(7), justifyContent: 'center' },
-  notches: { marginLeft: -REACH },
+  // They are higher than the line.
+  notches: { flexShrink: 0, marginLeft: -REACH },
 }))
