@@ -10,6 +10,7 @@ import { CALENDAR_MEASUREMENTS } from './calendar'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
+import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TIMELINE_MEASUREMENTS } from './timeline'
 
@@ -92,6 +93,7 @@ export const MEASUREMENTS: Measurement[] = [
     most: 0.4,
   },
   ...HOME_MEASUREMENTS,
+  ...SHELF_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,

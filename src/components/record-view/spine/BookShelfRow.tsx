@@ -1,9 +1,10 @@
-import { Image, View } from 'react-native'
+import { View } from 'react-native'
 import { Gradient } from '@/components/Gradient'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { RecordItem } from '../record-item'
 import { SectionHeader } from '../SectionHeader'
 import { BookSpine } from './BookSpine'
+import { Overlay } from './Overlay'
 import grain from './shelf-grain.png'
 import { BOARD_HEIGHT, ROW_MARGIN, SHELF_TOP, type ShelfRow, SPINE_GAP } from './shelves'
 import type { SpineLayout } from './spine-layout'
@@ -49,12 +50,7 @@ export function BookShelfRow({
           towards="bottom"
           style={styles.wood}
         />
-        <Image
-          source={grain}
-          resizeMode="stretch"
-          tintColor={colors.shelfGrain}
-          style={styles.wood}
-        />
+        <Overlay source={grain} tintColor={colors.shelfGrain} />
       </View>
     </View>
   )

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
-import { Image as NativeImage, View } from 'react-native'
+import { useDeferredValue, useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Press } from '@/components/Press'
 import { useText } from '@/i18n/i18n'
@@ -11,6 +11,7 @@ import { getItemThumbImage } from '@/utils/images'
 import { hasRoute } from '@/utils/navigation'
 import { openRecord } from '../RowFrame'
 import type { RecordItem } from '../record-item'
+import { Overlay } from './Overlay'
 import { SpineBookmarkRibbon } from './SpineBookmarkRibbon'
 import { SpineText } from './SpineText'
 import {
@@ -36,7 +37,8 @@ export function BookSpine({ book, spine, showBookmark }: Props) {
   const styles = useStyles()
   const { fonts } = useTheme()
   const t = useText()
-  const cover = getItemThumbImage(book)
+  // Books that rush past stand there without their covers, which take longest to draw.
+  const cover = useDeferredValue(getItemThumbImage(book), '')
   const { isShown, isDark, readCover, dropCover } = useCover(cover)
   const progress = showBookmark ? getSpineBookmarkProgress(book) : null
   const author = authorOf(book)
@@ -69,7 +71,7 @@ export function BookSpine({ book, spine, showBookmark }: Props) {
             onError={dropCover}
           />
         )}
-        <NativeImage source={shading} resizeMode="stretch" style={styles.shading} />
+        <Overlay source={shading} />
         <View
           style={[styles.content, { paddingTop, paddingBottom: padding, gap }]}
           testID="book-spine-content"
@@ -123,12 +125,17 @@ const GLOW = { textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 1 }
 
 const useStyles = createStyles(({ colors }) => {
   const corners = { borderTopLeftRadius: 2.5, borderTopRightRadius: 2.5 }
-  const whole = { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' } as const
   return {
     spine: { ...corners, backgroundColor: colors.card },
     inside: { ...corners, flex: 1, overflow: 'hidden' },
-    cover: { ...whole, backgroundColor: colors.card },
-    shading: whole,
+    cover: {
+      position: 'absolute',
+      top: 0,
+      left: 0,
+      width: '100%',
+      height: '100%',
+      backgroundColor: colors.card,
+    },
     content: { flex: 1, alignItems: 'center' },
     // On the colours of covers, which no theme changes.
     darkText: { ...GLOW, color: lightColors.primary, textShadowColor: darkColors.text },

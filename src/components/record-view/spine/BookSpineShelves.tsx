@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { SteadyCell } from '@/components/lists/SteadyCell'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { userSettingAtom } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
@@ -65,6 +66,7 @@ export function BookSpineShelves({
         ref={list}
         data={rows}
         keyExtractor={({ key }) => key}
+        CellRendererComponent={SteadyCell}
         renderItem={({ item }) => (
           <BookShelfRow
             row={item}

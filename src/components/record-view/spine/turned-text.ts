@@ -9,11 +9,22 @@ const LETTERS: readonly [RegExp, number][] = [
   [/\p{M}/u, 0],
 ]
 
+/** Pictures and what else is no letter. */
+const SIGN = 1.3
+
+const known = new Map<string, number>()
+
+function letterWidth(letter: string): number {
+  let width = known.get(letter)
+  if (width === undefined) {
+    width = LETTERS.find(([letters]) => letters.test(letter))?.[1] ?? SIGN
+    known.set(letter, width)
+  }
+  return width
+}
+
 const widthOf = (text: string): number =>
-  [...text].reduce(
-    (sum, letter) => sum + (LETTERS.find(([letters]) => letters.test(letter))?.[1] ?? 1.3),
-    0,
-  )
+  [...text].reduce((sum, letter) => sum + letterWidth(letter), 0)
 
 /**
  * The size at which a turned text is drawn. The layout gives each letter a full square, which
