@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import type { PushAnswer, PushRequest } from '../src/types/sync.js'
-import { expect, type Server } from './app.js'
+import { expect, openSetting, type Server } from './app.js'
 
 /** Asks the server as another device would. */
 export async function post<T>(server: Server, path: string, body: object, token = ''): Promise<T> {
@@ -54,7 +54,6 @@ export async function signIn(app: Page, server: Server, email: string): Promise<
 }
 
 export async function signOut(app: Page): Promise<void> {
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-sign-out').click()
+  await openSetting(app, 'session')
   await app.getByRole('button', { name: '退出登录' }).last().click()
 }

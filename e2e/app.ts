@@ -48,6 +48,13 @@ export async function stopClock(page: Page): Promise<void> {
   await page.clock.pauseAt(Date.now() + 60_000)
 }
 
+/** Opens one of the settings from the Person tab. */
+export async function openSetting(app: Page, name: string): Promise<void> {
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-settings').click()
+  await app.getByTestId(`setting-${name}`).click()
+}
+
 interface Fixtures {
   /** The app after its first screen has come and the user has agreed to the policies. */
   app: Page

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test } from './app.js'
 
 const DAY = 86_400_000
 const NOW = Date.UTC(2026, 2, 1)
@@ -36,8 +36,7 @@ async function enterWithRecord(app: Page, server: Server, email: string) {
 const views = (app: Page) => app.getByTestId('record-view-setting')
 
 async function openViews(app: Page) {
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-record-view').click()
+  await openSetting(app, 'record-view')
   await expect(views(app)).toBeVisible()
 }
 
@@ -73,6 +72,7 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   await app.getByTestId('record-view-2').click()
   await app.getByTestId('record-view-setting-save').click()
   await expect(views(app)).toHaveCount(0)
+  await app.goBack()
 
   const isArranged = async () => {
     await app.getByTestId('tab-Home').click()
@@ -105,6 +105,7 @@ test('what is not saved is dropped, and a save that fails says so', async ({ app
   await expect(app.getByText('必须保留一个')).toBeVisible()
   await app.keyboard.press('Escape')
   await views(app).getByTestId('header-back').click()
+  await app.goBack()
   await app.getByTestId('tab-Home').click()
   await expect.poll(() => homeTabs(app)).toHaveLength(5)
 
@@ -122,10 +123,7 @@ test('what is not saved is dropped, and a save that fails says so', async ({ app
 test('rows follow the record settings', async ({ app, server }) => {
   await enterWithRecord(app, server, 'rows@example.com')
   const sections = app.getByTestId('section-header').filter({ visible: true })
-  const openRows = async () => {
-    await app.getByTestId('tab-Person').click()
-    await app.getByTestId('person-item-view').click()
-  }
+  const openRows = () => openSetting(app, 'item-view')
   await app.getByTestId('tab-Home').click()
   await expect(sections).toHaveText(['想读', '在读', /2026/])
   await expect(app.getByText('科幻')).toBeVisible()

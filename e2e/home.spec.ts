@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test } from './app.js'
 
 const LONG_PRESS_MS = 700
 const MARCH = '2026-03-05T04:00:00.000Z'
@@ -129,9 +129,9 @@ test('a screen over the tabs leaves Home where it was', async ({ app, server }) 
   await app.mouse.wheel(0, 1500)
   await expect.poll(async () => Math.max(...(await places()))).toBeGreaterThan(1000)
   const before = await places()
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-about').click()
+  await openSetting(app, 'about')
   await expect(app.getByTestId('tab-bar')).toBeHidden()
+  await app.goBack()
   await app.goBack()
   await app.getByTestId('tab-Home').click()
   await expect(app.getByTestId('head-tab-movie')).toHaveAttribute('aria-selected', 'true')

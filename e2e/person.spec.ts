@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, post, signIn, signOut } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
 
@@ -41,20 +41,21 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await app.reload()
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).toHaveText('请先登录')
-  await expect(app.getByTestId('person-sign-out')).toHaveCount(0)
   await expect(app.getByTestId('person')).not.toContainText(/linxia|[1-9]/)
+  await app.getByTestId('person-settings').click()
+  await expect(app.getByTestId('setting-session')).toHaveText('登录')
+  await app.goBack()
 
   await app.getByTestId('person-avatar').click()
   await signIn(app, server, 'somebody.else@example.com')
   await app.getByTestId('tab-Person').click()
-  await expect(app.getByTestId('person-sign-out')).toBeVisible()
+  await expect(app.getByTestId('person-name')).not.toHaveText('请先登录')
   await expect(count(app, 'book-done')).toHaveText('已读0')
 })
 
 test('About opens each document, and the way to the maker', async ({ app }) => {
   await app.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-about').click()
+  await openSetting(app, 'about')
   await expect(app.getByTestId('about-version')).toHaveText(/^v\d+\.\d+\.\d+$/)
   for (const kind of ['agreement', 'privacy']) {
     await app.getByTestId(`about-${kind}`).click()

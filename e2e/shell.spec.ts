@@ -1,4 +1,4 @@
-import { expect, stopClock, test } from './app.js'
+import { expect, openSetting, stopClock, test } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
@@ -14,8 +14,7 @@ test('a link opens the calendar, before the start and after it', async ({ page, 
 })
 
 test('the calendar link returns to the tabs from whatever lies over them', async ({ app }) => {
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-about').click()
+  await openSetting(app, 'about')
   await app.getByTestId('about-contact').click()
   await expect(app.getByTestId('feedback-copy')).toBeVisible()
   await app.evaluate(() => {
@@ -52,8 +51,7 @@ test("the browser's back button goes back within the app", async ({ app }) => {
 })
 
 test('two quick taps on "back" leave one screen', async ({ app }) => {
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-record-view').click()
+  await openSetting(app, 'record-view')
   await app.getByTestId('record-edit-categories').click()
   await app.getByTestId('record-add-category').click()
   await app.getByTestId('filter-name').waitFor()

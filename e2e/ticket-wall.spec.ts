@@ -1,5 +1,5 @@
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, test } from './app.js'
+import { expect, openSetting, test } from './app.js'
 
 const LONG_PRESS_MS = 700
 const MARCH = '2026-03-05T04:00:00.000Z'
@@ -33,12 +33,13 @@ test('films hang as tickets, which open their page and take a long press', async
   await signIn(app, server, 'tickets@example.com')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-record-view').click()
+  await openSetting(app, 'record-view')
   const settings = app.getByTestId('record-view-setting')
   await settings.getByTestId('head-tab-movie').click()
   await settings.getByTestId('movie-view-tickets').click()
   await settings.getByTestId('record-view-setting-save').click()
+  await expect(settings).toHaveCount(0)
+  await app.goBack()
   await app.getByTestId('tab-Home').click()
   await app.getByTestId('head-tab-movie').click()
 

@@ -31,6 +31,7 @@ export interface ScreenEntry {
 /** The screens over the tabs. A route stands here once its screen exists. */
 export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
   About: { component: later('AboutScreen') },
+  CalendarSetting: { component: later('CalendarSettingScreen') },
   ChannelEdit: { component: later('ChannelItemScreen') },
   ChannelList: { component: later('ChannelListScreen') },
   ChannelSearch: { component: later('SearchChannelScreen') },
@@ -56,8 +57,10 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   RankingLabelList: { component: later('RankingLabelListScreen') },
   RankingList: { component: later('RankingListScreen') },
   PersonItem: { component: later('PersonItemScreen') },
+  PersonSetting: { component: later('PersonSettingScreen') },
   RecordFilterScreen: { component: later('RecordFilterScreen') },
   RecordViewSetting: { component: later('RecordViewSettingScreen') },
+  ScreenViewSetting: { component: later('ScreenViewSettingScreen') },
   Search: {
     component: later('SearchScreen'),
     fromBottom: true,
@@ -71,6 +74,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     fromBottom: true,
   },
   StepInfo: { component: later('StepInfoScreen') },
+  TimeZoneSetting: { component: later('TimeZoneSettingScreen') },
   UserItem: { component: later('UserItemScreen') },
   UserItemEdit: {
     component: later('ItemEditScreen'),

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { createStyles, useTheme } from '@/theme/styles'
+import { Badge } from './Badge'
 import { Icon, type IconName } from './icons/Icon'
 import { Press } from './Press'
 import { Switch } from './Switch'
@@ -12,6 +13,8 @@ interface SettingRowProps {
   icon?: IconName
   /** What is chosen now, at the end of the row. */
   value?: string
+  /** Something new, before the value. */
+  badge?: string
   /** In the place of the value and the chevron. */
   trailing?: ReactNode
   onPress?: () => void
@@ -28,6 +31,7 @@ export function SettingRow({
   subtitle,
   icon,
   value,
+  badge,
   trailing,
   onPress,
   chevron = onPress !== undefined,
@@ -47,6 +51,7 @@ export function SettingRow({
       </View>
       {trailing ?? (
         <>
+          {badge && <Badge size={16} label={badge} backgroundColor={colors.danger} />}
           {value && (
             <Text style={styles.value} numberOfLines={1}>
               {value}

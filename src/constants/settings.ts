@@ -22,6 +22,12 @@ export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || own('/storage')
 /** The app's web site, and the picture beside an invitation. */
 export const APP_SITE_URL = process.env.EXPO_PUBLIC_APP_SITE_URL || ''
 export const SHARE_LOGO_URL = process.env.EXPO_PUBLIC_SHARE_LOGO_URL || ''
+/** Where a newer version of the app is found; browsers get it with the page. */
+export const UPDATE_URL = {
+  android: APP_SITE_URL,
+  ios: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
+  web: '',
+}[device.os]
 
 /** Who makes the app and how they are reached, as the privacy policy and the contact page say it. */
 export const DEVELOPER_NAME = process.env.EXPO_PUBLIC_DEVELOPER_NAME || ''

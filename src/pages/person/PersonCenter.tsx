@@ -79,8 +79,6 @@ export function PersonCenter() {
                   title={entry.title}
                   value={entry.value === undefined ? undefined : String(entry.value)}
                   onPress={() => runEntry(entry)}
-                  chevron={!entry.destructive}
-                  destructive={entry.destructive}
                   testID={`person-${entry.id}`}
                 />
               ))}

@@ -10,10 +10,8 @@ import { useOwnWords, type Words } from '@/i18n/own-words'
 import { isWXAppInstalled } from '@/services/wechat'
 import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
-import { userInfoAtom } from '@/state/user-info'
 import type { AllParams, RouteName } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
-import { askToSignOut } from './sign-out'
 
 /** A screen and its parameters. */
 type Destination = { [K in RouteName]: readonly [name: K, params?: AllParams[K]] }[RouteName]
@@ -22,25 +20,19 @@ export interface Entry {
   id: string
   icon: IconName
   title: string
-  /** The screen that it opens, or what it does. */
-  action: Destination | (() => void)
+  /** The screen that it opens. */
+  action: Destination
   value?: number
   /** A count or, when empty, a dot. */
   badge?: number | string
-  destructive?: boolean
 }
 
 const SCAN: Words = { en: 'Scan a QR code', zh_cn: '扫一扫', zh_tw: '掃一掃' }
 
 /** An entry is there once its screen is. */
-const isReady = ({ action }: Entry): boolean => typeof action === 'function' || hasRoute(action[0])
+const isReady = ({ action }: Entry): boolean => hasRoute(action[0])
 
-export function runEntry({ action }: Entry): void {
-  if (typeof action === 'function') {
-    action()
-    return
-  }
-  const [name, params] = action
+export function runEntry({ action: [name, params] }: Entry): void {
   navigation.dispatch(CommonActions.navigate(name, params))
 }
 
@@ -57,7 +49,6 @@ function useWeChat(): boolean {
 export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: Entry[][] } {
   const t = useText()
   const say = useOwnWords()
-  const { uid } = useAtomValue(userInfoAtom)
   const { unread_count: unread, hasUpdate } = useAtomValue(userConfigAtom)
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
   const hasWeChat = useWeChat()
@@ -141,44 +132,10 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       action: ['WebView', { url: FEEDBACK_URL, title: t('feedback') }],
     })
   }
-  // All of these belong to the settings; until there is a screen for them, they stand here.
-  const views: Entry[] = []
-  const settings: Entry[] = []
-  if (!hasRoute('PersonSetting')) {
-    views.push(
-      {
-        id: 'record-view',
-        icon: 'view-compact-outline',
-        title: t('setting_record'),
-        action: ['RecordViewSetting'],
-      },
-      {
-        id: 'item-view',
-        icon: 'clipboard-text-outline',
-        title: t('setting_item'),
-        action: ['ItemViewSetting'],
-      },
-    )
-    maker.push({
-      id: 'about',
-      icon: 'information-outline',
-      title: t('setting_about'),
-      action: ['About'],
-    })
-    if (uid) {
-      settings.push({
-        id: 'sign-out',
-        icon: 'logout',
-        title: t('setting_logout'),
-        action: askToSignOut,
-        destructive: true,
-      })
-    }
-  }
   return {
     header: header.filter(isReady),
     tiles: tiles.filter(isReady),
-    groups: [record, views, maker, settings]
+    groups: [record, maker]
       .map((group) => group.filter(isReady))
       .filter((group) => group.length > 0),
   }

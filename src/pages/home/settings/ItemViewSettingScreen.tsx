@@ -1,14 +1,12 @@
-import { useAtom } from 'jotai'
+import { useAtomValue } from 'jotai'
 import { useState } from 'react'
+import { OptionRow, type Options } from '@/components/OptionRow'
 import { SettingGroup } from '@/components/SettingGroup'
-import { SettingRow, SettingSwitch } from '@/components/SettingRow'
-import { type TextKey, useText } from '@/i18n/i18n'
+import { SettingPage } from '@/components/SettingPage'
+import { SettingSwitch } from '@/components/SettingRow'
+import { saveSettings } from '@/components/save-settings'
+import { useText } from '@/i18n/i18n'
 import { userSettingAtom } from '@/state/user-setting'
-import { ActionSheet } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
-import { SettingPage } from './SettingPage'
-
-type Options<T> = readonly { value: T; text: TextKey }[]
 
 const SECTION_ORDERS: Options<'todo' | 'doing'> = [
   { value: 'todo', text: 'setting_record_section_order_todo' },
@@ -31,7 +29,7 @@ const PROGRESS_WIDTHS: Options<'fixed' | 'full'> = [
 /** How works are grouped and sorted in lists, and what their rows show. */
 export function ItemViewSettingScreen() {
   const t = useText()
-  const [setting, changeSetting] = useAtom(userSettingAtom)
+  const setting = useAtomValue(userSettingAtom)
   const {
     sectionOrder = 'todo',
     doingSort = 'createdAt',
@@ -52,17 +50,12 @@ export function ItemViewSettingScreen() {
   })
   const change = (part: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...part }))
 
-  const save = async () => {
-    void showLoading(true, '', 500)
-    try {
-      await changeSetting(draft)
-    } catch {
-      showMsg(t('save_failed'))
-    }
-  }
-
   return (
-    <SettingPage title={t('setting_item')} onSave={save} testID="item-view-setting">
+    <SettingPage
+      title={t('setting_item')}
+      onSave={() => saveSettings(draft)}
+      testID="item-view-setting"
+    >
       <SettingGroup>
         <OptionRow
           title={t('setting_record_section_order')}
@@ -116,27 +109,4 @@ export function ItemViewSettingScreen() {
       </SettingGroup>
     </SettingPage>
   )
-}
-
-interface OptionRowProps<T> {
-  title: string
-  options: Options<T>
-  value: T
-  onChange: (value: T) => void
-  disabled?: boolean
-  testID: string
-}
-
-/** A row whose value is chosen from a sheet. */
-function OptionRow<T>({ options, value, onChange, ...row }: OptionRowProps<T>) {
-  const t = useText()
-  const chosen = options.findIndex((option) => option.value === value)
-  const choose = () =>
-    ActionSheet.show({
-      title: row.title,
-      options: options.map(({ text }) => t(text)),
-      selectedIndex: chosen,
-      onPress: (index) => onChange(options[index].value),
-    })
-  return <SettingRow {...row} value={chosen < 0 ? '' : t(options[chosen].text)} onPress={choose} />
 }

@@ -12,6 +12,7 @@ import {
   RECORD_TYPES,
 } from '@/components/record-view/record-filter'
 import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
+import { SettingPage } from '@/components/SettingPage'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -22,7 +23,6 @@ import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
 import { describeFilter, OPEN_FILTER, STATUS_TEXTS } from './filter-text'
-import { SettingPage } from './SettingPage'
 import { YearSheet } from './YearSheet'
 
 const STATUSES = [0, 1, -1] as const

@@ -2,20 +2,21 @@ import { useNavigation } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Button } from '@/components/Button'
-import { CommonHeader } from '@/components/CommonHeader'
-import { FormScrollView } from '@/components/FormScrollView'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
+import { Button } from './Button'
+import { CommonHeader } from './CommonHeader'
+import { FormScrollView } from './FormScrollView'
 
 interface Props {
   title: string
-  onSave: () => void
+  /** For choices that count once they are saved; going back drops them. */
+  onSave?: () => void
   testID: string
   children: ReactNode
 }
 
-/** A page of choices that count once they are saved; going back drops them. */
+/** A page of settings, in groups. */
 export function SettingPage({ title, onSave, testID, children }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
@@ -24,15 +25,21 @@ export function SettingPage({ title, onSave, testID, children }: Props) {
   const navigation = useNavigation()
   // A second tap may still reach the page while it leaves.
   const save = () => {
-    if (navigation.isFocused()) onSave()
+    if (navigation.isFocused()) onSave?.()
+  }
+  const leave = () => {
+    if (navigation.isFocused() && navigation.canGoBack()) navigation.goBack()
   }
   return (
     <View style={styles.page} testID={testID}>
       <CommonHeader
         title={title}
         backgroundColor={colors.background}
+        onBack={leave}
         rightComponent={
-          <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
+          onSave && (
+            <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
+          )
         }
       />
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
