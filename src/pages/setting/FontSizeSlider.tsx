@@ -42,25 +42,28 @@ export function FontSizeSlider({ value, onChange }: Props) {
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  row: {
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
-  },
-  small: { fontSize: 13, lineHeight: 18, fontWeight: 'bold' },
-  large: { fontSize: 22, lineHeight: 28, fontWeight: 'bold' },
-  slider: { flex: 1 },
-  track: {
-    height: 4,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    marginHorizontal: 12,
-    borderRadius: 2,
-    backgroundColor: colors.entryLine,
-  },
-  mark: { width: 4, height: 12, borderRadius: 2, backgroundColor: colors.entryLine },
-}))
+const useStyles = createStyles(({ colors, dark }) => {
+  const line = dark ? colors.border : colors.entryLine
+  return {
+    row: {
+      minHeight: 60,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+    },
+    small: { fontSize: 13, lineHeight: 18, fontWeight: 'bold' },
+    large: { fontSize: 22, lineHeight: 28, fontWeight: 'bold' },
+    slider: { flex: 1 },
+    track: {
+      height: 4,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      marginHorizontal: 12,
+      borderRadius: 2,
+      backgroundColor: line,
+    },
+    mark: { width: 4, height: 12, borderRadius: 2, backgroundColor: line },
+  }
+})
