@@ -26,6 +26,7 @@ test('the works of others are discovered and recommended, without what is only t
     work('五月的书', '3', { pubdate: '1999-05-04', custom_image: 'https://a.example/mine.jpg' }),
     work('新书', '4', { pubdate: '2026-04-01' }),
     { title: '日记', did: '5', origin: wu.properties.id },
+    work('改过的书', '6', { pubdate: '2026-04-02', extra: '{"localDetail":true}' }),
   ])
   await record(lin, [work('活着', '1', { author: '["余华"]' })])
 
@@ -38,7 +39,7 @@ test('the works of others are discovered and recommended, without what is only t
     },
     { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
   ])
-  expect(JSON.stringify(sections)).not.toMatch(/mine|日记/)
+  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过/)
 
   const ask = async (last_recommendations: string[]) =>
     (await call('recommend', lin.access_token, { type: 1, last_recommendations })).body

@@ -37,9 +37,10 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
       .where('type', '=', type)
       .where('owner', '!=', uid)
-      // Works typed in by hand are their owner's alone.
+      // What was typed in by hand, or changed so, is its owner's alone.
       .where('origin', '!=', '')
       .whereRef('origin', '!=', 'owner')
+      .where('extra', 'not like', '%"localDetail"%')
       .where('title', '!=', '')
       // No catalogue writes so much; a thousand such rows would weigh gigabytes.
       .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
