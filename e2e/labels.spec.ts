@@ -124,10 +124,11 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
 }) => {
   test.slow()
   const stored = await open(app, server, 'order@nomra.example', 30)
-  await app.getByTestId('rank-card').click()
+  await app.getByTestId('rank-card').dblclick()
   const works = app.getByTestId('rank-work')
   const first = async (count: number) => (await works.allTextContents()).slice(0, count).join(' ')
   await expect(works.first()).toHaveText('书1')
+  expect(await app.evaluate(() => String(getSelection()))).toBe('')
   // While the list is only looked at, a long press moves nothing.
   await draw(app, works.first(), 150, 500)
   await expect(app.getByTestId('manage-save')).toHaveCount(0)

@@ -17,6 +17,14 @@ window.addEventListener('pointerdown', setOrigin, true)
 window.addEventListener('pointercancel', clearOrigin, true)
 window.addEventListener('click', forgetOrigin, true)
 
+let pressed: EventTarget | null = null
+/** The second of two clicks would select the texts of whatever the first one has brought up. */
+const keepFromSelecting = (event: MouseEvent) => {
+  if (event.detail > 1 && event.target !== pressed) event.preventDefault()
+  pressed = event.target
+}
+window.addEventListener('mousedown', keepFromSelecting, true)
+
 /** For a view that lets no press begin on it. */
 export const HOLD_PRESSES = { pointerEvents: 'none' } as const
 

@@ -129,7 +129,7 @@ export function ChannelListScreen() {
         {managing ? (
           <>
             <Text style={styles.count} testID="manage-count">
-              {selected.size > 0 && `已选${selected.size}项`}
+              {selected.size > 0 && t('shared_list_selected_count', { count: selected.size })}
             </Text>
             <Button
               kind="destructive"

@@ -108,9 +108,9 @@ export function FeedLabelListScreen() {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+  page: { flex: 1, backgroundColor: colors.background },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   content: { paddingBottom: 24 },
-  card: { marginTop: 12, padding: 12, borderRadius: 14, backgroundColor: colors.entryInner },
+  card: { marginTop: 10, padding: 10, borderRadius: 8, backgroundColor: colors.card },
   note: { minHeight: 44, justifyContent: 'center', paddingTop: 8 },
 }))

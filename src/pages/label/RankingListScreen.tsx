@@ -104,7 +104,7 @@ export function RankingListScreen() {
             testID="rank-top"
           />
           <View style={styles.handle} testID="rank-drag">
-            <Icon name="drag" size={24} color={colors.quietText} />
+            <Icon name="menu" size={22} color={colors.quietText} />
           </View>
         </>
       )}

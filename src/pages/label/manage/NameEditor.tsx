@@ -150,7 +150,7 @@ function NameRow({ name, managing, selected, onToggle, onEdit }: NameRowProps) {
       {managing && (
         <>
           <IconButton
-            name="pencil-outline"
+            name="square-edit-outline"
             size={20}
             color={colors.quietText}
             onPress={onEdit}
@@ -158,7 +158,7 @@ function NameRow({ name, managing, selected, onToggle, onEdit }: NameRowProps) {
             testID="name-edit"
           />
           <View style={styles.handle}>
-            <Icon name="drag" size={24} color={colors.quietText} />
+            <Icon name="menu" size={22} color={colors.quietText} />
           </View>
         </>
       )}

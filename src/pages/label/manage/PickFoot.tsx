@@ -25,7 +25,7 @@ export function PickFoot({ managed, onAdd }: Props) {
       {managing ? (
         <Button
           kind="plain"
-          title={all ? '反选' : '全选'}
+          title={t(all ? 'shared_list_deselect_all' : 'shared_list_select_all')}
           onPress={() => managed.select(all ? [] : rows.map(({ id }) => id))}
           testID="manage-all"
         />
@@ -35,7 +35,9 @@ export function PickFoot({ managed, onAdd }: Props) {
         )
       )}
       {selected.size > 0 && (
-        <Text style={styles.count} testID="manage-count">{`已选${selected.size}项`}</Text>
+        <Text style={styles.count} testID="manage-count">
+          {t('shared_list_selected_count', { count: selected.size })}
+        </Text>
       )}
       <View style={styles.gap} />
       {deletes ? (
