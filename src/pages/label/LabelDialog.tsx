@@ -106,7 +106,7 @@ function DialogContent({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  body: { paddingHorizontal: 16, paddingTop: 8, gap: 12 },
+  body: { flexShrink: 1, paddingHorizontal: 16, paddingTop: 8, gap: 12 },
   title: { ...fonts.subtitle, color: colors.quietText },
   groups: { flexGrow: 0, maxHeight: 124 },
 }))

@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { ScrollView, View } from 'react-native'
 import { Button } from '@/components/Button'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
@@ -25,7 +25,7 @@ export function CoverSheet({ label, uri, original, hasRecord, choose, reset, ...
   const change = fieldText(t, uri ? 'entry_replace' : 'entry_add', label)
   return (
     <EntrySheet {...frame} title={fieldText(t, 'entry_change_cover', label)}>
-      <View style={styles.body}>
+      <ScrollView contentContainerStyle={styles.body}>
         {uri ? (
           <Image source={{ uri }} style={styles.cover} accessibilityLabel={label} />
         ) : (
@@ -47,7 +47,7 @@ export function CoverSheet({ label, uri, original, hasRecord, choose, reset, ...
           disabled={uri === original}
           testID="entry-cover-reset"
         />
-      </View>
+      </ScrollView>
     </EntrySheet>
   )
 }

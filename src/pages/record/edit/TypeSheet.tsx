@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { ScrollView } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { SettingGroup } from '@/components/SettingGroup'
@@ -20,7 +20,11 @@ export function TypeSheet({ value, choose, ...frame }: Props) {
   const t = useText()
   return (
     <EntrySheet {...frame} title={t('entry_category')}>
-      <View style={styles.body} role="radiogroup" accessibilityLabel={t('entry_category')}>
+      <ScrollView
+        contentContainerStyle={styles.body}
+        role="radiogroup"
+        accessibilityLabel={t('entry_category')}
+      >
         <SettingGroup note={t('entry_type_hint')}>
           {COMMON.TABS.map((type) => (
             <Press
@@ -37,7 +41,7 @@ export function TypeSheet({ value, choose, ...frame }: Props) {
             </Press>
           ))}
         </SettingGroup>
-      </View>
+      </ScrollView>
     </EntrySheet>
   )
 }
