@@ -1,4 +1,7 @@
-/** Measures in the built browser app what must stay fast with a long record. */
+/**
+ * Measures in the built browser app what must stay fast with a long record. Words after the command
+ * choose: "npm run bench -- Home Calendar" measures only what begins with one of them.
+ */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -9,6 +12,7 @@ import { findChromium } from './chromium.js'
 const PATIENCE_MS = 10 * 60_000
 /** The first sync and the statistics after it. */
 const SETTLE_MS = 8_000
+const chosen = process.argv.slice(2)
 
 process.env.EXPO_PUBLIC_BENCH = '1'
 process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nomra-bench-app')
@@ -18,7 +22,7 @@ const { createServer } = await import('../server/server.js')
 
 async function figuresOf(page: Page, address: string): Promise<Figure[]> {
   const failure = new Promise<never>((_, reject) => page.once('pageerror', reject))
-  await page.goto(`${address}/#bench`)
+  await page.goto(`${address}/?${chosen.map((name) => `only=${name}`).join('&')}#bench`)
   const done = page.waitForFunction(() => globalThis.benchFigures, undefined, {
     timeout: PATIENCE_MS,
   })
@@ -71,7 +75,7 @@ try {
   try {
     const page = await browser.newPage()
     const figures = await figuresOf(page, address)
-    figures.push(await startOfHome(page, address))
+    if (chosen.length === 0) figures.push(await startOfHome(page, address))
     console.log(figures.map(line).join('\n'))
   } finally {
     await browser.close()

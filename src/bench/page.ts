@@ -15,6 +15,11 @@ export async function runBench(): Promise<void> {
   await setUserRecord(database, { uid: OWNER, nickname: '', avatar: '' })
   await newRecord()(database)
   const figures: Figure[] = []
-  for (const measurement of MEASUREMENTS) figures.push(await measure(database, measurement))
+  const chosen = new URLSearchParams(location.search).getAll('only')
+  for (const measurement of MEASUREMENTS) {
+    if (chosen.length === 0 || chosen.some((start) => measurement.name.startsWith(start))) {
+      figures.push(await measure(database, measurement))
+    }
+  }
   globalThis.benchFigures = figures
 }

@@ -7,7 +7,7 @@ import { useOwnWords, type Words } from '@/i18n/own-words'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DayMarking } from './DayMarking'
-import { cellHeight, monthMargins } from './month-rows'
+import { monthMargins, weekHeight } from './month-rows'
 import { TitlePill } from './TitlePill'
 import type { MarkedEvent } from './year-data'
 
@@ -32,11 +32,7 @@ function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDa
   const key = formatDateKey(day)
   return (
     <Pressable
-      style={({ pressed }) => [
-        styles.cell,
-        { height: cellHeight(titleMode) + 2 * monthMargins.week },
-        pressed && PRESSED,
-      ]}
+      style={({ pressed }) => [styles.cell, { height: weekHeight(titleMode) }, pressed && PRESSED]}
       hitSlop={5}
       onPress={() => onPress(day)}
       accessibilityRole="button"

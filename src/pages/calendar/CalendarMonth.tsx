@@ -6,7 +6,7 @@ import { formatDateKey } from '@/components/calendar/year-events'
 import { Text } from '@/components/Text'
 import { createStyles } from '@/theme/styles'
 import { CalendarDay, type DayState } from './CalendarDay'
-import { monthMargins } from './month-rows'
+import { monthMargins, weekHeight } from './month-rows'
 import type { MarkedEvent } from './year-data'
 
 interface CalendarMonthProps {
@@ -18,6 +18,9 @@ interface CalendarMonthProps {
   /** The key of the present day when it lies in this month. */
   today?: string
   firstDay: FirstDay
+  /** Only the weeks from this one to before `endDrawn` have their days. */
+  firstDrawn: number
+  endDrawn: number
   titleMode: boolean
   multiCover: boolean
   onDayPress: (day: Date) => void
@@ -31,6 +34,8 @@ export const CalendarMonth = memo(function CalendarMonth({
   markedDates = {},
   today,
   firstDay,
+  firstDrawn,
+  endDrawn,
   onDayPress,
   ...modes
 }: CalendarMonthProps) {
@@ -46,20 +51,22 @@ export const CalendarMonth = memo(function CalendarMonth({
       </Text>
       {getWeeksOfMonth(year, month, firstDay).map((week, row) => (
         // Another year fills the same cells.
-        <View key={row} style={styles.week}>
-          {week.map((day, column) => {
-            const key = formatDateKey(day)
-            return (
-              <CalendarDay
-                key={column}
-                {...modes}
-                day={day}
-                state={stateOf(day, key)}
-                marking={markedDates[key]}
-                onPress={onDayPress}
-              />
-            )
-          })}
+        <View key={row} style={[styles.week, { height: weekHeight(modes.titleMode) }]}>
+          {row >= firstDrawn &&
+            row < endDrawn &&
+            week.map((day, column) => {
+              const key = formatDateKey(day)
+              return (
+                <CalendarDay
+                  key={column}
+                  {...modes}
+                  day={day}
+                  state={stateOf(day, key)}
+                  marking={markedDates[key]}
+                  onPress={onDayPress}
+                />
+              )
+            })}
         </View>
       ))}
     </View>

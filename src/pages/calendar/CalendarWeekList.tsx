@@ -1,4 +1,12 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react'
+import {
+  type Ref,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import type { YearMarks } from '@/components/calendar/calendar-types'
 import {
   getEstimatedWeekListHeight,
@@ -70,13 +78,13 @@ export function CalendarWeekList({
     list.current?.scrollTo(offset, animated)
   }
 
-  const animatesNextYear = useRef(false)
+  const [glides, setGlides] = useState(false)
   useImperativeHandle(ref, () => ({
     goToToday() {
       if (isCurrentYear) {
         scrollToToday(true)
       } else {
-        animatesNextYear.current = true
+        setGlides(true)
         onYearChange(todayYear)
       }
     },
@@ -86,11 +94,11 @@ export function CalendarWeekList({
   const follow = useEffectEvent(() => {
     if (shownYear.current === year) return
     shownYear.current = year
-    scrollToToday(animatesNextYear.current)
-    animatesNextYear.current = false
+    scrollToToday(glides)
+    setGlides(false)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each year opens at its own place
-  useEffect(() => follow(), [year])
+  useLayoutEffect(() => follow(), [year])
 
   const worksOf = ({ days, keys }: (typeof weeks)[number]): MarkedEvent[] =>
     days.flatMap((day, i) => marksOf(day.getFullYear())[day.getMonth() + 1]?.[keys[i]]?.items ?? [])
@@ -117,6 +125,8 @@ export function CalendarWeekList({
           listHeight: getEstimatedWeekListHeight(windowHeight),
         })
       }
+      subject={year}
+      glides={glides}
       onReady={() => scrollToToday(false)}
       bottomInset={bottomInset}
       testID="week-list"

@@ -26,9 +26,14 @@ export interface FixedListHandle {
 
 interface FixedListProps<R extends FixedRow> {
   rows: readonly R[]
-  renderRow: (row: R, index: number) => ReactNode
+  /** High rows may draw only what of them lies between `top` and `bottom`. */
+  renderRow: (row: R, index: number, top: number, bottom: number) => ReactNode
   /** Where it begins. */
   opening: number
+  /** What the rows are about: those of another subject begin at their own opening. */
+  subject: number
+  /** The caller scrolls there slowly, so that what is in sight stays drawn. */
+  glides: boolean
   /** Called once its height is known, unless the user has scrolled before. */
   onReady: () => void
   bottomInset: number
@@ -44,6 +49,8 @@ export function FixedList<R extends FixedRow>({
   rows,
   renderRow,
   opening,
+  subject,
+  glides,
   onReady,
   bottomInset,
   testID,
@@ -56,18 +63,21 @@ export function FixedList<R extends FixedRow>({
   const [top, setTop] = useState(opening)
   const [margin, setMargin] = useState(0)
   // Other rows begin with what is in sight.
-  const [known, setKnown] = useState(rows)
-  if (known !== rows) {
-    setKnown(rows)
+  const [known, setKnown] = useState({ rows, subject })
+  if (known.rows !== rows) {
+    setKnown({ rows, subject })
     setMargin(0)
+    if (known.subject !== subject && !glides) setTop(opening)
   }
 
   useLayoutEffect(() => {
     // Browsers know no first offset.
     view.current?.scrollTo({ y: start, animated: false })
   }, [start])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows begin anew
-  useEffect(() => startTransition(() => setMargin(window)), [window, rows])
+  useEffect(() => {
+    // Little by little, for all at once would hold up a tap.
+    if (margin < window) startTransition(() => setMargin(Math.min(window, margin + window / 4)))
+  }, [window, margin])
 
   useImperativeHandle(
     ref,
@@ -84,6 +94,7 @@ export function FixedList<R extends FixedRow>({
   )
 
   const last = rows[rows.length - 1]
+  const drawn = { top: top - margin, bottom: top + window + margin }
   return (
     <ScrollView
       ref={view}
@@ -109,11 +120,11 @@ export function FixedList<R extends FixedRow>({
       <View style={{ height: last.offset + last.height + bottomInset }}>
         {rows.map((row, index) => {
           const { offset, height } = row
-          const isNear = offset + height > top - margin && offset < top + window + margin
+          const isNear = offset + height > drawn.top && offset < drawn.bottom
           return (
             isNear && (
               <View key={index} style={[ROW, { top: offset, height }]}>
-                {renderRow(row, index)}
+                {renderRow(row, index, drawn.top - offset, drawn.bottom - offset)}
               </View>
             )
           )

@@ -5,6 +5,7 @@ import {
   useLayoutEffect,
   useMemo,
   useRef,
+  useState,
 } from 'react'
 import { View } from 'react-native'
 import type { YearMarks } from '@/components/calendar/calendar-types'
@@ -15,7 +16,7 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CalendarMonth } from './CalendarMonth'
 import { FixedList, type FixedListHandle } from './FixedList'
-import { getMonthRows, keepPlace, offsetOfDay } from './month-rows'
+import { getMonthRows, keepPlace, offsetOfDay, weeksBetween } from './month-rows'
 import type { MarkedEvent } from './year-data'
 
 export interface CalendarHandle {
@@ -68,13 +69,13 @@ export function YearCalendar({
     list.current?.scrollTo(offset, animated)
   }
 
-  const animatesNextYear = useRef(false)
+  const [glides, setGlides] = useState(false)
   useImperativeHandle(ref, () => ({
     goToToday() {
       if (year === todayYear) {
         scrollToOpening(true)
       } else {
-        animatesNextYear.current = true
+        setGlides(true)
         onYearChange(todayYear)
       }
     },
@@ -85,8 +86,8 @@ export function YearCalendar({
     const before = shown.current
     shown.current = { year, rows }
     if (before.year !== year) {
-      scrollToOpening(animatesNextYear.current)
-      animatesNextYear.current = false
+      scrollToOpening(glides)
+      setGlides(false)
     } else if (before.rows !== rows) {
       const offset = list.current?.offset() ?? 0
       list.current?.scrollTo(keepPlace(offset, before.rows, rows), false)
@@ -108,20 +109,28 @@ export function YearCalendar({
       <FixedList
         ref={list}
         rows={rows}
-        renderRow={({ month }) => (
-          <CalendarMonth
-            year={year}
-            month={month}
-            monthLabel={t(builtKey(`month_${month}`))}
-            markedDates={markedByMonth[month]}
-            today={year === todayYear && month === todayMonth ? today : undefined}
-            firstDay={firstDay}
-            titleMode={titleMode}
-            multiCover={multiCover}
-            onDayPress={onDayPress}
-          />
-        )}
+        renderRow={(row, _, top, bottom) => {
+          const { month } = row
+          const [firstDrawn, endDrawn] = weeksBetween(row, top, bottom)
+          return (
+            <CalendarMonth
+              year={year}
+              month={month}
+              monthLabel={t(builtKey(`month_${month}`))}
+              markedDates={markedByMonth[month]}
+              today={year === todayYear && month === todayMonth ? today : undefined}
+              firstDay={firstDay}
+              firstDrawn={firstDrawn}
+              endDrawn={endDrawn}
+              titleMode={titleMode}
+              multiCover={multiCover}
+              onDayPress={onDayPress}
+            />
+          )
+        }}
         opening={year === todayYear ? rows[todayMonth - 1].offset : 0}
+        subject={year}
+        glides={glides}
         onReady={() => scrollToOpening(false)}
         bottomInset={bottomInset}
         testID="month-list"

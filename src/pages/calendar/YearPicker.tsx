@@ -11,6 +11,8 @@ export interface YearPickerHandle {
 }
 
 interface YearPickerProps {
+  /** Told at once, so that the year can be read while the sheet closes. */
+  onPick: (year: number) => void
   onConfirm: (year: number) => void
   onToday: () => void
   ref?: Ref<YearPickerHandle>
@@ -20,7 +22,7 @@ const FIRST_YEAR = 2000
 const YEARS_AHEAD = 5
 
 /** A sheet in which one picks a year or goes back to today. */
-export function YearPicker({ onConfirm, onToday, ref }: YearPickerProps) {
+export function YearPicker({ onPick, onConfirm, onToday, ref }: YearPickerProps) {
   const styles = useStyles()
   const t = useText()
   const [visible, setVisible] = useState(false)
@@ -64,7 +66,10 @@ export function YearPicker({ onConfirm, onToday, ref }: YearPickerProps) {
         </PickerAction>
         <PickerAction
           primary
-          onPress={() => closeWith(() => onConfirm(year))}
+          onPress={() => {
+            onPick(year)
+            closeWith(() => onConfirm(year))
+          }}
           testID="year-confirm"
         >
           {t('confirm')}

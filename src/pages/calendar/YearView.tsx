@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { useCallback, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import {
   type CalendarTypes,
@@ -43,6 +43,7 @@ export function YearView({ types, display }: YearViewProps) {
   const setting = useWhileFocused(useAtomValue(userSettingAtom))
   const { syncStatus } = useAtomValue(userConfigAtom)
   const [year, setYear] = useState(() => new Date().getFullYear())
+  const [nextYear, setNextYear] = useState(year)
   const [period, setPeriod] = useState<Period>()
   const [listing, setListing] = useState(false)
 
@@ -51,10 +52,13 @@ export function YearView({ types, display }: YearViewProps) {
   // Once the year is here its neighbours follow: one is a likely next, and weeks reach into the other.
   const yearOf = useYears([
     year,
+    nextYear,
     ...(settled ? [year - 1, year + 1] : []),
     ...(period ? yearsOf(period) : []),
   ])
   if (!settled && yearOf(year)) setSettled(true)
+  // Its days are worked out while the sheet with the years still closes.
+  useEffect(() => void yearOf(nextYear), [yearOf, nextYear])
   const filter = useMemo(() => {
     const filtered = new WeakMap<YearMarks<MarkedEvent>, YearMarks<MarkedEvent>>()
     return (marks: YearMarks<MarkedEvent>) => {
@@ -119,6 +123,7 @@ export function YearView({ types, display }: YearViewProps) {
       )}
       <YearPicker
         ref={picker}
+        onPick={setNextYear}
         onConfirm={(next) => next !== year && changeYear(next)}
         onToday={() => calendar.current?.goToToday()}
       />

@@ -1,5 +1,6 @@
 import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
 import { scale } from '@/theme/scale'
+import { clamp } from '@/utils/numbers'
 
 /** In layout units. */
 const CELL_HEIGHT = { covers: 120.4, titles: 120 }
@@ -18,14 +19,31 @@ export interface MonthRow {
   height: number
 }
 
-export const cellHeight = (titleMode: boolean): number =>
+const cellHeight = (titleMode: boolean): number =>
   scale(titleMode ? CELL_HEIGHT.titles : CELL_HEIGHT.covers)
+
+/** A cell with the room above and below it. */
+export const weekHeight = (titleMode: boolean): number =>
+  cellHeight(titleMode) + 2 * monthMargins.week
 
 export const monthMargins = {
   week: scale(WEEK_MARGIN),
   month: scale(MONTH_MARGIN),
   title: scale(TITLE_MARGIN),
   last: scale(LAST_MARGIN),
+}
+
+/** Which weeks of a month lie between two heights of its row; the last one is excluded. */
+export function weeksBetween(
+  { height, weeksCount, weekHeight }: MonthRow,
+  top: number,
+  bottom: number,
+): [first: number, end: number] {
+  const start = height - monthMargins.last - weeksCount * weekHeight
+  return [
+    clamp(Math.floor((top - start) / weekHeight), 0, weeksCount),
+    clamp(Math.ceil((bottom - start) / weekHeight), 0, weeksCount),
+  ]
 }
 
 interface MonthLooks {
@@ -39,13 +57,13 @@ export function getMonthRows(
   year: number,
   { firstDay, titleMode, titleLineHeight }: MonthLooks,
 ): MonthRow[] {
-  const { week, month, title, last } = monthMargins
-  const weekHeight = cellHeight(titleMode) + 2 * week
+  const { month, title, last } = monthMargins
+  const rowHeight = weekHeight(titleMode)
   let offset = 0
   return Array.from({ length: 12 }, (_, index) => {
     const weeksCount = getWeeksOfMonth(year, index + 1, firstDay).length
-    const height = month + 2 * title + titleLineHeight + weeksCount * weekHeight + last
-    const row = { month: index + 1, weeksCount, weekHeight, offset, height }
+    const height = month + 2 * title + titleLineHeight + weeksCount * rowHeight + last
+    const row = { month: index + 1, weeksCount, weekHeight: rowHeight, offset, height }
     offset += height
     return row
   })

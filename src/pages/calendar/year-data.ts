@@ -49,16 +49,18 @@ export function buildMarkedDates(
 ): MonthMarks<MarkedEvent> {
   const days: Record<string, Marking<MarkedEvent>> = {}
   for (const event of events) {
-    const marked = { ...event, color: colorOf(event.type) }
     const day = days[event.dateKey]
+    if (day?.items.some((item) => identityOf(item) === identityOf(event))) continue
+    const color = colorOf(event.type)
+    const marked = { ...event, color }
     if (!day) {
-      const dots = [{ type: event.type, color: marked.color }]
+      const dots = [{ type: event.type, color }]
       days[event.dateKey] = { items: [marked], item: marked, itemCount: 1, dots }
-    } else if (!day.items.some((item) => identityOf(item) === identityOf(event))) {
+    } else {
       day.items.push(marked)
       day.itemCount += 1
       if (!day.dots?.some(({ type }) => type === event.type)) {
-        day.dots?.push({ type: event.type, color: marked.color })
+        day.dots?.push({ type: event.type, color })
       }
     }
   }
