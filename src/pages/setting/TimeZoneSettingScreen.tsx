@@ -117,6 +117,8 @@ export function TimeZoneSettingScreen() {
         renderItem={renderZone}
         keyExtractor={keyOf}
         ListHeaderComponent={head}
+        // A search would carry its field off with the rows.
+        maintainVisibleContentPosition={{ disabled: true }}
         extraData={found.length}
         keyboardDismissMode="on-drag"
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
