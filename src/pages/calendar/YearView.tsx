@@ -58,7 +58,9 @@ export function YearView({ types, display }: YearViewProps) {
   ])
   if (!settled && yearOf(year)) setSettled(true)
   // Its days are worked out while the sheet with the years still closes.
-  useEffect(() => void yearOf(nextYear), [yearOf, nextYear])
+  useEffect(() => {
+    if (nextYear !== year) yearOf(nextYear)
+  }, [yearOf, nextYear, year])
   const filter = useMemo(() => {
     const filtered = new WeakMap<YearMarks<MarkedEvent>, YearMarks<MarkedEvent>>()
     return (marks: YearMarks<MarkedEvent>) => {
@@ -81,6 +83,7 @@ export function YearView({ types, display }: YearViewProps) {
   const picker = useRef<YearPickerHandle>(null)
   const changeYear = (next: number) => {
     setYear(next)
+    setNextYear(next)
     setPeriod(undefined)
   }
   const openPeriod = useCallback((start: Date, end: Date) => {
