@@ -1,4 +1,7 @@
+import type { ReactElement } from 'react'
 import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { RowList } from '@/components/lists/RowList'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { builtKey, type Translate, useText } from '@/i18n/i18n'
@@ -21,15 +24,36 @@ interface Props {
   onPressDate?: (date: DateKey) => void
 }
 
-/** The episodes of a series on the days on which they come out. */
-export function ChaseMonthCalendar({ months, ...props }: Props) {
+interface ListProps extends Props {
+  /** Stand over the first month and under the last one. */
+  head: ReactElement
+  foot?: ReactElement
+}
+
+/** With more months the present one would be far down, and what stands over them far up. */
+const FEW_MONTHS = 12
+
+/** The episodes of a series on the days on which they come out; some series run for decades. */
+export function ChaseMonthCalendar({ months, head, foot, ...props }: ListProps) {
   const styles = useStyles()
+  const { bottom } = useSafeAreaInsets()
+  const isLong = months.length > FEW_MONTHS
+  const present = months.indexOf(props.today.slice(0, 7))
   return (
-    <View style={styles.months}>
-      {months.map((month) => (
-        <Month key={month} month={month} {...props} />
-      ))}
-    </View>
+    <>
+      {isLong && <View style={styles.head}>{head}</View>}
+      <RowList
+        key={isLong ? 'long' : 'short'}
+        data={months}
+        keyExtractor={(month) => month}
+        renderItem={({ item }) => <Month month={item} {...props} />}
+        extraData={props}
+        initialScrollIndex={isLong && present > 0 ? present : undefined}
+        ListHeaderComponent={isLong ? undefined : head}
+        ListFooterComponent={foot}
+        contentContainerStyle={{ paddingHorizontal: MARGIN, paddingBottom: bottom + 24 }}
+      />
+    </>
   )
 }
 
@@ -43,7 +67,7 @@ function Month({ month, firstDay = 0, ...props }: Omit<Props, 'months'> & { mont
     monthName: t(builtKey(`month_${number}`)),
   })
   return (
-    <View testID={`chase-month-${month}`}>
+    <View style={styles.month} testID={`chase-month-${month}`}>
       <Text style={styles.title} accessibilityRole="header">
         {title}
       </Text>
@@ -142,8 +166,15 @@ function Day({ date, days, today, releaseTime, onPressDate }: DayProps) {
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
-  months: { gap: 16 },
+const MARGIN = 12
+
+const useStyles = createStyles(({ colors, fonts, dark }) => ({
+  head: { paddingHorizontal: MARGIN },
+  month: {
+    paddingHorizontal: 12,
+    paddingBottom: 16,
+    backgroundColor: dark ? colors.card : colors.entryInner,
+  },
   title: { ...fonts.title, fontWeight: '600', marginBottom: 8 },
   week: { flexDirection: 'row' },
   weekday: { ...fonts.body, flex: 1, textAlign: 'center', color: colors.quietText },

@@ -1,8 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
-import { ScrollView, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { View } from 'react-native'
 import { CommonHeader } from '@/components/CommonHeader'
 import { IconButton } from '@/components/IconButton'
 import { Icon } from '@/components/icons/Icon'
@@ -45,7 +44,6 @@ export function ChaseScreen() {
 function Schedule({ item }: { item: UserItem }) {
   const styles = useStyles()
   const t = useText()
-  const { bottom } = useSafeAreaInsets()
   const now = useNow()
   const starting = useChaseStart(item)
   const entry = useAtomValue(chaseCacheAtom)[chaseCacheKey(item)]
@@ -86,41 +84,49 @@ function Schedule({ item }: { item: UserItem }) {
           )
         }
       />
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
-        <View style={styles.card}>
-          <Text style={styles.headline} testID="chase-headline">
-            {headlineText(item, entry, result, t)}
-          </Text>
-          {chase && <ReleaseTime time={chase.time} onPress={() => setSheet('settings')} />}
-          {!chase && !previewEnded && <Sources item={item} starting={starting} />}
-        </View>
-        {!previewEnded && (
-          <View style={styles.card}>
-            <View style={styles.heading}>
-              <Text style={styles.title} accessibilityRole="header">
-                {t('chase_calendar')}
+      <ChaseMonthCalendar
+        months={previewEnded ? [] : chaseMonths(result.calendar, today, result)}
+        days={days}
+        today={today}
+        firstDay={weekStartDay}
+        releaseTime={chase?.time}
+        onPressDate={chase ? openDay : undefined}
+        head={
+          <View style={styles.head}>
+            <View style={styles.card}>
+              <Text style={styles.headline} testID="chase-headline">
+                {headlineText(item, entry, result, t)}
               </Text>
-              {chase && <RuleLink onPress={() => setSheet('rule')} />}
+              {chase && <ReleaseTime time={chase.time} onPress={() => setSheet('settings')} />}
+              {!chase && !previewEnded && <Sources item={item} starting={starting} />}
             </View>
-            {!chase && days.size === 0 && (
-              <Text style={styles.note}>{t('chase_calendar_empty')}</Text>
-            )}
-            <ChaseMonthCalendar
-              months={chaseMonths(result.calendar, today, result)}
-              days={days}
-              today={today}
-              firstDay={weekStartDay}
-              releaseTime={chase?.time}
-              onPressDate={chase ? openDay : undefined}
-            />
-            {result.pending && days.size > 0 && (
-              <Text style={styles.note} testID="chase-pending">
-                {t('chase_pending')}
-              </Text>
+            {!previewEnded && (
+              <View style={[styles.card, styles.top]}>
+                <View style={styles.heading}>
+                  <Text style={styles.title} accessibilityRole="header">
+                    {t('chase_calendar')}
+                  </Text>
+                  {chase && <RuleLink onPress={() => setSheet('rule')} />}
+                </View>
+                {!chase && days.size === 0 && (
+                  <Text style={styles.note}>{t('chase_calendar_empty')}</Text>
+                )}
+              </View>
             )}
           </View>
-        )}
-      </ScrollView>
+        }
+        foot={
+          previewEnded ? undefined : (
+            <View style={[styles.card, styles.end]}>
+              {result.pending && days.size > 0 && (
+                <Text style={styles.note} testID="chase-pending">
+                  {t('chase_pending')}
+                </Text>
+              )}
+            </View>
+          )
+        }
+      />
       {chase && (
         <>
           <DaySheet
@@ -203,13 +209,16 @@ function Sources({ item, starting }: { item: UserItem; starting: boolean }) {
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
-  content: { gap: 12, paddingHorizontal: 12, paddingTop: 4 },
+  head: { gap: 12, paddingTop: 4 },
   card: {
     gap: 6,
     padding: 12,
     borderRadius: 14,
     backgroundColor: dark ? colors.card : colors.entryInner,
   },
+  // The months stand between the two, each drawn for itself.
+  top: { paddingBottom: 6, borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+  end: { paddingTop: 0, borderTopLeftRadius: 0, borderTopRightRadius: 0 },
   headline: { ...fonts.h3, fontWeight: '700' },
   time: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2, marginBottom: -10 },
   note: { ...fonts.subtitle, color: colors.quietText },
