@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, test } from './app.js'
 
@@ -98,4 +99,49 @@ test('a running series is followed day by day', async ({ app, server }) => {
     await app.getByTestId('chase-stop').dblclick()
     await expect(app.getByTestId('item-chase')).toHaveText('追剧')
   })
+})
+
+test('a series of decades opens at the present month, and one is not tracked without its days', async ({
+  app,
+  server,
+}) => {
+  test.slow()
+  const grant = await enter(server, 'long-chase@example.com')
+  const rules = Object.fromEntries(Array.from({ length: 1000 }, (_, i) => [day((i - 990) * 7), 1]))
+  const created_at = Date.now()
+  const works: Omit<SyncRow, 'id'>[] = [
+    { did: '1290325', origin: 'douban', title: '潮汐来信' },
+    {
+      did: '1',
+      origin: 'hand',
+      title: '千集长剧',
+      time_info: JSON.stringify([{ chase: { rules } }]),
+    },
+  ]
+  await addRecord(server, grant, {
+    user_items: works.map((work, i) => ({ id: rowId(grant, i), created_at, type: 2, ...work })),
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'long-chase@example.com')
+  await app.getByTestId('head-tab-movie').click()
+
+  await app.getByTestId('home-list-item').filter({ hasText: '千集长剧' }).click()
+  await app.getByTestId('item-chase-headline').click()
+  await expect(dayCell(app, 0)).toBeInViewport()
+  await expect(dayCell(app, 0)).toContainText('991集')
+  await expect(app.getByTestId('chase-headline')).toBeInViewport()
+  await app.getByTestId('chase').getByTestId('header-back').click()
+  await app.getByTestId('item-bar').getByTestId('header-back').click()
+
+  await app.getByTestId('home-list-item').filter({ hasText: '潮汐来信' }).click()
+  await app.getByTestId('item-chase').waitFor()
+  await app.route('**/relay**', (route) => route.abort())
+  await app.getByTestId('item-chase').click()
+  await expect(app.getByTestId('chase-note')).toHaveText('获取失败，稍后会自动重试')
+  await app.getByTestId('chase').getByTestId('header-back').click()
+  await app.getByTestId('item-bar').getByTestId('header-back').click()
+  await app.unroute('**/relay**')
+  await app.getByTestId('home-list-item').filter({ hasText: '潮汐来信' }).click()
+  await app.getByTestId('item-chase').click()
+  await expect(app.getByTestId('chase-headline')).toHaveText('全 24 集 · 更新至 10 集')
 })

@@ -171,6 +171,9 @@ const MARGIN = 12
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   head: { paddingHorizontal: MARGIN },
   month: {
+    // Each reaches over the edge of the one above, which would shine through between them.
+    marginTop: -1,
+    paddingTop: 1,
     paddingHorizontal: 12,
     paddingBottom: 16,
     backgroundColor: dark ? colors.card : colors.entryInner,

@@ -218,7 +218,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
   },
   // The months stand between the two, each drawn for itself.
   top: { paddingBottom: 6, borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
-  end: { paddingTop: 0, borderTopLeftRadius: 0, borderTopRightRadius: 0 },
+  end: { marginTop: -1, paddingTop: 1, borderTopLeftRadius: 0, borderTopRightRadius: 0 },
   headline: { ...fonts.h3, fontWeight: '700' },
   time: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2, marginBottom: -10 },
   note: { ...fonts.subtitle, color: colors.quietText },

@@ -24,6 +24,10 @@ async function freshEntry(item: UserItem): Promise<ChaseCacheEntry | undefined> 
   return hasAutoSource(item) && age >= CHASE_REFRESH_INTERVAL ? refreshChaseItem(item) : entry
 }
 
+/** No catalogue has told of the series yet: tracked now, it would stay without its days. */
+const isUnanswered = (item: UserItem, { isTv, tmdb, matched }: ChaseCacheEntry = {}): boolean =>
+  hasAutoSource(item) && isTv === undefined && tmdb === undefined && matched !== null
+
 /** Begins to track a series that is not tracked yet; true while the catalogues are asked for it. */
 export function useChaseStart(item: UserItem): boolean {
   const database = useDatabase()
@@ -33,6 +37,7 @@ export function useChaseStart(item: UserItem): boolean {
   const start = useEffectEvent(async (isOpen: () => boolean) => {
     const entry = await freshEntry(item)
     if (!isOpen() || entry?.isTv === false || isPreviewEnded(entry)) return
+    if (isUnanswered(item, entry)) return
     const total = totalOf(item, entry) || positive((await searchDetail(item))?.episodes)
     if (!isOpen()) return
     const chase = initChase(entry, total, toDateKey(new Date()))
