@@ -35,7 +35,7 @@ const press = (key: string) =>
     new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
   )
 
-/** To a year that nobody could foresee, from the moment in which the sheet with the years has gone. */
+/** To a year that nobody could foresee, from the last frame that shows the sheet with the years. */
 const switchYear = (database: Database): Promise<number> =>
   atCalendar(database, async () => {
     find('[data-testid="calendar-year"]')?.click()
@@ -44,9 +44,15 @@ const switchYear = (database: Database): Promise<number> =>
     const earlier = String(new Date().getFullYear() - 5)
     await until(() => find('[data-testid="year-wheel"]')?.ariaValueText === earlier)
     find('[data-testid="year-confirm"]')?.click()
-    await until(() => find('[data-testid="year-picker"]') === null)
+    let lastSeen = 0
+    await until(() => {
+      if (find('[data-testid="year-picker"]') === null) return true
+      lastSeen = performance.now()
+      return false
+    })
     const first = `[data-testid="day-${earlier}-01-02"][aria-label*=","]`
-    return duration(() => until(() => find(first) !== null))
+    await until(() => find(first) !== null)
+    return performance.now() - lastSeen
   })
 
 const switchView = (database: Database): Promise<number> =>
