@@ -18,9 +18,9 @@ export default defineConfig({
   timeout: 30_000,
   expect: { timeout: 8_000 },
   reporter: process.env.CI ? 'line' : 'list',
-  // What looks at the clock runs before the others, alone.
+  // What looks at the clock runs before the others, one after the other.
   projects: [
-    { name: 'speed', testMatch: /\.speed\.ts$/ },
+    { name: 'speed', testMatch: /\.speed\.ts$/, workers: 1 },
     { name: 'screens', testMatch: /\.spec\.ts$/, dependencies: ['speed'] },
   ],
   use: {
