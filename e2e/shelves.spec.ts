@@ -1,5 +1,5 @@
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, test } from './app.js'
+import { expect, openSetting, test } from './app.js'
 
 const BEGUN = '2026-03-05T04:00:00.000Z'
 /** One for each ground: its colour and the text that reads on it. */
@@ -44,11 +44,12 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   await signIn(app, server, 'shelves@example.com')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 
-  await app.getByTestId('tab-Person').click()
-  await app.getByTestId('person-record-view').click()
+  await openSetting(app, 'record-view')
   await app.getByTestId('book-view-spines').click()
   await expect(app.getByTestId('record-view-1')).toHaveAttribute('aria-checked', 'false')
   await app.getByTestId('record-view-setting-save').click()
+  await expect(app.getByTestId('setting-about')).toBeVisible()
+  await app.goBack()
   await app.getByTestId('tab-Home').click()
 
   const spines = app.getByTestId('book-spine')

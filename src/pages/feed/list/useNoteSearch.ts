@@ -31,6 +31,10 @@ export function useNoteSearch(range?: TimeRange) {
     }
   }
 
+  // What a sync or another screen changes shows in its place.
+  const reload = useEffectEvent(() => void load(Math.max(found.pages, 1)))
+  useEffect(() => database.onChange(['feeds'], () => reload()), [database])
+
   // Nobody waits for a load that ends after the screen is gone.
   const drop = useEffectEvent(() => {
     latest.current++
