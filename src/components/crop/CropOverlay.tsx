@@ -10,11 +10,11 @@ import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
 import { Spinner } from '@/components/Spinner'
 import { useZoom } from '@/components/zoom/useZoom'
 import { ARROWS, covering, fitted, type Size, shownPart } from '@/components/zoom/zoom'
-import { COMMON } from '@/constants/common'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { onDomEvent } from '@/platform/dom-events'
 import type { CropArea } from '@/platform/picked-image'
 import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import { CropDialog, type CropQuestion } from './crop-dialog'
 
 const TITLE: Words = { en: 'Move and scale', zh_cn: '移动和缩放', zh_tw: '移動和縮放' }
@@ -41,17 +41,14 @@ export function CropOverlay() {
   )
 }
 
-const ROOM: Size = {
-  width: Math.min(COMMON.WIDTH, SHEET_MAX_WIDTH) - 32,
-  height: COMMON.HEIGHT * 0.6,
-}
-
 function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): boolean }) {
   const styles = useStyles()
   const say = useOwnWords()
   const area = useRef<View>(null)
   const [size, setSize] = useState<Size | null>(null)
-  const frame = fitted({ width: aspect, height: 1 }, ROOM)
+  const window = useAppSize()
+  const room = { width: Math.min(window.width, SHEET_MAX_WIDTH) - 32, height: window.height * 0.6 }
+  const frame = fitted({ width: aspect, height: 1 }, room)
   const picture = covering(size ?? frame, frame)
   const { zoom, x, y, style, pinch, hold, drag, moveBy, zoomTo } = useZoom(area, picture, frame)
 
