@@ -198,20 +198,21 @@ export async function fillUserItemPublisherById(
   })
 }
 
-/** Writes all rounds; the record's own dates follow the first. False when the write failed. */
+/** The columns of a record's rounds; its own dates are those of the first. */
+const roundColumns = (rounds: TimeInfoRound[]) => ({
+  time_info: rounds,
+  stime: toMillis(rounds[0]?.stime),
+  etime: toMillis(rounds[0]?.etime),
+})
+
+/** Writes all rounds; false when the write failed. */
 export async function setUserItemTimeById(
   database: Database,
   { id }: { id: string },
   rounds: TimeInfoRound[],
 ): Promise<boolean> {
   try {
-    await database.write((writer) =>
-      writer.update('user_items', id, {
-        time_info: rounds,
-        stime: toMillis(rounds[0]?.stime),
-        etime: toMillis(rounds[0]?.etime),
-      }),
-    )
+    await database.write((writer) => writer.update('user_items', id, roundColumns(rounds)))
     return true
   } catch (error) {
     if (error instanceof RowMissing) throw error
@@ -253,11 +254,7 @@ export async function changeUserItemTimeById(
           timeInfo: readRounds(row.time_info),
         }),
       )
-      await writer.update('user_items', id, {
-        time_info: rounds,
-        stime: toMillis(rounds[0]?.stime),
-        etime: toMillis(rounds[0]?.etime),
-      })
+      await writer.update('user_items', id, roundColumns(rounds))
     })
     return true
   } catch (error) {
