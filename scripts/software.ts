@@ -55,6 +55,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['expo-image', 'expo-image-manipulator', 'expo-image-picker', 'fflate'],
   },
   {
+    en: 'Scanning codes with the camera',
+    zh_cn: '用相机扫码',
+    zh_tw: '用相機掃碼',
+    packages: ['expo-camera', 'jsqr'],
+  },
+  {
     en: 'Writing notes',
     zh_cn: '书写笔记',
     zh_tw: '書寫筆記',
