@@ -13,6 +13,8 @@ interface SettingRowProps {
   icon?: IconName
   /** What is chosen now, at the end of the row. */
   value?: string
+  /** After the value. */
+  picture?: ReactNode
   /** Something new, before the value. */
   badge?: string
   /** In the place of the value and the chevron. */
@@ -31,6 +33,7 @@ export function SettingRow({
   subtitle,
   icon,
   value,
+  picture,
   badge,
   trailing,
   onPress,
@@ -57,6 +60,7 @@ export function SettingRow({
               {value}
             </Text>
           )}
+          {picture}
           {chevron && <Icon name="chevron-right" size={20} color={colors.inactiveColor} />}
         </>
       )}

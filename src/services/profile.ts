@@ -2,6 +2,7 @@ import type { UserInfo } from '@/state/user-info'
 import type { AddressInfo, Envelope } from '@/types/server'
 import { readMember } from './account'
 import { expectAnswer, get, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { digestPassword } from './password'
 import { currentSession, writeUserInfo } from './session'
 
@@ -20,10 +21,10 @@ export async function change(
 
 /** A colour ("#...") or a picture's address. */
 export const modifyAvatar = async (avatar: string): Promise<boolean> =>
-  (await change(post('user/avatar', { avatar }), { avatar })) === 200
+  (await change(post('user/avatar', { avatar }, AT_A_FORM), { avatar })) === 200
 
 export async function modifyNickname(nickname: string): Promise<{ error?: string }> {
-  const code = await change(post('user/nickname', { nickname }), { nickname })
+  const code = await change(post('user/nickname', { nickname }, AT_A_FORM), { nickname })
   if (code === 200) return {}
   return { error: code === 201 ? '该昵称已经存在' : '系统错误' }
 }
@@ -43,7 +44,7 @@ export async function resetPassword(
 }
 
 export const saveAddress = async (addrInfo: AddressInfo): Promise<boolean> =>
-  (await change(post('user/address', addrInfo))) === 200
+  (await change(post('user/address', addrInfo, AT_A_FORM), { addrInfo })) === 200
 
 /** 201: the SMS code is wrong; 500: any other failure. */
 export async function bindPhone(code: string, phone: string, bizId?: string): Promise<number> {
@@ -54,7 +55,7 @@ export async function bindPhone(code: string, phone: string, bizId?: string): Pr
 /** A refusal rejects with an HttpError, whose body names the reason in `error`. */
 export async function bindEmail(email: string, code: string, token: string): Promise<Envelope> {
   const session = currentSession()
-  const answer = expectAnswer(await post<Envelope>('email/bind', { email, code, token }))
+  const answer = expectAnswer(await post<Envelope>('email/bind', { email, code, token }, AT_A_FORM))
   if (session.lasts()) await writeUserInfo({ email })
   return answer
 }

@@ -7,7 +7,7 @@ import { uuid } from '@/utils/id'
 import { Alert } from '@/utils/overlays'
 import { showLoading, showMsg } from '@/utils/toast'
 import { get } from './client'
-import { exchange, HttpError, logFailure } from './exchange'
+import { AT_A_FORM, exchange, HttpError, logFailure } from './exchange'
 import { currentSession } from './session'
 
 /** The longest time in milliseconds that the loading indicator may show around uploads. */
@@ -22,7 +22,7 @@ async function getCredentials(): Promise<StorageCredentials> {
   const { uid } = currentSession()
   const rest = held?.uid === uid ? Date.parse(held.expiration) - Date.now() : 0
   if (held && rest > CREDENTIALS_MARGIN_MS) return held
-  const answer = await get<Envelope<StorageCredentials>>('oss/sts')
+  const answer = await get<Envelope<StorageCredentials>>('oss/sts', {}, AT_A_FORM)
   if (answer?.code !== 200 || !answer.data) throw new Error('the storage cannot be reached')
   held = { ...answer.data, uid }
   return held

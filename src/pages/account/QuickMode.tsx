@@ -5,7 +5,6 @@ import { Button } from '@/components/Button'
 import type { IconName } from '@/components/icons/Icon'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Apple } from '@/platform/apple'
-import { Huawei, type HuaweiSignIn } from '@/platform/huawei'
 import { WeChat } from '@/platform/wechat'
 import { appleLogin, huaweiLogin } from '@/services/account'
 import { askApple, askHuawei, askWechat } from '@/services/identity'
@@ -17,6 +16,7 @@ import { createStyles } from '@/theme/styles'
 import type { TokenGrant } from '@/types/server'
 import { attempt } from './attempt'
 import type { ModeProps } from './modes'
+import { useHuawei } from './useHuawei'
 
 /** WeChat counts as missing until the user has agreed to the policies. */
 function useWechat(): boolean {
@@ -27,17 +27,6 @@ function useWechat(): boolean {
     else setPresent(false)
   }, [agreed])
   return present
-}
-
-function useHuawei(): HuaweiSignIn | null {
-  const [present, setPresent] = useState(false)
-  useEffect(() => {
-    Huawei?.isAvailable().then(
-      (answer) => setPresent(answer === 0),
-      () => setPresent(false),
-    )
-  }, [])
-  return present ? Huawei : null
 }
 
 interface Way {

@@ -14,13 +14,16 @@ export interface RegisterForm extends PhoneForm {
   nickname: string
 }
 
+/** Some forms speak Chinese in every language. */
+export type FaultText = TextKey | { fixed: string }
+
 /** What is wrong with a form, and where. */
 export interface Fault<Form> {
   field: keyof Form
-  text: TextKey
+  text: FaultText
 }
 
-export type Rule<Form> = [field: keyof Form, wrong: boolean, text: TextKey]
+export type Rule<Form> = [field: keyof Form, wrong: boolean, text: FaultText]
 
 export function firstFault<Form>(rules: Rule<Form>[]): Fault<Form> | null {
   const broken = rules.find(([, wrong]) => wrong)

@@ -2,12 +2,11 @@ import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import type { IconName } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
+import { SettingAction } from '@/components/SettingAction'
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingPage } from '@/components/SettingPage'
 import { SettingRow, SettingSwitch } from '@/components/SettingRow'
 import { storeSettings } from '@/components/save-settings'
-import { Text } from '@/components/Text'
 import { UPDATE_URL } from '@/constants/settings'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { openLink } from '@/platform/links'
@@ -15,7 +14,6 @@ import { isWXAppInstalled } from '@/services/wechat'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
-import { createStyles } from '@/theme/styles'
 import type { RouteName } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
@@ -70,7 +68,6 @@ function openUpdate(): void {
 
 /** Leads to every settings screen. */
 export function PersonSettingScreen() {
-  const styles = useStyles()
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
   const { privacy = false } = useAtomValue(userSettingAtom)
@@ -119,9 +116,11 @@ export function PersonSettingScreen() {
         />
       </SettingGroup>
       <SettingGroup>
-        <Press style={styles.last} onPress={uid ? askToSignOut : signIn} testID="setting-session">
-          <Text style={styles.lastText}>{t(uid ? 'setting_logout' : 'setting_login')}</Text>
-        </Press>
+        <SettingAction
+          title={t(uid ? 'setting_logout' : 'setting_login')}
+          onPress={uid ? askToSignOut : signIn}
+          testID="setting-session"
+        />
       </SettingGroup>
     </SettingPage>
   )
@@ -147,8 +146,3 @@ function Ways({ ways }: { ways: readonly Way[] }) {
     </SettingGroup>
   )
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  last: { minHeight: 52, alignItems: 'center', justifyContent: 'center' },
-  lastText: { ...fonts.title, fontWeight: 'bold', color: colors.dangerText },
-}))
