@@ -13,7 +13,6 @@ import { readRounds } from './entries'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
 import { ownerOf } from './user-record'
-import { RowMissing } from './writer'
 
 /** A work to add: a search hit with what the form adds to it. */
 export interface NewUserItem extends WorkDescription {
@@ -204,22 +203,6 @@ const roundColumns = (rounds: TimeInfoRound[]) => ({
   stime: toMillis(rounds[0]?.stime),
   etime: toMillis(rounds[0]?.etime),
 })
-
-/** Writes all rounds; false when the write failed. */
-export async function setUserItemTimeById(
-  database: Database,
-  { id }: { id: string },
-  rounds: TimeInfoRound[],
-): Promise<boolean> {
-  try {
-    await database.write((writer) => writer.update('user_items', id, roundColumns(rounds)))
-    return true
-  } catch (error) {
-    if (error instanceof RowMissing) throw error
-    console.warn('[setUserItemTimeById]:', error)
-    return false
-  }
-}
 
 /** True, or the error that kept the write from happening. */
 export async function setUserItemStatusById(

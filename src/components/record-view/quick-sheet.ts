@@ -1,10 +1,19 @@
 import type { Translate } from '@/i18n/i18n'
 import type { TimeInfoRound } from '@/types/record'
 import { ActionSheet } from '@/utils/overlays'
+import { finishRound, isValidTime, startRound } from '@/utils/rounds'
 import type { RecordItem } from './record-item'
 
-/** Stores a new current round of a record. */
-export type UpdateRecord = (item: RecordItem, round: TimeInfoRound) => void
+type ChangeRounds = (rounds: TimeInfoRound[]) => TimeInfoRound[]
+
+/** Changes the rounds of a record as they are in the store. */
+export type UpdateRecord = (item: RecordItem, change: ChangeRounds) => void
+
+// Another page or device may have been quicker than the choice.
+const start: ChangeRounds = (rounds) =>
+  isValidTime(rounds[0]?.stime) || isValidTime(rounds[0]?.etime) ? rounds : startRound(rounds)
+const finish: ChangeRounds = (rounds) =>
+  isValidTime(rounds[0]?.etime) ? rounds : finishRound(rounds)
 
 /** Offers to start or to finish the current round; a finished one has nothing to offer. */
 export function showRecordActionSheet(
@@ -14,17 +23,15 @@ export function showRecordActionSheet(
 ): void {
   const round = item.timeInfo[0] ?? {}
   if (!update || round.etime) return
-  const start = () => update(item, { ...round, stime: new Date().toISOString() })
-  const finish = () => {
-    const now = new Date().toISOString()
-    update(item, { ...round, stime: round.stime || now, etime: now })
-  }
   const actions = [
-    ...(round.stime ? [] : [{ label: t('record_start').trim(), run: start }]),
-    { label: t('record_finish').trim(), run: finish },
+    ...(round.stime ? [] : [{ label: t('record_start').trim(), change: start }]),
+    { label: t('record_finish').trim(), change: finish },
   ]
   ActionSheet.show({
     options: actions.map(({ label }) => label),
-    onPress: (index) => actions[index]?.run(),
+    onPress: (index) => {
+      const chosen = actions[index]
+      if (chosen) update(item, chosen.change)
+    },
   })
 }

@@ -1,5 +1,5 @@
 import { useDatabase } from '@/components/database-context'
-import { setUserItemTimeById } from '@/db/user-items'
+import { changeUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { showMsg } from '@/utils/toast'
 import type { UpdateRecord } from './quick-sheet'
@@ -8,12 +8,8 @@ import type { UpdateRecord } from './quick-sheet'
 export function useRecordUpdate(): UpdateRecord {
   const database = useDatabase()
   const t = useText()
-  return async (item, round) => {
-    const rounds = [round, ...item.timeInfo.slice(1)]
-    const written = await setUserItemTimeById(database, item, rounds).catch((error: unknown) => {
-      console.warn('[record update]:', error)
-      return false
-    })
+  return async (item, change) => {
+    const written = await changeUserItemTimeById(database, item, change)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
   }
 }
