@@ -93,7 +93,8 @@ test('a new password ends every other sign-in', async () => {
   const empty = { grantType: 'password', username: email, password: digest('') }
   expect((await call('token', '', empty)).status).toBe(401)
   expect((await change('guess', 'one')).body.code).toBe(201)
-  expect((await change('', 'one')).body.code).toBe(200)
+  const twice = await Promise.all([change('', 'one'), change('', 'one')])
+  expect(twice.map(({ body }) => body.code).sort()).toEqual([200, 409])
   expect([await works(here.access_token), await works(there.access_token)]).toEqual([true, false])
 
   const { token } = (await call('email/code', '', { email })).body

@@ -34,8 +34,14 @@ export const AVATAR = /^(#[0-9a-f]{3,8}|https?:\/\/\S+)$/i
 type Key =
   'id' | 'username' | 'nickname' | 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
 
+/**
+ * Removes what a feature keeps of a user. Files cannot be rolled back: what it answers is done once
+ * the account is gone for good.
+ */
+type Farewell = (uid: string, account: Account) => (() => Promise<void>) | undefined
+
 export class Accounts {
-  private readonly farewells: ((uid: string) => void)[] = []
+  private readonly farewells: Farewell[] = []
 
   constructor(
     private readonly db: Database,
@@ -155,14 +161,19 @@ export class Accounts {
   }
 
   /** Features remove here what they keep of a user, in one transaction with the account. */
-  onClose(farewell: (uid: string) => void): void {
+  onClose(farewell: Farewell): void {
     this.farewells.push(farewell)
   }
 
-  close(uid: string): void {
-    this.db.write(() => {
-      for (const farewell of this.farewells) farewell(uid)
+  async close(uid: string): Promise<void> {
+    const account = this.find('id', uid)
+    if (!account) return
+    const rest = this.db.write(() => {
+      const farewells = this.farewells.map((farewell) => farewell(uid, account))
       this.db.run(build.deleteFrom('users').where('id', '=', uid))
+      return farewells
     })
+    this.db.emptyLog()
+    await Promise.all(rest.map((work) => work?.()))
   }
 }

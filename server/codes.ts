@@ -89,6 +89,12 @@ export class Codes {
     return right
   }
 
+  forget(address: string): void {
+    this.sent.clear(address)
+    this.wrong.clear(address)
+    this.db.run(build.deleteFrom('codes').where('address', '=', address))
+  }
+
   /** What went out lately, newest first. */
   outbox(): { to: string; text: string; code: string; time: string }[] {
     const rows = this.db.all(build.selectFrom('codes').selectAll().orderBy('id', 'desc'))

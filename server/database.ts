@@ -29,6 +29,8 @@ export class Database {
     this.connection.exec('PRAGMA locking_mode = EXCLUSIVE')
     this.connection.exec('PRAGMA journal_mode = WAL')
     this.connection.exec('PRAGMA synchronous = FULL')
+    // What was deleted must not be found in the file either.
+    this.connection.exec('PRAGMA secure_delete = ON')
     this.connection.exec(
       'CREATE TABLE IF NOT EXISTS migrations (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)',
     )
@@ -71,6 +73,11 @@ export class Database {
       for (const step of steps.slice(this.first(known)?.steps ?? 0)) this.connection.exec(step)
       this.run(build.replaceInto('migrations').values({ feature, steps: steps.length }))
     })
+  }
+
+  /** The write-ahead log still holds what has been deleted since. */
+  emptyLog(): void {
+    this.connection.exec('PRAGMA wal_checkpoint(TRUNCATE)')
   }
 
   close(): void {

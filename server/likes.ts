@@ -13,7 +13,7 @@ declare module './database.js' {
 }
 
 /** Who likes which note. The note's row tells its owner's devices how many do. */
-export function likes(api: FastifyInstance, { db, now }: Site): void {
+export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
   const records = new Records(db, now)
   db.migrate('likes', [
     `CREATE TABLE likes (
@@ -24,6 +24,29 @@ export function likes(api: FastifyInstance, { db, now }: Site): void {
     );
     CREATE INDEX likes_user ON likes (user);`,
   ])
+
+  const tellOwner = (feed: string, owner: string) => {
+    const all = db.all(build.selectFrom('likes').select('user').where('feed', '=', feed))
+    records.amend('feeds', owner, {
+      id: feed,
+      likes_count: all.length,
+      is_liked: Number(all.some(({ user }) => user === owner)),
+    })
+  }
+
+  // The notes of others stop counting whoever leaves.
+  accounts.onClose((uid) => {
+    const liked = db.all(
+      build
+        .selectFrom('likes')
+        .innerJoin('feeds', 'feeds.id', 'likes.feed')
+        .select(['feeds.id', 'feeds.owner'])
+        .where('likes.user', '=', uid)
+        .where('feeds.owner', '!=', uid),
+    )
+    db.run(build.deleteFrom('likes').where('user', '=', uid))
+    for (const { id, owner } of liked) tellOwner(id, owner)
+  })
 
   const change = (feed: string, user: string, liked: boolean) =>
     db.write(() => {
@@ -39,12 +62,7 @@ export function likes(api: FastifyInstance, { db, now }: Site): void {
           : build.deleteFrom('likes').where('feed', '=', feed).where('user', '=', user),
       )
       if (changed === 0) return
-      const all = db.all(build.selectFrom('likes').select('user').where('feed', '=', feed))
-      records.amend('feeds', note.owner, {
-        id: feed,
-        likes_count: all.length,
-        is_liked: Number(all.some((entry) => entry.user === note.owner)),
-      })
+      tellOwner(feed, note.owner)
     })
 
   api.post<{ Params: { id: string } }>('/feeds/:id/like', async ({ params, uid }) => {

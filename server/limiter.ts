@@ -26,6 +26,10 @@ export class Limiter {
     this.times.delete(key)
   }
 
+  clearEnding(end: string): void {
+    for (const key of this.times.keys()) if (key.endsWith(end)) this.times.delete(key)
+  }
+
   /** Once in a span: a flood of new keys must not have all of them looked through for each. */
   private forget(): void {
     if (this.cleared > this.now() - this.span) return

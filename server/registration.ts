@@ -17,9 +17,18 @@ export function registration(api: FastifyInstance, site: Site): void {
   const { accounts, codes, tokens } = site
   const failures = new Limiter(site.now, 20, 10 * 60_000)
 
+  accounts.onClose((uid, { email, phone }) => {
+    failures.clear(uid)
+    for (const address of [email, phone]) if (address) codes.forget(address)
+  })
+
   const changePassword = async (account: Account, digest: string, session = ''): Promise<void> => {
     const password = await hashPassword(digest)
     site.db.write(() => {
+      // Whoever has proved themselves by the password of before must not replace a newer one.
+      if (accounts.find('id', account.id)?.password !== account.password) {
+        throw new Refusal(409, 'the password has just been changed')
+      }
       accounts.update(account.id, { password })
       tokens.endAll(account.id, session)
     })

@@ -14,6 +14,10 @@ export function signIn(api: FastifyInstance, site: Site): void {
   const { accounts, codes, identities, tokens } = site
   const failures = new Limiter(site.now, 20, 10 * 60_000)
 
+  accounts.onClose((_, { email, phone, username }) => {
+    for (const name of [email, phone, username]) if (name) failures.clearEnding(` ${name}`)
+  })
+
   const enter = (reply: FastifyReply, account: Account): TokenGrant => {
     const { holder, grant } = tokens.signIn(account.id)
     openPictures(reply, tokens, holder)
@@ -41,7 +45,9 @@ export function signIn(api: FastifyInstance, site: Site): void {
     // Counted before the check, which takes a while: many guesses can come at once.
     failures.count(guesser)
     const account = accounts.named(username)
-    if (!(await isPassword(password, account?.password ?? null)) || !account) {
+    const right = await isPassword(password, account?.password ?? null)
+    // A password that was changed during the check must not open one more sign-in.
+    if (!right || !account || accounts.named(username)?.password !== account.password) {
       throw new Refusal(401, 'the account or the password is wrong')
     }
     failures.clear(guesser)
@@ -103,7 +109,7 @@ export function signIn(api: FastifyInstance, site: Site): void {
   })
 
   api.get('/deactivate', async (request) => {
-    accounts.close(request.uid)
+    await accounts.close(request.uid)
     return ok()
   })
 }

@@ -120,8 +120,11 @@ export function storage(server: FastifyInstance, site: Site): void {
 
   site.accounts.onClose((uid) => {
     const own = build.selectFrom('objects').select('file').where('uid', '=', uid)
-    for (const { file } of db.all(own)) void remove(file)
+    const files = db.all(own)
     db.run(build.deleteFrom('objects').where('uid', '=', uid))
+    return async () => {
+      await Promise.all(files.map(({ file }) => remove(file)))
+    }
   })
 
   server.register(async (scope) => {

@@ -57,5 +57,5 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
     return (await call('email/token', '', { email, token, code: await codeFor(email) })).body
   }
 
-  return { address, folder, clock, call, codeFor, enter }
+  return { address, folder, clock, call, codeFor, enter, stop: () => server.close() }
 }
