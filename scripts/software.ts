@@ -92,6 +92,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['cheerio'],
   },
   {
+    en: 'Provinces, cities and counties',
+    zh_cn: '省市区县名称',
+    zh_tw: '省市區縣名稱',
+    packages: ['@vant/area-data'],
+  },
+  {
     en: 'Keeping the screen on',
     zh_cn: '保持屏幕常亮',
     zh_tw: '保持螢幕常亮',

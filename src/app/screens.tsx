@@ -31,6 +31,7 @@ export interface ScreenEntry {
 /** The screens over the tabs. A route stands here once its screen exists. */
 export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
   About: { component: later('AboutScreen') },
+  Address: { component: later('AddressScreen') },
   CalendarSetting: { component: later('CalendarSettingScreen') },
   ChannelEdit: { component: later('ChannelItemScreen') },
   ChannelList: { component: later('ChannelListScreen') },
@@ -56,10 +57,13 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   RankingLabel: { component: later('RankingScreen') },
   RankingLabelList: { component: later('RankingLabelListScreen') },
   RankingList: { component: later('RankingListScreen') },
+  PersonCenter: { component: later('PersonCenterScreen') },
   PersonItem: { component: later('PersonItemScreen') },
   PersonSetting: { component: later('PersonSettingScreen') },
   RecordFilterScreen: { component: later('RecordFilterScreen') },
   RecordViewSetting: { component: later('RecordViewSettingScreen') },
+  ResetAvatar: { component: later('SetAvatarScreen') },
+  ResetNickname: { component: later('SetNicknameScreen') },
   ScreenViewSetting: { component: later('ScreenViewSettingScreen') },
   Search: {
     component: later('SearchScreen'),
@@ -91,6 +95,7 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
   Register: later('RegisterScreen'),
   ForgotPassword: later('ForgotPasswordScreen'),
   EmailResetPassword: later('EmailResetPasswordScreen'),
+  EmailBinding: later('EmailBindingScreen'),
   Feedback: later('FeedbackScreen'),
 }
 

@@ -9,6 +9,11 @@ export interface PhoneForm {
   code: string
 }
 
+export interface EmailForm {
+  email: string
+  code: string
+}
+
 export interface RegisterForm extends PhoneForm {
   agreed: boolean
   nickname: string

@@ -1,0 +1,144 @@
+import { CommonActions } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import type { ReactNode } from 'react'
+import { Button } from '@/components/Button'
+import { CommonHeader } from '@/components/CommonHeader'
+import { Icon } from '@/components/icons/Icon'
+import { PageMessage } from '@/components/PageMessage'
+import { SettingAction } from '@/components/SettingAction'
+import { SettingGroup } from '@/components/SettingGroup'
+import { SettingPage } from '@/components/SettingPage'
+import { SettingRow } from '@/components/SettingRow'
+import { UserAvatar } from '@/components/UserAvatar'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { Apple } from '@/platform/apple'
+import { copyText } from '@/platform/clipboard'
+import { userInfoAtom } from '@/state/user-info'
+import { scale } from '@/theme/scale'
+import { useTheme } from '@/theme/styles'
+import type { RouteName } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { showMsg } from '@/utils/toast'
+import { useHuawei } from '../useHuawei'
+import { askToDeactivate } from './deactivate'
+
+interface Door {
+  id: string
+  title: TextKey
+  value?: string
+  picture?: ReactNode
+  route: RouteName
+  /** What is bound for good leads nowhere. */
+  closed?: boolean
+}
+
+/** Ids of other services are long; their beginning tells one from another. */
+const ID_LENGTH = 13
+
+/** The account's data and bindings, each the door to the screen that changes it. */
+export function PersonCenterScreen() {
+  const { colors } = useTheme()
+  const t = useText()
+  const user = useAtomValue(userInfoAtom)
+  const { uid, username, avatar, nickname, email, wxInfo, phone, huaweiId, appleId } = user
+  const huawei = useHuawei()
+
+  if (!uid) {
+    return (
+      <>
+        <CommonHeader title={t('user_setting')} />
+        <PageMessage icon="account-outline" title={t('login_only')} testID="account-nobody">
+          <Button
+            title={t('setting_login')}
+            onPress={() => navigation.navigate('SignIn')}
+            testID="account-sign-in"
+          />
+        </PageMessage>
+      </>
+    )
+  }
+
+  const copyId = async () => {
+    if (await copyText(username)) showMsg(t('user_setting_copy'))
+  }
+  const doors: Door[] = [
+    {
+      id: 'avatar',
+      title: 'user_setting_avatar',
+      picture: <UserAvatar avatar={avatar} size={scale(30)} />,
+      route: 'ResetAvatar',
+    },
+    {
+      id: 'nickname',
+      title: 'user_setting_nickname',
+      value: nickname || t('user_setting_unset'),
+      route: 'ResetNickname',
+    },
+    { id: 'password', title: 'user_setting_password', route: 'ResetPassword' },
+    {
+      id: 'email',
+      title: 'setting_email',
+      value: email || t('unbind'),
+      route: 'EmailBinding',
+      closed: email !== '',
+    },
+    {
+      id: 'wechat',
+      title: 'user_setting_wx',
+      value: wxInfo.nickname || t('unbind'),
+      route: 'ResetWx',
+    },
+    { id: 'phone', title: 'user_setting_phone', value: phone || t('unbind'), route: 'ResetPhone' },
+  ]
+  if (huawei) {
+    doors.push({
+      id: 'huawei',
+      title: 'user_setting_bind_huawei',
+      value: huaweiId.slice(0, ID_LENGTH) || t('unbind'),
+      route: 'ResetHuawei',
+    })
+  }
+  if (Apple) {
+    doors.push({
+      id: 'apple',
+      title: 'user_setting_bind_apple',
+      value: appleId.slice(0, ID_LENGTH) || t('unbind'),
+      route: 'ResetApple',
+    })
+  }
+  return (
+    <SettingPage title={t('user_setting')} testID="account">
+      <SettingGroup>
+        <SettingRow
+          title="ID"
+          value={username}
+          picture={<Icon name="content-copy" size={16} color={colors.inactiveColor} />}
+          chevron={false}
+          onPress={copyId}
+          testID="account-id"
+        />
+        {doors
+          .filter(({ route }) => hasRoute(route))
+          .map(({ id, title, value, picture, route, closed }) => (
+            <SettingRow
+              key={id}
+              title={t(title)}
+              value={value}
+              picture={picture}
+              onPress={
+                closed ? undefined : () => navigation.dispatch(CommonActions.navigate(route))
+              }
+              testID={`account-${id}`}
+            />
+          ))}
+      </SettingGroup>
+      <SettingGroup>
+        <SettingAction
+          title={t('user_setting_withdraw')}
+          onPress={askToDeactivate}
+          testID="account-deactivate"
+        />
+      </SettingGroup>
+    </SettingPage>
+  )
+}

@@ -1,0 +1,26 @@
+import { t } from '@/i18n/i18n'
+import { deactivate } from '@/services/account'
+import { resetTo } from '@/utils/navigation'
+import { Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { whileLoading } from '../while-loading'
+
+async function closeAccount(): Promise<void> {
+  const closed = await whileLoading(async () => {
+    const answer = await deactivate()
+    // The indicator still covers the page, whose user is gone.
+    resetTo('SignIn')
+    return answer
+  })
+  if (!closed) showMsg(t('submit_error'))
+}
+
+export function askToDeactivate(): void {
+  Alert.show({
+    title: t('user_setting_withdraw_msg'),
+    buttons: [
+      { text: t('cancel') },
+      { text: t('confirm'), style: 'destructive', onPress: () => void closeAccount() },
+    ],
+  })
+}
