@@ -5,6 +5,11 @@
 
 export { ImagePreviewScreen } from '@/components/preview/ImagePreviewScreen'
 export { WebViewScreen } from '@/components/web-page/WebViewScreen'
+export { ResetAppleScreen } from '@/pages/account/bindings/ResetAppleScreen'
+export { ResetHuaweiScreen } from '@/pages/account/bindings/ResetHuaweiScreen'
+export { ResetPasswordScreen } from '@/pages/account/bindings/ResetPasswordScreen'
+export { ResetPhoneScreen } from '@/pages/account/bindings/ResetPhoneScreen'
+export { ResetWxScreen } from '@/pages/account/bindings/ResetWxScreen'
 export { EmailBindingScreen } from '@/pages/account/EmailBindingScreen'
 export { EmailResetPasswordScreen } from '@/pages/account/EmailResetPasswordScreen'
 export { ForgotPasswordScreen } from '@/pages/account/ForgotPasswordScreen'

@@ -64,6 +64,11 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   RecordViewSetting: { component: later('RecordViewSettingScreen') },
   ResetAvatar: { component: later('SetAvatarScreen') },
   ResetNickname: { component: later('SetNicknameScreen') },
+  ResetApple: { component: later('ResetAppleScreen') },
+  ResetHuawei: { component: later('ResetHuaweiScreen') },
+  ResetPassword: { component: later('ResetPasswordScreen') },
+  ResetPhone: { component: later('ResetPhoneScreen') },
+  ResetWx: { component: later('ResetWxScreen') },
   ScreenViewSetting: { component: later('ScreenViewSettingScreen') },
   Search: {
     component: later('SearchScreen'),

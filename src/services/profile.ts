@@ -34,10 +34,14 @@ export async function resetPassword(
   newPassword: string,
 ): Promise<{ code?: 200; error?: string }> {
   const code = await change(
-    post('user/reset-password', {
-      password: digestPassword(oldPassword),
-      resetPassword: digestPassword(newPassword),
-    }),
+    post(
+      'user/reset-password',
+      {
+        password: digestPassword(oldPassword),
+        resetPassword: digestPassword(newPassword),
+      },
+      AT_A_FORM,
+    ),
   )
   if (code === 200) return { code }
   return { error: code === 201 ? '密码错误' : '系统错误' }
@@ -48,7 +52,7 @@ export const saveAddress = async (addrInfo: AddressInfo): Promise<boolean> =>
 
 /** 201: the SMS code is wrong; 500: any other failure. */
 export async function bindPhone(code: string, phone: string, bizId?: string): Promise<number> {
-  const answer = await change(get('user/bind_phone', { code, phone, bizId }), { phone })
+  const answer = await change(get('user/bind_phone', { code, phone, bizId }, AT_A_FORM), { phone })
   return answer === 200 || answer === 201 ? answer : FAILED
 }
 
@@ -60,17 +64,24 @@ export async function bindEmail(email: string, code: string, token: string): Pro
   return answer
 }
 
-export const saveAppleInfo = async (identity: {
+/** Adds a way to sign in; false when the server refuses. */
+export async function saveAppleInfo(identity: {
   appleId: string
   email: string
   identityToken: string
-}): Promise<boolean> => (await change(post('user/save_apple', identity))) === 200
+}): Promise<boolean> {
+  const { appleId } = identity
+  return (await change(post('user/save_apple', identity, AT_A_FORM), { appleId })) === 200
+}
 
-export const saveHuaweiInfo = async (identity: {
+export async function saveHuaweiInfo(identity: {
   unionId: string
   email: string
   idToken: string
-}): Promise<boolean> => (await change(post('user/save_huawei', identity))) === 200
+}): Promise<boolean> {
+  const huaweiId = identity.unionId
+  return (await change(post('user/save_huawei', identity, AT_A_FORM), { huaweiId })) === 200
+}
 
 export interface UserDetail {
   nickname: string

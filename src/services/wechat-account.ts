@@ -48,5 +48,6 @@ export async function wxAuth(code: string): Promise<TokenGrant | null> {
 /** Binds another WeChat account to the signed-in user; false when the app's server refuses. */
 export async function renewWxAuth(code: string): Promise<boolean> {
   const { wxInfo, access_token } = await askWechat(code)
-  return (await change(post('user/save_wx', { ...wxInfo, access_token }), { wxInfo })) === 200
+  const body = { ...wxInfo, access_token }
+  return (await change(post('user/save_wx', body, AT_A_FORM), { wxInfo })) === 200
 }

@@ -1,9 +1,8 @@
 import type { TextKey } from '@/i18n/i18n'
 import { isPhone } from '@/utils/contact'
 
-export interface PhoneForm {
-  password: string
-  confirmation: string
+/** Proves that a phone number is the user's. */
+export interface PhoneProof {
   phone: string
   captcha: string
   code: string
@@ -12,6 +11,11 @@ export interface PhoneForm {
 export interface EmailForm {
   email: string
   code: string
+}
+
+export interface PhoneForm extends PhoneProof {
+  password: string
+  confirmation: string
 }
 
 export interface RegisterForm extends PhoneForm {

@@ -3,12 +3,12 @@ import type { VerificationCodeHandle } from '@/components/VerificationCode'
 import { useText } from '@/i18n/i18n'
 import { sendVerifyCode } from '@/services/registration'
 import { showMsg } from '@/utils/toast'
-import type { Circumstances, PhoneForm, Rule } from './forms'
+import type { Circumstances, PhoneProof, Rule } from './forms'
 import { useForm } from './useForm'
 import { whileLoading } from './while-loading'
 
 /** A form that ends with the proof of a phone number: a picture code, then the code of an SMS. */
-export function usePhoneForm<Form extends PhoneForm>(
+export function usePhoneForm<Form extends PhoneProof>(
   empty: Form,
   rulesOf: (form: Form, circumstances: Circumstances) => Rule<Form>[],
 ) {
