@@ -24,6 +24,18 @@ export class Collection<T extends TableName> {
     return new Query(this.database, this.table, this.model, build(from(this.table)))
   }
 
+  /**
+   * The same with only these columns, as plain rows. Long texts take most of the time of a read, so
+   * this is for views of many rows that show few of their columns.
+   */
+  queryColumns<C extends keyof Row<T> & string>(
+    columns: readonly C[],
+    build: Build<T>,
+  ): Query<T, Pick<Row<T>, C | 'id'>, Pick<Row<T>, C | 'id'>> {
+    const conditions = build(from(this.table))
+    return new Query(this.database, this.table, (row) => row, conditions, ['id', ...columns])
+  }
+
   private withIds(ids: readonly string[]): Query<T> {
     return this.query((query) => query.where('id', 'in', ids as never))
   }
@@ -57,27 +69,29 @@ export class Collection<T extends TableName> {
   }
 }
 
-interface Answer<T extends TableName> {
-  rows: ReadonlyMap<string, Row<T>>
-  models: ReadonlyMap<string, Models[T]>
+interface Answer<R, M> {
+  rows: ReadonlyMap<string, R>
+  models: ReadonlyMap<string, M>
 }
 
 /** What a sync notes in a row is no change of the row. */
 const isOwnColumn = (column: string): boolean => !column.startsWith('_')
 
-export class Query<T extends TableName> {
-  private readonly reading: QueryReader<T>
+/** R is what is read of a row, M what callers get for it. */
+export class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T>> {
+  private readonly reading: QueryReader<T, R>
 
   constructor(
     private readonly database: Database,
     private readonly table: T,
-    private readonly model: (row: Row<T>) => Models[T],
+    private readonly model: (row: R) => M,
     conditions: TableQuery<T>,
+    columns?: readonly string[],
   ) {
-    this.reading = new QueryReader(table, conditions)
+    this.reading = new QueryReader(table, conditions, columns)
   }
 
-  async fetch(): Promise<Models[T][]> {
+  async fetch(): Promise<M[]> {
     const rows = await this.database.exclusively((connection) => this.reading.read(connection))
     return [...rows.values()].map(this.model)
   }
@@ -86,8 +100,8 @@ export class Query<T extends TableName> {
    * For who asks again and again: the answer knows which rows it gave, and reads only those that are
    * named as changed. The others keep their models.
    */
-  reader(): (changed: ChangedIds) => Promise<Models[T][]> {
-    let known: Answer<T> | undefined
+  reader(): (changed: ChangedIds) => Promise<M[]> {
+    let known: Answer<R, M> | undefined
     return async (changed) => {
       const before = known
       // After a failure nobody knows what has changed since.
@@ -97,7 +111,7 @@ export class Query<T extends TableName> {
     }
   }
 
-  private async read(before?: Answer<T>, changed?: ChangedIds): Promise<Answer<T>> {
+  private async read(before?: Answer<R, M>, changed?: ChangedIds): Promise<Answer<R, M>> {
     const rows = await this.database.exclusively((connection) =>
       this.reading.read(connection, before?.rows, before && changed),
     )
@@ -109,19 +123,19 @@ export class Query<T extends TableName> {
   }
 
   /** Reports the models now and whenever rows enter or leave the answer, or change their order. */
-  observe(observer: Observer<Models[T][]> | ((models: Models[T][]) => void)): () => void {
+  observe(observer: Observer<M[]> | ((models: M[]) => void)): () => void {
     return this.observeWithColumns([], observer)
   }
 
   /** Reports also when one of the columns of a row in the answer changes. */
   observeWithColumns(
-    columns: readonly (keyof Row<T>)[] | 'all',
-    observer: Observer<Models[T][]> | ((models: Models[T][]) => void),
+    columns: readonly (keyof R)[] | 'all',
+    observer: Observer<M[]> | ((models: M[]) => void),
   ): () => void {
-    const { next, error }: Observer<Models[T][]> =
+    const { next, error }: Observer<M[]> =
       typeof observer === 'function' ? { next: observer } : observer
     let live = true
-    let known: Answer<T> | undefined
+    let known: Answer<R, M> | undefined
     let running: Promise<void> = Promise.resolve()
 
     const refresh = async (changes?: Changes) => {
@@ -153,8 +167,11 @@ export class Query<T extends TableName> {
   }
 
   /** A row that did not change keeps its model, by which lists know what to draw anew. */
-  private models(rows: Answer<T>['rows'], before: Answer<T> | undefined): Answer<T>['models'] {
-    const models = new Map<string, Models[T]>()
+  private models(
+    rows: Answer<R, M>['rows'],
+    before: Answer<R, M> | undefined,
+  ): Answer<R, M>['models'] {
+    const models = new Map<string, M>()
     for (const [id, row] of rows) {
       const same = before?.rows.get(id) === row ? before.models.get(id) : undefined
       models.set(id, same ?? this.model(row))
@@ -163,9 +180,9 @@ export class Query<T extends TableName> {
   }
 
   private differs(
-    rows: Answer<T>['rows'],
-    before: Answer<T>['rows'] | undefined,
-    columns: readonly (keyof Row<T>)[] | 'all',
+    rows: Answer<R, M>['rows'],
+    before: Answer<R, M>['rows'] | undefined,
+    columns: readonly (keyof R)[] | 'all',
   ): boolean {
     if (before?.size !== rows.size) return true
     const idsBefore = before.keys()
@@ -175,7 +192,7 @@ export class Query<T extends TableName> {
       if (old === row) continue
       if (!old) return true
       const watched =
-        columns === 'all' ? (Object.keys(row).filter(isOwnColumn) as (keyof Row<T>)[]) : columns
+        columns === 'all' ? (Object.keys(row).filter(isOwnColumn) as (keyof R)[]) : columns
       if (watched.some((column) => old[column] !== row[column])) return true
     }
     return false

@@ -7,7 +7,10 @@ import { columnNames, quoted, type Row, type TableName } from './schema'
 export const inList = '(SELECT value FROM json_each(?))'
 
 /** A row of the table, or some of its columns, as an object. */
-export function jsonObject(table: TableName, columns = columnNames(table)): string {
+export function jsonObject(
+  table: TableName,
+  columns: readonly string[] = columnNames(table),
+): string {
   const members = columns.map((name) => `'${name}', ${quoted(name)}`)
   return `json_object(${members.join(', ')})`
 }

@@ -9,10 +9,10 @@ import { batches } from './writer'
 /** As many rows come in one piece, so that no single piece holds up the screen. */
 const PIECE_ROWS = 1000
 
-type Rows<T extends TableName> = ReadonlyMap<string, Row<T>>
+type Rows<R> = ReadonlyMap<string, R>
 
 /** Reads the answer of a query, and later only what may have changed in it. */
-export class QueryReader<T extends TableName> {
+export class QueryReader<T extends TableName, R extends { id: string } = Row<T>> {
   /** With an order or a limit, one changed row can move others. */
   readonly ordered: boolean
   private readonly rowsSql: string
@@ -22,6 +22,8 @@ export class QueryReader<T extends TableName> {
   constructor(
     private readonly table: T,
     conditions: TableQuery<T>,
+    /** Those that are read; all by default. */
+    private readonly columns?: readonly string[],
   ) {
     const { orderBy, limit, offset } = conditions.toOperationNode()
     this.ordered = Boolean(orderBy || limit || offset)
@@ -45,9 +47,9 @@ export class QueryReader<T extends TableName> {
   /** The answer by id, in order. Rows of `known` that did not change are the same objects in it. */
   async read(
     connection: SqlConnection,
-    known: Rows<T> = new Map(),
+    known: Rows<R> = new Map(),
     changed: ChangedIds = 'all',
-  ): Promise<Rows<T>> {
+  ): Promise<Rows<R>> {
     if (this.ordered) return this.readOrdered(connection, known, changed)
     return changed === 'all'
       ? this.readWhole(connection)
@@ -59,16 +61,16 @@ export class QueryReader<T extends TableName> {
     connection: SqlConnection,
     query: string,
     values: readonly SqlValue[],
-  ): Promise<{ rows: Row<T>[]; last: number }> {
+  ): Promise<{ rows: R[]; last: number }> {
     const [{ list, last }] = await connection.all<{ list: string; last: number }>(
-      `SELECT json_group_array(${jsonObject(this.table)}) AS list, max(_rowid) AS last FROM (${query})`,
+      `SELECT json_group_array(${jsonObject(this.table, this.columns)}) AS list, max(_rowid) AS last FROM (${query})`,
       values,
     )
     return { rows: JSON.parse(list), last }
   }
 
-  private async readWhole(connection: SqlConnection): Promise<Rows<T>> {
-    const all = new Map<string, Row<T>>()
+  private async readWhole(connection: SqlConnection): Promise<Rows<R>> {
+    const all = new Map<string, R>()
     const query = `${this.rowsSql} AND rowid > ? ORDER BY rowid LIMIT ${PIECE_ROWS}`
     for (let after = 0; ; ) {
       const { rows, last } = await this.piece(connection, query, [...this.values, after])
@@ -80,9 +82,9 @@ export class QueryReader<T extends TableName> {
 
   private async readChanged(
     connection: SqlConnection,
-    known: Rows<T>,
+    known: Rows<R>,
     changed: ReadonlySet<string>,
-  ): Promise<Rows<T>> {
+  ): Promise<Rows<R>> {
     const query = `${this.rowsSql} AND id IN ${inList}`
     const ids = JSON.stringify([...changed])
     const { rows } = await this.piece(connection, query, [...this.values, ids])
@@ -95,16 +97,16 @@ export class QueryReader<T extends TableName> {
 
   private async readOrdered(
     connection: SqlConnection,
-    known: Rows<T>,
+    known: Rows<R>,
     changed: ChangedIds,
-  ): Promise<Rows<T>> {
+  ): Promise<Rows<R>> {
     const [{ list }] = await connection.all<{ list: string }>(
       `SELECT json_group_array(id) AS list FROM (${this.idsSql})`,
       this.values,
     )
     const ids: string[] = JSON.parse(list)
     const isKnown = (id: string) => changed !== 'all' && !changed.has(id) && known.has(id)
-    const fresh = new Map<string, Row<T>>()
+    const fresh = new Map<string, R>()
     const query = `SELECT rowid AS _rowid, * FROM ${this.table} WHERE id IN ${inList}`
     const missing = ids.filter((id) => !isKnown(id))
     for (const batch of batches(missing, PIECE_ROWS)) {

@@ -9,10 +9,49 @@ import type {
 } from '@/types/record'
 import { isoText, readNames, readObject } from '../columns'
 import { readLabels, readRounds } from '../entries'
+import type { Row } from '../schema'
 import { RecordModel } from './record'
 
 /** Stands for a title that is empty. */
 const DELETED_TITLE = '该记录已删除'
+
+/** What the simple plain form of a work is made from, besides its id. */
+export const SIMPLE_COLUMNS = [
+  'owner',
+  'did',
+  'title',
+  'type',
+  'image',
+  'custom_image',
+  'status',
+  'stime',
+  'etime',
+  'time_info',
+  'created_at',
+  'updated_at',
+] as const satisfies readonly (keyof Row<'user_items'>)[]
+
+export type SimpleRow = Pick<Row<'user_items'>, 'id' | (typeof SIMPLE_COLUMNS)[number]>
+
+export function simpleItem(row: SimpleRow): SimpleUserItem {
+  const timeInfo = readRounds(row.time_info)
+  return {
+    id: row.id,
+    owner: row.owner,
+    did: row.did,
+    title: row.title || DELETED_TITLE,
+    type: row.type,
+    image: row.image,
+    customImage: row.custom_image,
+    status: row.status,
+    stime: isoText(row.stime),
+    etime: isoText(row.etime),
+    timeInfo,
+    shua: timeInfo.length || 1,
+    createdAt: isoText(row.created_at),
+    updatedAt: isoText(row.updated_at),
+  }
+}
 
 /** A work of the record. Lists and objects belong to the model; plain forms hold fresh ones. */
 export class UserItems extends RecordModel<'user_items'> {
@@ -144,24 +183,7 @@ export class UserItems extends RecordModel<'user_items'> {
   }
 
   toPureSimpleData(): SimpleUserItem {
-    const { row } = this
-    const timeInfo = readRounds(row.time_info)
-    return {
-      id: row.id,
-      owner: row.owner,
-      did: row.did,
-      title: row.title || DELETED_TITLE,
-      type: row.type,
-      image: row.image,
-      customImage: row.custom_image,
-      status: row.status,
-      stime: isoText(row.stime),
-      etime: isoText(row.etime),
-      timeInfo,
-      shua: timeInfo.length || 1,
-      createdAt: isoText(row.created_at),
-      updatedAt: isoText(row.updated_at),
-    }
+    return simpleItem(this.row)
   }
 
   /** What the record form edits; false when the write failed. */

@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { getDotColor } from '@/components/calendar/year-events'
 import { useDatabase } from '@/components/database-context'
-import type { UserItems } from '@/db/models/user-items'
+import { SIMPLE_COLUMNS, type SimpleRow } from '@/db/models/user-items'
 import { useText } from '@/i18n/i18n'
 import { widgetConfigAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
@@ -11,7 +11,7 @@ import { useTheme } from '@/theme/styles'
 import { getDefaultColors, themeDefault } from '@/theme/type-colors'
 import { buildYearData, happensIn, type YearData } from './year-data'
 
-type Rows = readonly UserItems[]
+type Rows = readonly SimpleRow[]
 
 /**
  * The works of the years, live. A year that was asked for once stays at hand until the user or the
@@ -40,7 +40,7 @@ function useYearRows(years: readonly number[]): ReadonlyMap<number, Rows> {
       if (watches.current.has(year)) continue
       const stop = database
         .get('user_items')
-        .query((query) => happensIn(year)(query.where('owner', '=', uid)))
+        .queryColumns(SIMPLE_COLUMNS, (query) => happensIn(year)(query.where('owner', '=', uid)))
         .observeWithColumns(SHOWN_COLUMNS, {
           next: (rows) => setAnswers((before) => new Map(before).set(year, rows)),
           error: setFailure,

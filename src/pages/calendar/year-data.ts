@@ -1,7 +1,8 @@
 import { sql } from 'kysely'
 import type { Marking, MonthMarks, YearMarks } from '@/components/calendar/calendar-types'
 import { buildYearEvents, type CalendarEvent } from '@/components/calendar/year-events'
-import type { UserItems } from '@/db/models/user-items'
+import { isoText } from '@/db/columns'
+import { type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { TableQuery } from '@/db/sql-builder'
 import type { Translate } from '@/i18n/i18n'
 
@@ -19,9 +20,12 @@ const rangeOf = (year: number): [start: number, end: number] => [
   new Date(year + 1, 0, 1).getTime() - 1,
 ]
 
-/** Rounds hold their times in UTC, where the year's first and last day may be its neighbours'. */
-const timesOf = (year: number): string[] =>
-  [`${year}`, `${year - 1}-12-31`, `${year + 1}-01-01`].map((beginning) => `"${beginning}`)
+/** Rounds hold their times in UTC, where the year's first or last day may be its neighbour's. */
+function timesOf(year: number): string[] {
+  const days = rangeOf(year).map((time) => isoText(time).slice(0, 'YYYY-MM-DD'.length))
+  const beginnings = [`${year}`, ...days.filter((day) => !day.startsWith(`${year}`))]
+  return beginnings.map((beginning) => `"${beginning}`)
+}
 
 /** The works with something in the year, and perhaps a few others. */
 export const happensIn =
@@ -74,12 +78,12 @@ const append = <K, V>(lists: Map<K, V[]>, key: K, value: V): void => {
 }
 
 export function buildYearData(
-  rows: readonly UserItems[],
+  rows: readonly SimpleRow[],
   year: number,
   t: Translate,
   colorOf: ColorOf,
 ): YearData {
-  const items = rows.map((row) => row.toPureSimpleData())
+  const items = rows.map(simpleItem)
   const byDate = new Map<string, CalendarEvent[]>()
   const byMonth = new Map<number, CalendarEvent[]>()
   for (const event of buildYearEvents(items, ...rangeOf(year), t)) {

@@ -3,7 +3,7 @@ import { COMMON } from '@/constants/common'
 import { type ChangedIds, type Changes, mergeChanges } from '@/db/changes'
 import type { Database } from '@/db/database'
 import type { Feeds } from '@/db/models/feeds'
-import type { UserItems } from '@/db/models/user-items'
+import { SIMPLE_COLUMNS, type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { SimpleFeed, SimpleUserItem } from '@/types/record'
 import { createPauses, debounce } from '@/utils/timing'
 
@@ -40,8 +40,8 @@ function plainForms<M extends object, P>(plain: (model: M) => P) {
   }
 }
 
-const worksOf = plainForms((model: UserItems): TimelineItem => {
-  const work = model.toPureSimpleData()
+const worksOf = plainForms((row: SimpleRow): TimelineItem => {
+  const work = simpleItem(row)
   return { ...work, newest: newestProgress(work) }
 })
 const notesOf = plainForms((model: Feeds) => model.toPureSimpleData())
@@ -57,7 +57,9 @@ export function followRecord(
 ) {
   const readWorks = database
     .get('user_items')
-    .query((query) => query.where('owner', '=', uid).where('status', '=', COMMON.NORMAL))
+    .queryColumns(SIMPLE_COLUMNS, (query) =>
+      query.where('owner', '=', uid).where('status', '=', COMMON.NORMAL),
+    )
     .reader()
   const readNotes = database
     .get('feeds')
