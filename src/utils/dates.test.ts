@@ -42,6 +42,14 @@ it('writes times from now and long dates in Chinese', () => {
   expect(DateTimeFormatter('2024-05-01T18:30:00Z')).toBe('2024年5月2日')
 })
 
+it.each(['someday', '2024-99-99T00:00:00.000Z', 9e15, Number.NaN, new Date(Number.NaN), -1e14])(
+  'has no text for %j',
+  (date) => {
+    const texts = [DateFormatter(date), CalendarFormatter(date), DateTimeFormatter(date)]
+    expect(texts).toEqual(['', '', ''])
+  },
+)
+
 it.each([
   ['2024-05-01T00:00:00.000Z', true],
   ['someday', false],

@@ -5,21 +5,28 @@ export type DateInput = string | number | Date | Dayjs | null | undefined
 
 const BARE_YEAR_LENGTH = 4
 
-/** A missing date is read as now. */
-const read = (date: DateInput): Dayjs => dayjs(date ?? undefined)
+/** A missing date is read as now. What is no date, or lies before the year 0, has no text. */
+function write(date: DateInput, text: (date: Dayjs) => string): string {
+  const read = dayjs(date ?? undefined)
+  return read.year() >= 0 ? text(read) : ''
+}
 
 /** The date in local time; a bare year stays one. */
 export function DateFormatter(date?: DateInput, format = 'YYYY-MM-DD'): string {
-  if (typeof date === 'string' && date.length === BARE_YEAR_LENGTH) return read(date).format('YYYY')
-  // Short month names stand alone, where "Jan" reads better than "1月".
-  return format === 'MMM' ? read(date).locale('en').format(format) : read(date).format(format)
+  const isBareYear = typeof date === 'string' && date.length === BARE_YEAR_LENGTH
+  return write(date, (read) => {
+    if (isBareYear) return read.format('YYYY')
+    // Short month names stand alone, where "Jan" reads better than "1月".
+    return format === 'MMM' ? read.locale('en').format(format) : read.format(format)
+  })
 }
 
 /** How long ago, such as "3 分钟前". */
-export const CalendarFormatter = (date?: DateInput): string => read(date).fromNow()
+export const CalendarFormatter = (date?: DateInput): string => write(date, (read) => read.fromNow())
 
 /** The long form, such as "2024年5月1日". */
-export const DateTimeFormatter = (date?: DateInput): string => read(date).format('LL')
+export const DateTimeFormatter = (date?: DateInput): string =>
+  write(date, (read) => read.format('LL'))
 
 /** Whether the calendar has this day; years have three or four digits. */
 export function isCalendarDay(year: number, month: number, day: number): boolean {
