@@ -4,8 +4,11 @@ import { showLoading } from '@/utils/toast'
 const LONGEST_MS = 30000
 
 /** Shows the loading indicator while something is under way. */
-export async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
-  await showLoading(true, '', LONGEST_MS)
+export async function whileLoading<T>(
+  work: () => Promise<T>,
+  { text = '', longest = LONGEST_MS } = {},
+): Promise<T> {
+  await showLoading(true, text, longest)
   try {
     return await work()
   } finally {

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { SettingPage } from '@/components/SettingPage'
 import { Text } from '@/components/Text'
@@ -19,8 +19,14 @@ export function SetAvatarScreen() {
   const { uid, avatar, nickname, wxInfo } = useAtomValue(userInfoAtom)
   const [own, setOwn] = useState(avatar === wxInfo.headimgurl ? '' : avatar)
 
+  /** Another tap must not open the photo library twice. */
+  const choosing = useRef(false)
+
   const upload = async () => {
+    if (choosing.current) return
+    choosing.current = true
     const picture = await choosePicture(uid)
+    choosing.current = false
     if (picture) setOwn(picture)
   }
   return (

@@ -1,8 +1,11 @@
 import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { modifyAvatar } from '@/services/profile'
-import { UPLOAD_LOADING_MAX, uploadPhoto } from '@/services/storage'
-import { showLoading, showMsg } from '@/utils/toast'
+import { uploadPhoto } from '@/services/storage'
+import { showMsg } from '@/utils/toast'
 import { whileLoading } from '../while-loading'
+
+/** A connection that stalls must not hold the app for longer. */
+const UPLOADING = { text: '上传中', longest: 60_000 }
 
 const tell = (done: boolean): void => showMsg(done ? '设置成功' : '设置失败')
 
@@ -20,13 +23,13 @@ export async function choosePicture(uid: string): Promise<string | null> {
       height: 300,
       compressImageQuality: 0.8,
     })
-    await showLoading(true, '上传中', UPLOAD_LOADING_MAX)
-    const { image } = await uploadPhoto(uid, picture, 'avatar', '', false, true)
-    const done = image !== '' && (await modifyAvatar(image))
-    tell(done)
-    return done ? image : null
+    const avatar = await whileLoading(async () => {
+      const { image } = await uploadPhoto(uid, picture, 'avatar', '', false, true)
+      return image && (await modifyAvatar(image)) ? image : null
+    }, UPLOADING)
+    tell(avatar !== null)
+    return avatar
   } catch (error) {
-    await showLoading(false)
     if (!isExplained(error)) {
       console.warn('[avatar]:', error instanceof Error ? error.message : 'failed')
       tell(false)

@@ -5,13 +5,16 @@ import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { whileLoading } from '../while-loading'
 
+/** The server has much to remove, and may want a new token first. */
+const CLOSING = { longest: 60_000 }
+
 async function closeAccount(): Promise<void> {
   const closed = await whileLoading(async () => {
     const answer = await deactivate()
     // The indicator still covers the page, whose user is gone.
     resetTo('SignIn')
     return answer
-  })
+  }, CLOSING)
   if (!closed) showMsg(t('submit_error'))
 }
 
