@@ -8,7 +8,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { AvatarCellView } from './AvatarCellView'
-import { avatarCells } from './avatar-choices'
+import { avatarCells, ownPicture } from './avatar-choices'
 import { chooseColor, choosePicture } from './change-avatar'
 
 const SIZE = scale(80)
@@ -17,7 +17,7 @@ const SIZE = scale(80)
 export function SetAvatarScreen() {
   const styles = useStyles()
   const { uid, avatar, nickname, wxInfo } = useAtomValue(userInfoAtom)
-  const [own, setOwn] = useState(avatar === wxInfo.headimgurl ? '' : avatar)
+  const [own, setOwn] = useState(() => ownPicture(avatar, wxInfo.headimgurl))
 
   /** Another tap must not open the photo library twice. */
   const choosing = useRef(false)

@@ -26,6 +26,10 @@ export const AVATAR_COLORS: readonly AvatarChoice[] = [
   { name: '胡粉', value: '#FFF2DF' },
 ]
 
+/** What the upload cell shows at first; the picture from WeChat has a cell of its own. */
+export const ownPicture = (avatar: string, weChatPicture = ''): string =>
+  avatar === weChatPicture ? '' : avatar
+
 export interface AvatarCell extends AvatarChoice {
   upload: boolean
   selected: boolean
