@@ -33,11 +33,24 @@ function readRequest(data: unknown): Request | null {
   }
 }
 
+/** A font that only the app has; a frame may not fetch it from there. */
+export interface FontData {
+  family: string
+  bytes: ArrayBuffer
+}
+
+const isFont = (data: unknown): data is FontData =>
+  data instanceof Object && 'family' in data && 'bytes' in data && data.bytes instanceof ArrayBuffer
+
 /** Takes requests from the app alone: from the page around, or from the web view, which is no window. */
-export function onRequest(listener: (request: Request) => void): void {
+export function onRequest(
+  listener: (request: Request) => void,
+  onFont: (font: FontData) => void,
+): void {
   const sender = framed ? window.parent : null
   const receive = (event: Event) => {
     if (!(event instanceof MessageEvent) || event.source !== sender) return
+    if (isFont(event.data)) onFont(event.data)
     const request = readRequest(event.data)
     if (request) listener(request)
   }

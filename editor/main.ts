@@ -1,6 +1,6 @@
 import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
-import { onRequest, type Request, send } from './channel'
+import { type FontData, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
 import { methods } from './methods'
 import { extensions } from './schema'
@@ -69,6 +69,12 @@ function answer({ messageId, method, args }: Request): void {
   }
 }
 
+function addFont({ family, bytes }: FontData): void {
+  const face = new FontFace(family, bytes)
+  document.fonts.add(face)
+  face.load().catch((error: unknown) => console.error('[font]:', error))
+}
+
 // The keyboard takes half of the page, often the half in which one writes.
 window.addEventListener('resize', () => {
   if (editor.isFocused) editor.commands.scrollIntoView()
@@ -80,5 +86,5 @@ for (const type of ['dragover', 'drop']) {
 }
 
 showHint(editor)
-onRequest(answer)
+onRequest(answer, addFont)
 send({ type: 'ready' })

@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { Slice } from '@tiptap/pm/model'
 import { Selection } from '@tiptap/pm/state'
+import { cssFamily } from '../src/platform/css-family'
 import { activeFormats, canChange, change } from './formats'
 import { readHtml, textLines, writeHtml } from './html'
 
@@ -31,10 +32,15 @@ interface Look {
   language: string
   /** Stands in an empty note, and is what a screen reader calls the field. */
   hint: string
+  /** The family that the user chose; none for the platform's own. */
+  font?: string
 }
 
-function dress(editor: Editor, { dark, language, hint }: Look): void {
-  document.documentElement.classList.toggle('dark', dark)
+function dress(editor: Editor, { dark, language, hint, font }: Look): void {
+  const { classList, style } = document.documentElement
+  classList.toggle('dark', dark)
+  if (font) style.setProperty('--font', cssFamily(font))
+  else style.removeProperty('--font')
   // The language decides which form of a Chinese character is drawn.
   document.documentElement.lang = language
   editor.view.dom.dataset.hint = hint

@@ -17,6 +17,7 @@ import { damai } from './sites/damai.js'
 import { douban } from './sites/douban.js'
 import { doubanMobile } from './sites/douban-mobile.js'
 import { fanqie } from './sites/fanqie.js'
+import { fonts } from './sites/fonts.js'
 import { geek } from './sites/geek.js'
 import { goodreads } from './sites/goodreads.js'
 import { hongguo } from './sites/hongguo.js'
@@ -47,6 +48,7 @@ const SITES: Site[] = [
   douban,
   doubanMobile,
   fanqie,
+  fonts,
   geek,
   goodreads,
   hongguo,

@@ -25,6 +25,7 @@ const SETTINGS = {
   MTDP_BASE: 'https://mtdp.example',
   MTDP_DEVICE_ID: 'StandInStandInStandInStandInStandInStandIn0',
   MZAPP_BASE: 'https://mzapp.example',
+  FONT_BASE_URL: 'https://fonts.example/files',
 }
 
 // Both the build and the stand-in read them from there. What is set already stays.

@@ -1,21 +1,21 @@
-import { activateFont } from '@/platform/fonts'
 import { statisticAtom, widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
+import { restoreFont } from '@/utils/fonts/font-use'
 import { startWidgetFeed } from '@/widgets/home-widgets'
 import { HomeTab } from './screens'
 
 const FONT_PATIENCE_MS = 1000
 
-async function restoreFont(): Promise<void> {
+async function loadFont(): Promise<void> {
   const { fontFamily } = store.get(userSettingAtom)
   if (!fontFamily) return
-  // A missing font leaves the platform's own.
-  const activated = activateFont(fontFamily).catch((error: unknown) => {
+  // A missing font leaves the platform's own; a late one comes while the app is there.
+  const restored = restoreFont(fontFamily).catch((error: unknown) => {
     console.warn('[font]:', error)
   })
-  await Promise.race([activated, new Promise((done) => setTimeout(done, FONT_PATIENCE_MS))])
+  await Promise.race([restored, new Promise((done) => setTimeout(done, FONT_PATIENCE_MS))])
 }
 
 /** Reads what the first screen shows: who is signed in, the settings, the font. Never fails. */
@@ -30,5 +30,5 @@ export async function prepare(): Promise<void> {
     // The app starts with defaults rather than not at all.
     if (result.status === 'rejected') console.error('[settings]:', result.reason)
   }
-  await Promise.all([restoreFont(), firstScreen])
+  await Promise.all([loadFont(), firstScreen])
 }

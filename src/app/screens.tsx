@@ -40,6 +40,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   FeedInput: { component: later('FeedInputScreen') },
   FavoriteRank: { component: later('FavoriteRankScreen') },
   FeedLabelList: { component: later('FeedLabelListScreen') },
+  FontSetting: { component: later('FontSettingScreen') },
   GroupEdit: { component: later('GroupEditScreen') },
   ImagePreview: {
     component: later('ImagePreviewScreen'),

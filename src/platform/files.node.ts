@@ -1,7 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync, statSync } from 'node:fs'
 import { cp, mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { basename, dirname, join } from 'node:path'
+import { DownloadRefusal } from './download-refusal'
 import type { FileEntry, Files } from './files'
 import { httpRequest } from './http'
 
@@ -27,6 +28,7 @@ export const files: Files = {
     if (!found?.isFile()) return null
     return { path, name: basename(path), size: found.size, modified: found.mtimeMs }
   },
+  sizeNow: (path) => statSync(path, { throwIfNoEntry: false })?.size ?? 0,
   async list(folder) {
     const names = (await readdir(folder).catch(missing)) ?? []
     const entries = await Promise.all(names.map((name) => files.info(join(folder, name))))
@@ -40,7 +42,7 @@ export const files: Files = {
   remove: (path) => rm(path, { recursive: true, force: true }),
   async download(address, path, options) {
     const answer = await httpRequest(address, options)
-    if (answer.status !== 200) throw new Error(`the download was answered ${answer.status}`)
+    if (answer.status !== 200) throw new DownloadRefusal(answer.status)
     await files.write(path, await answer.bytes())
   },
   async upload(path, address, headers) {

@@ -1,4 +1,5 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system'
+import { DownloadRefusal } from './download-refusal'
 import { type HttpRequest, headersOf } from './http-request'
 
 export interface FileEntry {
@@ -23,6 +24,11 @@ export interface Files {
   cache: string
   /** Null when there is no such file. */
   info(path: string): Promise<FileEntry | null>
+  /**
+   * The size at once, 0 without such a file. A browser knows the files that this page has listed,
+   * asked about or written.
+   */
+  sizeNow(path: string): number
   /** The files of a folder, without those of folders in it. */
   list(folder: string): Promise<FileEntry[]>
   readText(path: string): Promise<string>
@@ -32,7 +38,10 @@ export interface Files {
   copy(from: string, to: string): Promise<void>
   /** Removes a file or a folder with all that it holds. */
   remove(path: string): Promise<void>
-  /** The file appears under its name only when it is whole. */
+  /**
+   * The file appears under its name only when it is whole. Rejects with a `DownloadRefusal` when the
+   * site answers with another status than 200.
+   */
   download(address: string, path: string, options?: DownloadOptions): Promise<void>
   /** Sends the file as the body of a PUT request. */
   upload(
@@ -61,6 +70,12 @@ const entryOf = (file: File): FileEntry => ({
   modified: file.lastModified ?? 0,
 })
 
+/** The platforms tell the status of a refused download in their words only. */
+function refusalOf(error: unknown): unknown {
+  const status = error instanceof Error && /(?:status:?|HTTP) (\d{3})\b/.exec(error.message)?.[1]
+  return status ? new DownloadRefusal(Number(status)) : error
+}
+
 export const files: Files = {
   documents: withSlash(Paths.document.uri),
   cache: withSlash(Paths.cache.uri),
@@ -68,6 +83,10 @@ export const files: Files = {
   async info(path) {
     const file = fileAt(path)
     return file.exists ? entryOf(file) : null
+  },
+  sizeNow(path) {
+    const file = fileAt(path)
+    return file.exists ? file.size : 0
   },
   async list(folder) {
     const directory = new Directory(addressOf(folder))
@@ -105,7 +124,7 @@ export const files: Files = {
       await part.move(fileAt(path), { overwrite: true })
     } catch (error) {
       if (part.exists) part.delete()
-      throw error
+      throw refusalOf(error)
     }
   },
   async upload(path, address, headers) {

@@ -1,3 +1,4 @@
+import { DownloadRefusal } from './download-refusal'
 import type { FileEntry, Files } from './files'
 import { httpRequest } from './http'
 import { idb } from './idb.web'
@@ -23,8 +24,18 @@ async function read(path: string): Promise<Blob> {
   return stored.data
 }
 
-const save = (path: string, data: Blob) =>
-  idb.set('files', path, { data, modified: Date.now() } satisfies Stored)
+/** The sizes of the files that this page has seen. */
+const sizes = new Map<string, number>()
+
+async function save(path: string, data: Blob): Promise<void> {
+  await idb.set('files', path, { data, modified: Date.now() } satisfies Stored)
+  sizes.set(path, data.size)
+}
+
+async function drop(path: string): Promise<void> {
+  await idb.remove('files', path)
+  sizes.delete(path)
+}
 
 const entryOf = (path: string, { data, modified }: Stored): FileEntry => ({
   path,
@@ -43,8 +54,11 @@ export const files: Files = {
 
   async info(path) {
     const stored = await find(path)
-    return stored ? entryOf(path, stored) : null
+    if (!stored) return null
+    sizes.set(path, stored.data.size)
+    return entryOf(path, stored)
   },
+  sizeNow: (path) => sizes.get(path) ?? 0,
   async list(folder) {
     const start = folderOf(folder)
     const paths = (await allPaths()).filter(
@@ -60,7 +74,7 @@ export const files: Files = {
   },
   async move(from, to) {
     await files.copy(from, to)
-    if (from !== to) await idb.remove('files', from)
+    if (from !== to) await drop(from)
   },
   async copy(from, to) {
     await save(to, await read(from))
@@ -69,11 +83,11 @@ export const files: Files = {
     const paths = (await allPaths()).filter(
       (each) => each === path || each.startsWith(folderOf(path)),
     )
-    await Promise.all(paths.map((each) => idb.remove('files', each)))
+    await Promise.all(paths.map(drop))
   },
   async download(address, path, options) {
     const answer = await httpRequest(address, options)
-    if (answer.status !== 200) throw new Error(`the download was answered ${answer.status}`)
+    if (answer.status !== 200) throw new DownloadRefusal(answer.status)
     const type = answer.headers.get('content-type') ?? ''
     await save(path, new Blob([await answer.bytes()], { type }))
   },

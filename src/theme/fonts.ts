@@ -1,6 +1,7 @@
 import type { TextStyle } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { device } from '@/platform/device'
+import { styleFamily } from '@/platform/font-family'
 
 export interface FontSettings {
   /** 0.8 to 1.2 */
@@ -29,8 +30,9 @@ const BASE_SIZES: Record<FontRole, number> = {
 const NARROW_WINDOW = 375
 const deviceFactor = COMMON.isPad ? 1.28 : COMMON.WIDTH < NARROW_WINDOW ? 0.8 : 1
 
-const familyStyle = (fontFamily: string): TextStyle => {
-  if (!fontFamily) return {}
+const familyStyle = (family: string): TextStyle => {
+  if (!family) return {}
+  const fontFamily = styleFamily(family)
   return device.os === 'android' ? { fontFamily, includeFontPadding: false } : { fontFamily }
 }
 

@@ -10,6 +10,7 @@ import { useLanguage, useText } from '@/i18n/i18n'
 import { clearImageCache, getImageCacheSize } from '@/platform/image-cache'
 import { recordTimeZoneAtom } from '@/state/time-zone'
 import { userSettingAtom } from '@/state/user-setting'
+import { getFontDisplayName } from '@/utils/fonts/catalog'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { getZoneName } from '@/utils/time-zones'
 import { showMsg } from '@/utils/toast'
@@ -58,6 +59,14 @@ export function ScreenViewSettingScreen() {
           value={languageMode}
           onChange={setLanguage}
           testID="language"
+        />
+        <SettingRow
+          title={t('setting_view_font_family')}
+          value={
+            setting.fontFamily ? getFontDisplayName(setting.fontFamily) : t('font_family_system')
+          }
+          onPress={() => navigation.navigate('FontSetting')}
+          testID="font-family"
         />
         {hasRoute('TimeZoneSetting') && (
           <SettingRow

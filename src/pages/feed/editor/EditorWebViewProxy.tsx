@@ -1,8 +1,10 @@
+import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Text } from '@/components/Text'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { LANGUAGE_TAGS } from '@/i18n/locale'
+import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 import { createBridge, type EditorHandle } from './bridge'
@@ -43,10 +45,11 @@ export function EditorWebViewProxy({
   useEffect(() => () => bridge.close(), [bridge])
 
   const hint = t('feed_input_placeholder')
+  const { fontFamily: font } = useAtomValue(userSettingAtom)
   useEffect(() => {
-    if (ready)
-      void bridge.handle.trigger('dress', { dark, language: LANGUAGE_TAGS[language], hint })
-  }, [ready, bridge, dark, language, hint])
+    const look = { dark, language: LANGUAGE_TAGS[language], hint, font }
+    if (ready) void bridge.handle.trigger('dress', look)
+  }, [ready, bridge, dark, language, hint, font])
 
   const give = useEffectEvent(async () => {
     if (!value || value === given.current) return

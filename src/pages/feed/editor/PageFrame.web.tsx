@@ -1,6 +1,9 @@
+import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
 import { editorPageAddress } from '@/platform/editor-page'
+import { userSettingAtom } from '@/state/user-setting'
 import { useTheme } from '@/theme/styles'
+import { readFontData } from '@/utils/fonts/font-use'
 import type { PageFrameProps } from './PageFrame'
 
 /** The editor's page in a frame that has no part in the app's site. */
@@ -23,6 +26,15 @@ export function PageFrame({ ref, onMessage, onLoad, title }: PageFrameProps) {
     page?.postMessage(text, '*')
     return Boolean(page)
   })
+  const { fontFamily: family = '' } = useAtomValue(userSettingAtom)
+  const giveFont = async () => {
+    const bytes = await readFontData(family)
+    if (bytes) frame.current?.contentWindow?.postMessage({ family, bytes }, '*', [bytes])
+  }
+  const load = () => {
+    onLoad()
+    giveFont().catch((error: unknown) => console.warn('[font]:', error))
+  }
   return (
     <iframe
       ref={frame}
@@ -30,7 +42,7 @@ export function PageFrame({ ref, onMessage, onLoad, title }: PageFrameProps) {
       src={address}
       sandbox="allow-scripts"
       referrerPolicy="no-referrer"
-      onLoad={onLoad}
+      onLoad={load}
       style={{ border: 0, width: '100%', height: '100%', display: 'block' }}
       data-testid="note-editor"
     />

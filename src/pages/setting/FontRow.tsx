@@ -1,0 +1,124 @@
+import { useAtomValue } from 'jotai'
+import { View } from 'react-native'
+import { IconButton } from '@/components/IconButton'
+import { Icon } from '@/components/icons/Icon'
+import { Press } from '@/components/Press'
+import { Spinner } from '@/components/Spinner'
+import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
+import { PLATFORM_FAMILY, styleFamily } from '@/platform/font-family'
+import { createStyles, useTheme } from '@/theme/styles'
+import { chooseFont, fontWorkAtom } from './choose-font'
+
+interface Props {
+  family: string
+  label: string
+  /** Megabytes to download until the font is usable. */
+  size?: number
+  /** Text can be drawn with it. */
+  usable: boolean
+  /** The label can show it already. */
+  drawn?: boolean
+  chosen: boolean
+  onDelete?: () => void
+  testID: string
+}
+
+/** A font to choose, written in itself. */
+export function FontRow({ family, label, drawn, chosen, onDelete, testID, ...state }: Props) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  const checked = chosen && state.usable
+  const choose = () => void chooseFont(family)
+  const name = (
+    <Text
+      style={[
+        styles.label,
+        { fontFamily: family && drawn ? styleFamily(family) : PLATFORM_FAMILY },
+      ]}
+      numberOfLines={1}
+    >
+      {label}
+    </Text>
+  )
+  const end = <State family={family} checked={checked} {...state} />
+  const choice = {
+    onPress: choose,
+    accessibilityRole: 'radio',
+    'aria-checked': checked,
+    testID,
+  } as const
+  if (!onDelete) {
+    return (
+      <Press style={[styles.row, styles.whole]} {...choice}>
+        {name}
+        {end}
+      </Press>
+    )
+  }
+  return (
+    <View style={styles.row}>
+      <Press style={styles.name} {...choice}>
+        {name}
+      </Press>
+      <IconButton
+        name="delete-outline"
+        size={20}
+        color={colors.quietText}
+        onPress={onDelete}
+        accessibilityLabel={`${t('font_family_delete')} ${label}`}
+        testID={`${testID}-delete`}
+      />
+      {/* The rest of the row chooses too; its name says so already. */}
+      <Press style={styles.rest} onPress={choose} aria-hidden focusable={false} tabIndex={-1}>
+        {end}
+      </Press>
+    </View>
+  )
+}
+
+function State({
+  family,
+  size,
+  usable,
+  checked,
+}: Pick<Props, 'family' | 'size' | 'usable'> & { checked: boolean }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const { family: busy, progress } = useAtomValue(fontWorkAtom)
+  if (busy && busy === family) {
+    return (
+      <View style={styles.state}>
+        {progress > 0 && <Text style={styles.note}>{`${Math.round(progress * 100)}%`}</Text>}
+        <Spinner />
+      </View>
+    )
+  }
+  if (checked) return <Icon name="check" size={20} color={colors.brandText} />
+  if (size === undefined) return null
+  return (
+    <View style={styles.state}>
+      <Text style={styles.note}>{`${size.toFixed(1)} MB`}</Text>
+      {!usable && <Icon name="tray-arrow-down" size={20} color={colors.quietText} />}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center' },
+  whole: { gap: 12, paddingHorizontal: 16 },
+  label: { ...fonts.h4, flexShrink: 1, marginRight: 'auto' },
+  name: { minHeight: 52, flexShrink: 1, justifyContent: 'center', paddingLeft: 16 },
+  rest: {
+    minWidth: 64,
+    minHeight: 52,
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    paddingRight: 16,
+  },
+  state: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  note: { ...fonts.subtitle, color: colors.quietText },
+}))

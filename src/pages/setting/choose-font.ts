@@ -1,0 +1,93 @@
+import { atom } from 'jotai'
+import { storeSettings } from '@/components/save-settings'
+import { FONT_BASE_URL } from '@/constants/settings'
+import { t } from '@/i18n/i18n'
+import { ownWords, type Words } from '@/i18n/own-words'
+import { usesFontFiles } from '@/platform/fonts'
+import { store } from '@/state/store'
+import { userSettingAtom } from '@/state/user-setting'
+import type { DownloadableFont } from '@/utils/fonts/catalog'
+import { downloadFont, registerFont, removeFont } from '@/utils/fonts/font-files'
+import { activateFont, fileFontOf } from '@/utils/fonts/font-use'
+import { showMsg } from '@/utils/toast'
+
+const MISSING: Words = {
+  en: 'This device has no font of that name',
+  zh_cn: '本机没有这个字体',
+  zh_tw: '本機沒有這個字型',
+}
+
+interface FontWork {
+  /** Empty when nothing is going on. */
+  family: string
+  /** Of its download, from 0 to 1. */
+  progress: number
+}
+
+const IDLE: FontWork = { family: '', progress: 0 }
+
+/** The font that is being fetched; it goes on when its screen is left, and shows there again. */
+export const fontWorkAtom = atom(IDLE)
+
+/** One font at a time. A failure is told and changes nothing. */
+async function workOn(family: string, work: () => Promise<void>): Promise<boolean> {
+  if (store.get(fontWorkAtom).family) return false
+  store.set(fontWorkAtom, { family, progress: 0 })
+  try {
+    await work()
+    return true
+  } catch (error) {
+    console.warn('[font]:', error)
+    const fetched = !usesFontFiles || fileFontOf(family)
+    showMsg(fetched ? t('font_family_activate_failed') : ownWords(MISSING))
+    return false
+  } finally {
+    store.set(fontWorkAtom, IDLE)
+  }
+}
+
+async function fetchFont(row: DownloadableFont): Promise<void> {
+  const { family } = row
+  await downloadFont(row, FONT_BASE_URL, (progress) =>
+    store.set(fontWorkAtom, { family, progress }),
+  )
+  try {
+    await registerFont(row)
+  } catch (error) {
+    // A file that cannot be used would count as ready for ever.
+    await removeFont(row)
+    throw error
+  }
+}
+
+/** Draws the app in a family, once the device has it; the empty one is the platform's own. */
+export async function chooseFont(family: string): Promise<void> {
+  if (!family) {
+    await storeSettings({ fontFamily: '' })
+    return
+  }
+  await workOn(family, async () => {
+    const row = fileFontOf(family)
+    await (row ? fetchFont(row) : activateFont(family))
+    await storeSettings({ fontFamily: family })
+  })
+}
+
+/** The same for a name that somebody has typed; it joins the list. Answers whether it worked. */
+export const applyFont = (family: string): Promise<boolean> =>
+  workOn(family, async () => {
+    await activateFont(family)
+    const { fontList = [] } = store.get(userSettingAtom)
+    await storeSettings({
+      fontList: fontList.includes(family) ? fontList : [...fontList, family],
+      fontFamily: family,
+    })
+  })
+
+export async function forgetFont(family: string): Promise<void> {
+  const { fontList = [], fontFamily } = store.get(userSettingAtom)
+  await storeSettings({
+    fontList: fontList.filter((each) => each !== family),
+    fontFamily: fontFamily === family ? '' : fontFamily,
+  })
+}

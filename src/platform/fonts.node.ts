@@ -1,0 +1,6 @@
+import type { FontActivator, FontRegistrar } from './fonts'
+
+export const usesFontFiles = false
+export const fontActivator: FontActivator | null = null
+export const fontRegistrar: FontRegistrar | null = null
+export const changesLook = (_family: string): boolean => true

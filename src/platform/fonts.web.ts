@@ -1,0 +1,47 @@
+import { cssFamily } from './css-family'
+import { files } from './files'
+import type { FontActivator, FontRegistrar } from './fonts'
+
+export const usesFontFiles = true
+
+/** What text without a family is drawn in. */
+const SYSTEM_FONTS =
+  '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
+const SAMPLE = 'mmmmwwwlli 0123 Rag'
+
+let pen: OffscreenCanvasRenderingContext2D | null = null
+
+function widthIn(families: string): number {
+  pen ??= new OffscreenCanvas(1, 1).getContext('2d')
+  if (!pen) return 0
+  pen.font = `72px ${families}`
+  return pen.measureText(SAMPLE).width
+}
+
+/** Browsers do not tell which fonts there are, but a missing one is drawn as the next of the list. */
+const isInstalled = (family: string): boolean =>
+  ['monospace', 'serif', 'sans-serif'].some(
+    (other) => widthIn(`${cssFamily(family)}, ${other}`) !== widthIn(other),
+  )
+
+export const changesLook = (family: string): boolean =>
+  widthIn(cssFamily(family)) !== widthIn(SYSTEM_FONTS)
+
+export const fontActivator: FontActivator = {
+  isFontAvailable: async (family) => isInstalled(family),
+  async activate(family) {
+    if (!isInstalled(family)) throw new Error('the browser has no such font')
+  },
+}
+
+const registered = new Set<string>()
+
+export const fontRegistrar: FontRegistrar = {
+  async registerFont(family, address) {
+    if (registered.has(family)) return
+    const face = new FontFace(family, await files.readBytes(address))
+    // Refuses what is no font.
+    document.fonts.add(await face.load())
+    registered.add(family)
+  },
+}
