@@ -19,7 +19,10 @@ export const REMOTE_CONFIG_URL = process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL || ow
 export const OSS_BUCKET_HOST = process.env.EXPO_PUBLIC_OSS_BUCKET_HOST || own('/storage')
 export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || own('/storage')
 
-/** The folder of the font files that the app offers; without it none is offered. */
+/**
+ * The folder of the font files that the app offers; without it none is offered. Browsers reach it
+ * through the relay, which must know its host.
+ */
 export const FONT_BASE_URL = process.env.EXPO_PUBLIC_FONT_BASE_URL || ''
 
 /** The app's web site, and the picture beside an invitation. */

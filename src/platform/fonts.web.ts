@@ -25,7 +25,7 @@ const isInstalled = (family: string): boolean =>
   )
 
 export const changesLook = (family: string): boolean =>
-  widthIn(cssFamily(family)) !== widthIn(SYSTEM_FONTS)
+  widthIn(`${cssFamily(family)}, ${SYSTEM_FONTS}`) !== widthIn(SYSTEM_FONTS)
 
 export const fontActivator: FontActivator = {
   isFontAvailable: async (family) => isInstalled(family),
@@ -39,9 +39,14 @@ const registered = new Set<string>()
 export const fontRegistrar: FontRegistrar = {
   async registerFont(family, address) {
     if (registered.has(family)) return
-    const face = new FontFace(family, await files.readBytes(address))
-    // Refuses what is no font.
-    document.fonts.add(await face.load())
-    registered.add(family)
+    // The bytes themselves would be read on the page's own thread, which takes long for a Chinese font.
+    const source = URL.createObjectURL(new Blob([await files.readBytes(address)]))
+    try {
+      // Refuses what is no font.
+      document.fonts.add(await new FontFace(family, `url(${source})`).load())
+      registered.add(family)
+    } finally {
+      URL.revokeObjectURL(source)
+    }
   },
 }

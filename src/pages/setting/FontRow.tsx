@@ -86,11 +86,11 @@ function State({
 }: Pick<Props, 'family' | 'size' | 'usable'> & { checked: boolean }) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { family: busy, progress } = useAtomValue(fontWorkAtom)
+  const { family: busy, percent } = useAtomValue(fontWorkAtom)
   if (busy && busy === family) {
     return (
       <View style={styles.state}>
-        {progress > 0 && <Text style={styles.note}>{`${Math.round(progress * 100)}%`}</Text>}
+        {percent > 0 && <Text style={styles.note}>{`${percent}%`}</Text>}
         <Spinner />
       </View>
     )

@@ -20,11 +20,11 @@ const MISSING: Words = {
 interface FontWork {
   /** Empty when nothing is going on. */
   family: string
-  /** Of its download, from 0 to 1. */
-  progress: number
+  /** Of its download, in whole percent. */
+  percent: number
 }
 
-const IDLE: FontWork = { family: '', progress: 0 }
+const IDLE: FontWork = { family: '', percent: 0 }
 
 /** The font that is being fetched; it goes on when its screen is left, and shows there again. */
 export const fontWorkAtom = atom(IDLE)
@@ -32,7 +32,7 @@ export const fontWorkAtom = atom(IDLE)
 /** One font at a time. A failure is told and changes nothing. */
 async function workOn(family: string, work: () => Promise<void>): Promise<boolean> {
   if (store.get(fontWorkAtom).family) return false
-  store.set(fontWorkAtom, { family, progress: 0 })
+  store.set(fontWorkAtom, { family, percent: 0 })
   try {
     await work()
     return true
@@ -48,9 +48,10 @@ async function workOn(family: string, work: () => Promise<void>): Promise<boolea
 
 async function fetchFont(row: DownloadableFont): Promise<void> {
   const { family } = row
-  await downloadFont(row, FONT_BASE_URL, (progress) =>
-    store.set(fontWorkAtom, { family, progress }),
-  )
+  await downloadFont(row, FONT_BASE_URL, (share) => {
+    const percent = Math.round(share * 100)
+    if (percent > store.get(fontWorkAtom).percent) store.set(fontWorkAtom, { family, percent })
+  })
   try {
     await registerFont(row)
   } catch (error) {
