@@ -21,6 +21,7 @@ import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { showMsg } from '@/utils/toast'
+import { forgetClosedAccounts } from './closed-accounts'
 import { renewOnRetry } from './lazy-screen'
 import { ParkedScreen } from './ParkedScreen'
 
@@ -110,6 +111,8 @@ export function RecordProvider({ children }: { children: ReactNode }) {
       },
     )
   }, [opening, claimed])
+
+  useEffect(() => (database ? forgetClosedAccounts(database) : undefined), [database])
 
   useEffect(() => {
     if (!database || !uid) return

@@ -83,9 +83,12 @@ export async function nmSync(
   return result
 }
 
-/** Ends the present run; for whoever is about to close the database. */
-export async function stopSync(): Promise<void> {
-  running?.run.stop()
+/**
+ * Ends the present run, for whoever is about to close the database or to forget one owner. A run for
+ * somebody else is waited for: it may itself wait for the owner's to end.
+ */
+export async function stopSync(owner = running?.run.owner): Promise<void> {
+  if (running?.run.owner === owner) running?.run.stop()
   await running?.end
 }
 

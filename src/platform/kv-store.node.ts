@@ -8,4 +8,5 @@ export const kvStore = {
   remove: async (key: string): Promise<void> => {
     values.delete(key)
   },
+  keys: async (): Promise<string[]> => [...values.keys()],
 }

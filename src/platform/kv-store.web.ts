@@ -12,4 +12,5 @@ export const kvStore = {
   remove: async (key: string): Promise<void> => {
     await idb.remove('kv', key)
   },
+  keys: async (): Promise<string[]> => (await idb.keys('kv')).map(String),
 }

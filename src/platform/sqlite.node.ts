@@ -1,4 +1,4 @@
-import { renameSync } from 'node:fs'
+import { readdirSync, renameSync, rmSync } from 'node:fs'
 import { Database } from 'node-sqlite3-wasm'
 import type { SqlConnection } from './sqlite'
 
@@ -21,6 +21,7 @@ async function answer<T>(work: () => T): Promise<T> {
 
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = new Database(pathOf(name))
+  database.exec('PRAGMA secure_delete = ON')
   return {
     all: <T>(sql: string, values: readonly (string | number | null)[] = []) =>
       answer(() => database.all(sql, [...values]) as T[]),
@@ -36,4 +37,11 @@ export async function setAsideSqlite(name: string): Promise<string> {
   const aside = `${name}-damaged-${Date.now()}`
   if (folder) renameSync(pathOf(name), pathOf(aside))
   return aside
+}
+
+export async function dropSetAside(name: string): Promise<void> {
+  if (!folder) return
+  for (const file of readdirSync(folder)) {
+    if (file.startsWith(`${name}-damaged-`)) rmSync(`${folder}/${file}`)
+  }
 }

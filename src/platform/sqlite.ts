@@ -20,7 +20,10 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
   const path = folder().uri.replace(/^file:\/\//, '')
   const database = await SQLite.openDatabaseAsync(`${name}.db`, undefined, path)
   try {
-    await database.execAsync('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+    await database.execAsync(
+      // What is deleted must not be found in the file either.
+      'PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON',
+    )
   } catch (error) {
     // Open, a damaged file would be handed out again under its name.
     await database.closeAsync()
@@ -43,4 +46,11 @@ export async function setAsideSqlite(name: string): Promise<string> {
     if (file.exists) file.move(fileOf(aside, suffix))
   }
   return aside
+}
+
+/** Removes what has been set aside. */
+export async function dropSetAside(name: string): Promise<void> {
+  for (const entry of folder().list()) {
+    if (entry instanceof File && entry.name.startsWith(`${name}-damaged-`)) entry.delete()
+  }
 }

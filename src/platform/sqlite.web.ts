@@ -62,6 +62,8 @@ const SETTINGS = [
   'cache_size = -32000',
   'journal_mode = WAL',
   'synchronous = NORMAL',
+  // What is deleted must not be found in the file either.
+  'secure_delete = ON',
   // The engine has room for few files.
   'temp_store = MEMORY',
 ]
@@ -100,12 +102,16 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
   }
 }
 
+export async function dropSetAside(name: string): Promise<void> {
+  const damaged = await kvStore.get(DAMAGED_FILE + name)
+  if (!damaged) return
+  for (const file of [damaged, `${damaged}-wal`]) await SQLite.deleteDatabaseAsync(file)
+  await kvStore.remove(DAMAGED_FILE + name)
+}
+
 /** Only the last damaged file is kept, for want of room. */
 export async function setAsideSqlite(name: string): Promise<string> {
-  const older = await kvStore.get(DAMAGED_FILE + name)
-  if (older) {
-    for (const file of [older, `${older}-wal`]) await SQLite.deleteDatabaseAsync(file)
-  }
+  await dropSetAside(name)
   const damaged = await currentFile(name)
   await kvStore.set(DAMAGED_FILE + name, damaged)
   await kvStore.set(CURRENT_FILE + name, `${name}-${Date.now()}.db`)

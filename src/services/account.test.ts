@@ -1,4 +1,5 @@
 import { afterAll, expect, it, vi } from 'vitest'
+import { closedAccountsAtom } from '@/state/closed-accounts'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { startServer } from './server-fixture'
@@ -13,7 +14,7 @@ afterAll(server.stop)
 
 const me = () => store.get(userInfoAtom)
 
-it('leads through the whole life of an account', async () => {
+it('leads through the whole life of an account', { timeout: 20_000 }, async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const phone = '13800000001'
   const email = 'li@example.com'
@@ -65,7 +66,13 @@ it('leads through the whole life of an account', async () => {
   await expect(account.login(email, 'third-3')).rejects.toThrow()
   await account.login(email, 'fourth-4')
 
+  // What the server does not confirm leaves the record on the device.
+  await store.set(userInfoAtom, { access_token: 'ended', refresh_token: 'ended' })
+  expect(await account.deactivate()).toBe(false)
+  expect(store.get(closedAccountsAtom)).toEqual([])
+  await account.login(email, 'fourth-4')
   expect(await account.deactivate()).toBe(true)
+  expect(store.get(closedAccountsAtom)).toEqual([properties.id])
   expect(me().uid).toBe('')
   await expect(account.login(email, 'fourth-4')).rejects.toThrow()
   expect(await get('message/get_count')).toBeNull()

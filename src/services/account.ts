@@ -1,5 +1,8 @@
+import { noteClosedAccount } from '@/state/closed-accounts'
+import { draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import { userSettingAtom, withoutOwner } from '@/state/user-setting'
 import type { PasswordGrant, TokenGrant } from '@/types/server'
 import { askServer, get, post, renewTokens } from './client'
 import { AT_A_FORM, HttpError, logFailure } from './exchange'
@@ -99,10 +102,28 @@ export async function logout(): Promise<void> {
   await ended
 }
 
-/** Closes the account and signs out. False when the server has not closed it. */
+/** The server removes all that it holds of the user, which may take a moment. */
+const CLOSING_PATIENCE_MS = 30000
+
+/**
+ * Closes the account and signs out. False when the server has not closed it: then the record stays on
+ * the device, otherwise it goes from there too.
+ */
 export async function deactivate(): Promise<boolean> {
   const session = currentSession()
-  const answer = await get('deactivate').catch(() => null)
-  if (session.lasts()) await endSession()
-  return answer?.code === 200
+  const answer = await get('deactivate', {}, { timeout: CLOSING_PATIENCE_MS }).catch(() => null)
+  const closed = answer?.code === 200
+  const kept: Promise<void>[] = []
+  if (session.lasts()) {
+    kept.push(endSession())
+    if (closed) {
+      kept.push(store.set(draftFeedAtom, ''))
+      kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
+    }
+  }
+  if (closed) kept.push(noteClosedAccount(session.uid))
+  for (const result of await Promise.allSettled(kept)) {
+    if (result.status === 'rejected') logFailure('deactivate', result.reason)
+  }
+  return closed
 }

@@ -155,6 +155,26 @@ const withTicketSort = (setting: UserSetting): UserSetting =>
     ? { ...setting, ticketSort: normalizeTicketSort(setting.ticketSort) }
     : setting
 
+/** What is left of the settings of somebody who has closed their account: nothing that names them. */
+export const withoutOwner = ({ labelMode }: UserSetting): UserSetting => ({
+  // The labels are theirs.
+  labelMode: typeof labelMode === 'object' ? DEFAULTS.labelMode : labelMode,
+  doubanUserId: '',
+  doubanLastGuid: '',
+  doubanLastSyncAt: '',
+  doubanAutoSync: false,
+  doubanAutoAttemptAt: '',
+  letterboxdUsername: '',
+  letterboxdLastGuid: '',
+  letterboxdLastSyncAt: '',
+  letterboxdAutoSync: false,
+  letterboxdAutoAttemptAt: '',
+  wereadApiKey: '',
+  wereadLastSyncAt: '',
+  wereadAutoSync: false,
+  wereadAutoAttemptAt: '',
+})
+
 export const userSettingAtom = persistedAtom<UserSetting>('nm_user_setting', DEFAULTS, {
   secrets: { wereadApiKey: 'nm_weread_api_key' },
   read: withTicketSort,

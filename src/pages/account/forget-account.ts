@@ -1,0 +1,54 @@
+import { clearSpineContrastCache } from '@/components/record-view/spine/spine-contrast'
+import type { Database } from '@/db/database'
+import { forgetOwner } from '@/db/forget-owner'
+import { files } from '@/platform/files'
+import { clearImageCache } from '@/platform/image-cache'
+import { kvStore } from '@/platform/kv-store'
+import { chaseCacheAtom } from '@/state/chase-cache'
+import { store } from '@/state/store'
+
+/** What was found out about the works that were looked at. It is fetched again when it is needed. */
+const CACHES = [
+  'item-detail-',
+  'movie-detail-',
+  'subject-movie-detail-',
+  'chaseCache',
+  'letterboxd_tmdb_cache',
+  '@nm_spine_contrast_v1',
+]
+
+async function forgetKeys(database: Database, uid: string): Promise<void> {
+  store.set(chaseCacheAtom, {})
+  clearSpineContrastCache()
+  const works = await database.raw<{ id: string }>('SELECT id FROM user_items WHERE owner = ?', [
+    uid,
+  ])
+  const own = new Set(['nm_user_info.damaged', ...works.map(({ id }) => `item-episode-${id}`)])
+  for (const key of await kvStore.keys()) {
+    const isCache = CACHES.some((start) => key.startsWith(start))
+    if (isCache || own.has(key) || key.includes(uid)) await kvStore.remove(key)
+  }
+}
+
+async function forgetFiles(uid: string): Promise<void> {
+  await files.remove(`${files.cache}covers`)
+  for (const folder of [files.documents, `${files.documents}calendar-week-ai/`]) {
+    for (const { name, path } of await files.list(folder)) {
+      if (name.includes(uid)) await files.remove(path)
+    }
+  }
+  await clearImageCache().catch((error: unknown) => {
+    // The system empties it in time.
+    console.warn('[closed account]:', error)
+  })
+}
+
+/**
+ * Removes from the device all that a closed account has left there; other accounts and the settings
+ * stay. The rows go last: they name the rest, should this be cut short.
+ */
+export async function forgetAccount(database: Database, uid: string): Promise<void> {
+  await forgetKeys(database, uid)
+  await forgetFiles(uid)
+  await forgetOwner(database, uid)
+}
