@@ -40,6 +40,8 @@ test('the whole app follows the settings at once, and after a restart', async ({
   // A browser cannot set its clock to another zone: there the choice lasts as long as the page.
   await expect(app.getByTestId('time-zone')).toContainText('Follow system')
   await app.getByTestId('time-zone').click()
+  await app.getByTestId('zone-search').fill('Atlantis')
+  await expect(app.getByText('No time zone found')).toBeVisible()
   await app.getByTestId('zone-chosen').click()
   await expect(app.getByTestId('zone-chosen')).toHaveAttribute('aria-checked', 'true')
   await expect(app.getByTestId('zone-system')).toHaveAttribute('aria-checked', 'false')

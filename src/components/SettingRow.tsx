@@ -56,7 +56,7 @@ export function SettingRow({
         <>
           {badge && <Badge size={16} label={badge} backgroundColor={colors.danger} />}
           {value && (
-            <Text style={styles.value} numberOfLines={1}>
+            <Text style={styles.value} numberOfLines={2}>
               {value}
             </Text>
           )}
@@ -112,5 +112,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   texts: { flex: 1, gap: 2, paddingVertical: 6 },
   subtitle: { ...fonts.body, color: colors.quietText },
-  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '50%' },
+  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '50%', textAlign: 'right' },
 }))

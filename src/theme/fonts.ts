@@ -44,7 +44,8 @@ export type Fonts = Record<FontRole, RoleStyle> & Record<FontFace, TextStyle>
 export function createFonts({ fontScale, fontFamily }: FontSettings): Fonts {
   const family = familyStyle(fontFamily)
   const role = (name: FontRole): RoleStyle => {
-    const fontSize = Math.round(BASE_SIZES[name] * fontScale * deviceFactor)
+    // Stored settings may hold 0 for a size that was never chosen.
+    const fontSize = Math.round(BASE_SIZES[name] * (fontScale || 1) * deviceFactor)
     return { fontSize, lineHeight: fontSize * (name === 'label' ? 1 : 1.2), ...family }
   }
   return {

@@ -47,7 +47,8 @@ export function SearchActions({ type, onRecommend }: Props) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { flexDirection: 'row', gap: 12, paddingHorizontal: 16 },
+  // Large letters put the second one below.
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
   button: {
     // English needs more room for one than for the other.
     flexGrow: 1,
@@ -57,7 +58,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
-    paddingHorizontal: 12,
+    paddingHorizontal: 10,
     borderRadius: 23,
   },
   outlined: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.text },

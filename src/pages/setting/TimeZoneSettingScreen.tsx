@@ -3,11 +3,13 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/components/CommonHeader'
+import { EmptyView } from '@/components/lists/EmptyView'
 import { RowList } from '@/components/lists/RowList'
 import { SearchBar } from '@/components/SearchBar'
 import { SettingGroup } from '@/components/SettingGroup'
 import { Text } from '@/components/Text'
 import { useLanguage, useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { recordTimeZoneAtom } from '@/state/time-zone'
 import { createStyles, useTheme } from '@/theme/styles'
 import {
@@ -21,6 +23,12 @@ import {
 } from '@/utils/time-zones'
 import { ZoneRow } from './ZoneRow'
 import { searchZones, zonePlaces, zoneTitle } from './zones'
+
+const NONE_FOUND: Words = {
+  en: 'No time zone found',
+  zh_cn: '没有找到时区',
+  zh_tw: '找不到時區',
+}
 
 /** Another choice gives a group another head, but its rows stay where they are. */
 const keyOf = ({ ids }: ZoneGroup): string => [...ids].sort()[0]
@@ -47,6 +55,7 @@ export function TimeZoneSettingScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
+  const say = useOwnWords()
   const language = useLanguage()
   const { bottom } = useSafeAreaInsets()
   const [zone, setZone] = useAtom(recordTimeZoneAtom)
@@ -117,6 +126,7 @@ export function TimeZoneSettingScreen() {
         renderItem={renderZone}
         keyExtractor={keyOf}
         ListHeaderComponent={head}
+        ListEmptyComponent={search.trim() ? <EmptyView text={say(NONE_FOUND)} /> : null}
         // A search would carry its field off with the rows.
         maintainVisibleContentPosition={{ disabled: true }}
         extraData={found.length}
