@@ -1,10 +1,11 @@
 import { randomBytes, randomInt } from 'node:crypto'
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { FastifyInstance } from 'fastify'
 import type { Generated } from 'kysely'
 import { build, type Database } from './database.js'
 import { Limiter } from './limiter.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
+import { onThisMachine } from './this-machine.js'
 
 const LIFE = 10 * 60_000
 const TRIES = 5
@@ -110,26 +111,7 @@ export class Codes {
 const textOf = (code: string): string =>
   `Your Nomra code is ${code}. It is good for ${LIFE / 60_000} minutes.`
 
-const LOOPBACK = /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/
-const OWN_NAME = /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])(:\d+)?$/
-
-/**
- * A proxy on this machine passes on requests from elsewhere, and a foreign page in a browser here can
- * give its own name this machine's address: both show in the headers. A proxy that adds none still
- * speaks the old HTTP/1.0.
- */
-const fromThisMachine = ({ socket, headers, raw }: FastifyRequest): boolean =>
-  LOOPBACK.test(socket.remoteAddress ?? '') &&
-  OWN_NAME.test(headers.host ?? '') &&
-  raw.httpVersion !== '1.0' &&
-  !['forwarded', 'via', 'x-forwarded-for', 'x-real-ip'].some((name) => name in headers)
-
 /** Stands in for the phone and the mailbox of whoever tries the app out. */
 export function outbox(server: FastifyInstance, { codes }: Site): void {
-  server.get('/dev/outbox', async (request) => {
-    if (!fromThisMachine(request)) {
-      throw new Refusal(403, 'the outbox is shown on the machine of the server only')
-    }
-    return codes.outbox()
-  })
+  server.get('/dev/outbox', { onRequest: onThisMachine }, async () => codes.outbox())
 }

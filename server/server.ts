@@ -13,6 +13,8 @@ import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
 import { profile } from './profile.js'
+import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
+import { QrTickets } from './qr-tickets.js'
 import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
@@ -38,9 +40,10 @@ const API: Feature[] = [
   notes,
   likes,
   discover,
+  qrSignIn,
 ]
 /** Paths of their own, each with its own rules. */
-const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox]
+const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox, qrSignInPage]
 
 export interface ServerOptions {
   /** Where everything is kept. */
@@ -90,14 +93,16 @@ export async function createServer({
       release()
     })
     const accounts = new Accounts(db, now)
+    const tokens = new Tokens(db, now, tokenMinutes)
     const site: Site = {
       folder,
       db,
       now,
       accounts,
-      tokens: new Tokens(db, now, tokenMinutes),
+      tokens,
       codes: new Codes(db, now, print),
       identities: new Identities(identitySecret),
+      qrTickets: new QrTickets(now, accounts, tokens),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
     }
     for (const feature of OTHERS) feature(server, site)

@@ -3,6 +3,7 @@ import type { Accounts } from './accounts.js'
 import type { Codes } from './codes.js'
 import type { Database } from './database.js'
 import type { Identities } from './identities.js'
+import type { QrTickets } from './qr-tickets.js'
 import type { Outside } from './relay-request.js'
 import type { Tokens } from './tokens.js'
 
@@ -16,6 +17,7 @@ export interface Site {
   codes: Codes
   accounts: Accounts
   identities: Identities
+  qrTickets: QrTickets
   outside: Outside
 }
 

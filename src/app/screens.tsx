@@ -55,6 +55,8 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LabelEdit: { component: later('LabelEditScreen') },
   LabelTopic: { component: later('LabelTopicScreen') },
   LocalFeedList: { component: later('LocalFeedListScreen') },
+  QrConfirm: { component: later('QrConfirmScreen') },
+  QrScan: { component: later('QrScanScreen') },
   RankingLabel: { component: later('RankingScreen') },
   RankingLabelList: { component: later('RankingLabelListScreen') },
   RankingList: { component: later('RankingListScreen') },

@@ -21,5 +21,8 @@ export async function openLink(address: string): Promise<boolean> {
   )
 }
 
-/** The system's page of what this app may do. */
-export const openAppSettings = (): Promise<void> => Linking.openSettings()
+/** Opens the system's page of what this app may do. False where there is none. */
+export async function openAppSettings(): Promise<boolean> {
+  await Linking.openSettings()
+  return true
+}

@@ -31,4 +31,4 @@ export async function openLink(address: string): Promise<boolean> {
 }
 
 /** A page cannot open the browser's settings. */
-export async function openAppSettings(): Promise<void> {}
+export const openAppSettings = async (): Promise<boolean> => false

@@ -10,6 +10,7 @@ import { useOwnWords, type Words } from '@/i18n/own-words'
 import { isWXAppInstalled } from '@/services/wechat'
 import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
+import { userInfoAtom } from '@/state/user-info'
 import type { AllParams, RouteName } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 
@@ -51,6 +52,7 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   const say = useOwnWords()
   const { unread_count: unread, hasUpdate } = useAtomValue(userConfigAtom)
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
+  const { uid } = useAtomValue(userInfoAtom)
   const hasWeChat = useWeChat()
   const collected = useRows(
     'user_labels',
@@ -61,7 +63,13 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   const hasCollected = collected !== undefined && collected.length > 0
 
   const header: Entry[] = [
-    { id: 'scan', icon: 'qrcode-scan', title: say(SCAN), action: ['QrScan'] },
+    {
+      id: 'scan',
+      icon: 'qrcode-scan',
+      title: say(SCAN),
+      // Only who is signed in can let another device in.
+      action: uid ? ['QrScan'] : ['SignIn'],
+    },
     {
       id: 'settings',
       icon: 'cog',

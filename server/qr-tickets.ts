@@ -1,0 +1,126 @@
+import { randomBytes } from 'node:crypto'
+import type { TokenGrant } from '@/types/server'
+import type { Accounts } from './accounts.js'
+import { Limiter } from './limiter.js'
+import { Refusal } from './refusal.js'
+import type { Tokens } from './tokens.js'
+
+const MINUTE = 60_000
+const LIFE = 3 * MINUTE
+/** For the other device to fetch its sign-in once it has been allowed. */
+const FETCH_TIME = MINUTE
+const MOST_WRONG = 20
+
+const ALPHABET = 'abcdefghijklmnopqrstuvwxyz234567'
+
+const newTicket = (): string =>
+  Array.from(randomBytes(26), (byte) => ALPHABET[byte % ALPHABET.length]).join('')
+
+interface Ticket {
+  state: 'waiting' | 'scanned' | 'confirmed' | 'rejected'
+  /** What the device that waits proves itself with; whoever sees its code does not know it. */
+  key: string
+  ip: string
+  agent: string
+  until: number
+  /** Who has scanned the code. */
+  uid?: string
+  /** The new sign-in until it is fetched. */
+  signIn?: ReturnType<Tokens['signIn']>
+}
+
+/** What has become of a ticket. */
+export interface TicketState {
+  state: Ticket['state'] | 'expired'
+  grant?: TokenGrant
+}
+
+/** Sign-ins of other devices, which a signed-in user allows by scanning a code. */
+export class QrTickets {
+  private readonly tickets = new Map<string, Ticket>()
+  private readonly wrong: Limiter
+
+  constructor(
+    private readonly now: () => number,
+    private readonly accounts: Accounts,
+    private readonly tokens: Tokens,
+  ) {
+    this.wrong = new Limiter(now, MOST_WRONG, 10 * MINUTE)
+  }
+
+  private forgetOld(): void {
+    for (const [name, { until, signIn }] of this.tickets) {
+      if (until > this.now()) continue
+      this.tickets.delete(name)
+      if (signIn) this.tokens.endSession(signIn.holder.session)
+    }
+  }
+
+  private secondsLeft = ({ until }: Ticket): number => Math.ceil((until - this.now()) / 1000)
+
+  /** For a device that wants to be signed in. */
+  issue(ip: string, agent: string): { ticket: string; key: string; expires_in: number } {
+    this.forgetOld()
+    const ticket = newTicket()
+    const key = randomBytes(32).toString('base64url')
+    const entry: Ticket = { state: 'waiting', key, ip, agent, until: this.now() + LIFE }
+    this.tickets.set(ticket, entry)
+    return { ticket, key, expires_in: this.secondsLeft(entry) }
+  }
+
+  private find(name: string, uid: string): Ticket {
+    this.forgetOld()
+    if (this.wrong.isFull(uid)) throw new Refusal(429, '尝试次数过多，请稍后再试')
+    const ticket = this.tickets.get(name)
+    if (ticket) return ticket
+    this.wrong.count(uid)
+    throw new Refusal(410, '二维码已过期，请刷新后重试')
+  }
+
+  /** Once more for the same user, whose first answer may have been lost. */
+  scan(name: string, uid: string) {
+    const ticket = this.find(name, uid)
+    const again = ticket.state === 'scanned' && ticket.uid === uid
+    if (ticket.state !== 'waiting' && !again) throw new Refusal(409, '二维码已被使用，请刷新后重试')
+    ticket.state = 'scanned'
+    ticket.uid = uid
+    return { client_ip: ticket.ip, client_ua: ticket.agent, expires_in: this.secondsLeft(ticket) }
+  }
+
+  /** Only who has scanned the code may answer, and only once; the same answer may be repeated. */
+  private answer(name: string, uid: string, state: 'confirmed' | 'rejected'): Ticket | null {
+    const ticket = this.find(name, uid)
+    if (ticket.uid !== undefined && ticket.uid !== uid) {
+      throw new Refusal(403, '二维码由其他用户扫描')
+    }
+    if (ticket.state === state) return null
+    if (ticket.state !== 'scanned') throw new Refusal(409, '二维码状态已变化，请重新扫码')
+    ticket.state = state
+    return ticket
+  }
+
+  confirm(name: string, uid: string): void {
+    const ticket = this.answer(name, uid, 'confirmed')
+    if (!ticket) return
+    // Signed in already now: what ends the user's other sign-ins meanwhile ends this one too.
+    ticket.signIn = this.tokens.signIn(uid)
+    ticket.until = this.now() + FETCH_TIME
+  }
+
+  reject(name: string, uid: string): void {
+    this.answer(name, uid, 'rejected')
+  }
+
+  /** For the device that waits. The sign-in is handed out once. */
+  look(key: string): TicketState {
+    this.forgetOld()
+    const ticket = [...this.tickets.values()].find((entry) => entry.key === key)
+    if (ticket?.state !== 'confirmed') return { state: ticket?.state ?? 'expired' }
+    const account = ticket.uid && this.accounts.find('id', ticket.uid)
+    const { signIn } = ticket
+    ticket.signIn = undefined
+    if (!account || !signIn) return { state: 'expired' }
+    const properties = this.accounts.properties(account)
+    return { state: 'confirmed', grant: { ...signIn.grant, properties } }
+  }
+}

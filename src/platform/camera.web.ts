@@ -1,0 +1,67 @@
+import { CodeReader } from './code-reader.web'
+import { files } from './files'
+import type { CameraPermission, CodeKind, SeenCode } from './seen-code'
+
+/** The back camera, where there are several. */
+export const openCamera = (): Promise<MediaStream> =>
+  navigator.mediaDevices.getUserMedia({
+    video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
+  })
+
+export function closeCamera(stream: MediaStream): void {
+  for (const track of stream.getTracks()) track.stop()
+}
+
+async function hasCamera(): Promise<boolean> {
+  const devices = await navigator.mediaDevices.enumerateDevices()
+  return devices.some(({ kind }) => kind === 'videoinput')
+}
+
+const STATES = { granted: 'granted', prompt: 'ask', denied: 'refused' } as const
+
+export function watchCameraPermission(report: (permission: CameraPermission) => void): () => void {
+  const end = new AbortController()
+  const watch = async () => {
+    // Some browsers tell only when they are asked for the camera itself.
+    const status = await navigator.permissions.query({ name: 'camera' }).catch(() => null)
+    const look = async () => {
+      const permission = (await hasCamera()) ? STATES[status?.state ?? 'prompt'] : 'missing'
+      if (!end.signal.aborted) report(permission)
+    }
+    status?.addEventListener('change', look, { signal: end.signal })
+    navigator.mediaDevices.addEventListener('devicechange', look, { signal: end.signal })
+    await look()
+  }
+  void watch()
+  return () => end.abort()
+}
+
+export async function requestCamera(): Promise<CameraPermission> {
+  try {
+    closeCamera(await openCamera())
+    return 'granted'
+  } catch (error) {
+    const reason = error instanceof Error && error.name
+    if (reason === 'NotFoundError') return 'missing'
+    // Another program may have the camera right now.
+    return reason === 'NotAllowedError' ? 'refused' : 'granted'
+  }
+}
+
+export const needsPictures = true
+
+const PICTURE_LENGTHS = [1600, 800, 400]
+
+export async function findCode(
+  path: string,
+  _kinds: readonly CodeKind[],
+): Promise<SeenCode | null> {
+  const picture = await createImageBitmap(new Blob([await files.readBytes(path)]))
+  const reader = new CodeReader()
+  try {
+    const text = await reader.read(picture, PICTURE_LENGTHS)
+    return text ? { text, format: 'qr' } : null
+  } finally {
+    reader.end()
+  }
+}
