@@ -27,8 +27,9 @@ export const filmNothing = (): void => film(new Uint8Array(WIDTH * HEIGHT).fill(
 /** Holds the camera to a picture on another page; it is seen when the camera starts next. */
 export async function filmPicture(picture: Locator): Promise<void> {
   const grey = await picture.evaluate(
-    (element, { width, height }) => {
+    async (element, { width, height }) => {
       if (!(element instanceof HTMLImageElement)) throw new Error('this is no picture')
+      await element.decode()
       const context = new OffscreenCanvas(width, height).getContext('2d')
       if (!context) throw new Error('nothing to draw on')
       context.fillStyle = '#ddd'
@@ -39,11 +40,13 @@ export async function filmPicture(picture: Locator): Promise<void> {
         (height - element.naturalHeight) / 2,
       )
       const pixels = context.getImageData(0, 0, width, height).data
-      return Array.from({ length: width * height }, (_, index) => pixels[index * 4] ?? 0)
+      let greys = ''
+      for (let at = 0; at < pixels.length; at += 4) greys += String.fromCharCode(pixels[at] ?? 0)
+      return btoa(greys)
     },
     { width: WIDTH, height: HEIGHT },
   )
-  film(Uint8Array.from(grey))
+  film(Buffer.from(grey, 'base64'))
 }
 
 export const removeFilm = (): void => rmSync(FILM, { force: true })

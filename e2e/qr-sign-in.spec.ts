@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { FALSE_CAMERA, filmNothing, filmPicture, removeFilm } from './false-camera.js'
@@ -8,8 +8,8 @@ test.beforeEach(filmNothing)
 test.afterAll(removeFilm)
 
 /** The page of another device that wants to be signed in. */
-async function waitingDevice(context: BrowserContext, server: Server): Promise<Page> {
-  const page = await context.newPage()
+async function waitingDevice(browser: Browser, server: Server): Promise<Page> {
+  const page = await browser.newPage()
   await page.goto(`${server.address}/dev/qr-sign-in`)
   await expect(page.getByAltText('Sign-in code')).toBeVisible()
   return page
@@ -26,31 +26,109 @@ async function openPerson(app: Page, server: Server, email: string): Promise<voi
   await app.getByTestId('tab-Person').click()
 }
 
-/** Whether any camera of the page still runs. */
-const cameraRuns = (app: Page) => app.evaluate(() => document.querySelector('video') !== null)
+/** Lets `camerasOn` see every camera that the page opens. */
+async function watchCameras(app: Page): Promise<void> {
+  await app.evaluate(() => {
+    const tracks: MediaStreamTrack[] = []
+    const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices)
+    navigator.mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted)
+      tracks.push(...stream.getTracks())
+      return stream
+    }
+    Object.assign(window, { tracks })
+  })
+}
 
-test('another device is signed in by its code, or refused', async ({ app, context, server }) => {
+/** How many cameras the page has opened, and how many of them it still holds. */
+const cameras = (app: Page) =>
+  app.evaluate(() => {
+    const { tracks } = window as unknown as { tracks: MediaStreamTrack[] }
+    return { opened: tracks.length, on: tracks.filter((t) => t.readyState === 'live').length }
+  })
+
+test('another device is signed in by its code', async ({ app, browser, server }) => {
   await openPerson(app, server, 'scan@example.com')
-  const device = await waitingDevice(context, server)
-  await filmPicture(codeOn(device))
-
+  const device = await waitingDevice(browser, server)
+  await watchCameras(app)
   await app.getByTestId('person-scan').click()
-  await expect(app.getByTestId('qr-confirm')).toBeVisible()
-  expect(await cameraRuns(app)).toBe(false)
+  await expect.poll(() => cameras(app)).toEqual({ opened: 1, on: 1 })
+  await app.getByTestId('qr-scan-cancel').click()
+  await expect.poll(() => cameras(app)).toEqual({ opened: 1, on: 0 })
+
+  await filmPicture(codeOn(device))
+  await app.getByTestId('person-scan').click()
   await expect(app.getByTestId('qr-confirm-ip')).toHaveText('127.0.0.1')
   await expect(app.getByTestId('qr-confirm-device')).toContainText('Chrome')
+  await expect.poll(() => cameras(app)).toEqual({ opened: 2, on: 0 })
   await expect(device.getByRole('status')).toContainText('Allow the sign-in')
   await app.getByTestId('qr-confirm-approve').click()
   await expect(app.getByTestId('alert')).toContainText('Web 端将自动登录')
   await app.getByTestId('alert-button-0').click()
   const name = await app.getByTestId('person-name').innerText()
   await expect(device.getByRole('status')).toHaveText(`Signed in as ${name}.`)
+})
 
-  await device.getByRole('button', { name: 'New code' }).click()
-  await expect(codeOn(device)).toBeVisible()
+test('the sign-in of another device is refused', async ({ app, browser, server }) => {
+  await openPerson(app, server, 'refuse@example.com')
+  const device = await waitingDevice(browser, server)
   await filmPicture(codeOn(device))
   await app.getByTestId('person-scan').click()
   await app.getByTestId('qr-confirm-reject').click()
+  await expect(app.getByTestId('qr-confirm')).toHaveCount(0)
   await expect(app.getByTestId('person-name')).toBeVisible()
   await expect(device.getByRole('status')).toContainText('refused')
+})
+
+test('a code that fails raises one alert until it is shown again', async ({
+  app,
+  browser,
+  server,
+}) => {
+  await openPerson(app, server, 'failing@example.com')
+  const device = await waitingDevice(browser, server)
+  await filmPicture(codeOn(device))
+  let requests = 0
+  await app.route('**/api/qrlogin/scan', (route) => {
+    requests++
+    return route.fulfill({ status: 410, json: { code: 410, msg: '二维码已过期' } })
+  })
+  const alert = app.getByTestId('alert')
+  // However slow the machine reads its camera, the code is in view all the time.
+  const start = Date.now()
+  await app.clock.setFixedTime(start)
+  await app.getByTestId('person-scan').click()
+  await expect(alert).toContainText('二维码已过期')
+  await app.getByTestId('alert-button-0').click()
+  await expect(alert).toHaveCount(0)
+  await app.waitForTimeout(1500)
+  expect(requests).toBe(1)
+
+  await app.clock.setFixedTime(start + 10_000)
+  await expect(alert).toContainText('二维码已过期')
+  expect(requests).toBe(2)
+})
+
+test.describe('without the camera', () => {
+  // With any list the browser refuses what is not in it.
+  test.use({ permissions: ['clipboard-read'] })
+
+  test('a picture of the code will do', async ({ app, browser, server }) => {
+    await openPerson(app, server, 'picture@example.com')
+    const device = await waitingDevice(browser, server)
+    await app.getByTestId('person-scan').click()
+    await expect(app.getByTestId('qr-scan-card')).toContainText('需要相机权限')
+    await app.getByTestId('qr-scan-permission').click()
+    await expect(app.getByTestId('toast')).toContainText('浏览器已禁止使用相机')
+
+    const choose = async (buffer: Buffer) => {
+      const chooser = app.waitForEvent('filechooser')
+      await app.getByTestId('qr-scan-picture').click()
+      await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+    }
+    await choose(await device.getByRole('heading').screenshot())
+    await expect(app.getByTestId('toast')).toContainText('没有登录二维码')
+    await choose(await device.screenshot())
+    await expect(app.getByTestId('qr-confirm-ip')).toHaveText('127.0.0.1')
+  })
 })

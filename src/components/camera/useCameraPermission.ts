@@ -23,12 +23,12 @@ export function useCameraPermission() {
     [],
   )
 
-  /** Asks the system. One that no longer answers leaves it to its settings. */
+  /** Asks the system. One that had refused for good leaves it to its settings. */
   const ask = async () => {
     const answer = await requestCamera()
     setPermission(answer)
-    const forGood = permission === 'refused' && answer === 'refused'
-    if (forGood && !(await openAppSettings())) showMsg(ownWords(BLOCKED))
+    if (answer !== 'refused' || permission === 'ask') return
+    if (!(await openAppSettings())) showMsg(ownWords(BLOCKED))
   }
   return { permission, ask }
 }

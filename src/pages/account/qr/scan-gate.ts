@@ -7,7 +7,7 @@ export function readTicket(text: string): string | null {
 }
 
 /** A code that has not been seen for so long has left the picture. */
-const AWAY_MS = 1000
+const AWAY_MS = 2000
 
 /**
  * A camera reports a code many times a second. This decides which of the sightings is worth a
