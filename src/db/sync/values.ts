@@ -31,9 +31,6 @@ function isJson(text: string): boolean {
 export const withoutNul = (text: string): string =>
   text.includes('\0') ? text.replaceAll('\0', '') : text
 
-/** The last moment that has a date, in milliseconds. No other number of a row comes near it. */
-const MOST_NUMBER = 8.64e15
-
 /** The value as its column holds it; undefined when it cannot. Both sides read with it. */
 export function readValue({ kind }: Column, value: unknown): Value | undefined {
   if (kind === 'text' || kind === 'json') {
@@ -43,7 +40,7 @@ export function readValue({ kind }: Column, value: unknown): Value | undefined {
   }
   if (typeof value !== 'number' || !Number.isFinite(value)) return undefined
   const number = kind === 'integer' ? Math.round(value) : value
-  return Math.abs(number) <= MOST_NUMBER ? number : undefined
+  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : undefined
 }
 
 /** The columns of a row that hold what they should; others are left out. */
