@@ -25,19 +25,24 @@ export interface MemberChange {
 
 const idsOf = (refs: readonly Ref[]): string[] => refs.map(({ id }) => id)
 
-/** Changes the owner's rows among the given ids, read and written together. */
-async function changeRows<T extends TableName>(
+type ColumnOf<T extends TableName> = keyof Row<T> & string
+type Cell<T extends TableName, C extends ColumnOf<T>> = Pick<Row<T>, C | 'id'>
+
+/**
+ * Changes a column in the owner's rows among the given ids, read and written together. Thousands of
+ * works may carry a label: nothing else of them is read.
+ */
+async function changeRows<T extends TableName, C extends ColumnOf<T>>(
   writer: Writer,
   table: T,
   owner: string,
   ids: readonly string[],
-  change: (row: Row<T>) => RowChange<T>,
+  column: C,
+  change: (row: Cell<T, C>) => RowChange<T>,
 ): Promise<void> {
   for (const batch of batches(ids)) {
-    const rows = await writer.rows(table, `owner = ? AND id IN ${inList}`, [
-      owner,
-      JSON.stringify(batch),
-    ])
+    const given = [owner, JSON.stringify(batch)]
+    const rows = await writer.rows(table, `owner = ? AND id IN ${inList}`, given, ['id', column])
     await writer.updateAll(
       table,
       rows.map((row) => ({ ...change(row), id: row.id })),
@@ -80,17 +85,18 @@ export async function setFeedLabelInfoById(
 }
 
 /** Adds something to rows and takes it from others, in one write. */
-async function changeMembers<T extends TableName>(
+async function changeMembers<T extends TableName, C extends ColumnOf<T>>(
   database: Database,
   table: T,
+  column: C,
   { add, delete: taken }: MemberChange,
-  change: (row: Row<T>, isAdded: boolean, isDeleted: boolean) => RowChange<T>,
+  change: (row: Cell<T, C>, isAdded: boolean, isDeleted: boolean) => RowChange<T>,
 ): Promise<void> {
   const owner = await ownerOf(database)
   const added = new Set(idsOf(add))
   const deleted = new Set(idsOf(taken))
   await database.write((writer) =>
-    changeRows(writer, table, owner, [...added, ...deleted], (row) =>
+    changeRows(writer, table, owner, [...added, ...deleted], column, (row) =>
       change(row, added.has(row.id), deleted.has(row.id)),
     ),
   )
@@ -102,12 +108,18 @@ export const setUserItemLabelByLabel = (
   members: MemberChange,
   { id, label, content }: LabelRef,
 ): Promise<void> =>
-  changeMembers(database, 'user_items', members, ({ label_info }, isAdded, isDeleted) => {
-    const labels = readLabels(label_info)
-    const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
-    const isMissing = isAdded && !kept.some((entry) => entry.id === id)
-    return { label_info: isMissing ? [...kept, { id, label, content }] : kept }
-  })
+  changeMembers(
+    database,
+    'user_items',
+    'label_info',
+    members,
+    ({ label_info }, isAdded, isDeleted) => {
+      const labels = readLabels(label_info)
+      const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
+      const isMissing = isAdded && !kept.some((entry) => entry.id === id)
+      return { label_info: isMissing ? [...kept, { id, label, content }] : kept }
+    },
+  )
 
 /** Gives a channel to records and takes it from others. */
 export const setUserItemChannelByChannel = (
@@ -115,7 +127,7 @@ export const setUserItemChannelByChannel = (
   members: MemberChange,
   channel: string,
 ): Promise<void> =>
-  changeMembers(database, 'user_items', members, (row, isAdded, isDeleted) => {
+  changeMembers(database, 'user_items', 'channel', members, (row, isAdded, isDeleted) => {
     const present = parseChannels(row.channel)
     const kept = isDeleted ? present.filter((value) => value !== channel) : present
     const next = isAdded && !kept.includes(channel) ? [...kept, channel] : kept
@@ -128,7 +140,7 @@ export const setUserLabelsByItemId = (
   members: MemberChange,
   itemId: string,
 ): Promise<void> =>
-  changeMembers(database, 'user_labels', members, (row, isAdded, isDeleted) => {
+  changeMembers(database, 'user_labels', 'items', members, (row, isAdded, isDeleted) => {
     const items = readMembers(row.items)
     const kept = isDeleted ? items.filter(({ id }) => id !== itemId) : items
     const isMissing = isAdded && !kept.some(({ id }) => id === itemId)
@@ -184,7 +196,7 @@ export async function renameUserLabelById(
     })
     for (const table of ['user_items', 'feeds'] as const) {
       const naming = await idsWith(writer, table, row.owner, 'label_info', `"${id}"`)
-      await changeRows(writer, table, row.owner, naming, renamed)
+      await changeRows(writer, table, row.owner, naming, 'label_info', renamed)
     }
     return 200
   })
@@ -221,7 +233,7 @@ export async function clearGroupIdForLabels(database: Database, groupId: string)
   const owner = await ownerOf(database)
   await database.write(async (writer) => {
     const members = await idsWith(writer, 'user_labels', owner, 'options', `"groupId":"${groupId}"`)
-    await changeRows(writer, 'user_labels', owner, members, (row) => {
+    await changeRows(writer, 'user_labels', owner, members, 'options', (row) => {
       const { groupId: _, ...options } = readObject<UserLabel['options']>(row.options)
       return { options }
     })
@@ -241,7 +253,7 @@ export async function arrangeUserLabels(
   const owner = await ownerOf(database)
   const numbers = new Map(ids.map((id, index) => [id, ids.length - index]))
   await database.write(async (writer) => {
-    await changeRows(writer, 'user_labels', owner, ids, ({ id, options }) => ({
+    await changeRows(writer, 'user_labels', owner, ids, 'options', ({ id, options }) => ({
       options: { ...readObject<LabelOptions>(options), [field]: numbers.get(id) },
     }))
     if (deleted.length > 0) await writer.markDeleted('user_labels', deleted)
@@ -254,7 +266,7 @@ export const takeLabelFromFeeds = (
   feeds: readonly Ref[],
   labelId: string,
 ): Promise<void> =>
-  changeMembers(database, 'feeds', { add: [], delete: feeds }, ({ label_info }) => ({
+  changeMembers(database, 'feeds', 'label_info', { add: [], delete: feeds }, ({ label_info }) => ({
     label_info: readLabels(label_info).filter(({ id }) => id !== labelId),
   }))
 

@@ -81,13 +81,14 @@ export class Writer {
     return answer.flatMap(({ list }) => JSON.parse(list))
   }
 
-  /** Many rows at once. */
-  rows<T extends TableName>(
+  /** Some columns of many rows at once. */
+  rows<T extends TableName, C extends keyof Row<T> & string>(
     table: T,
     condition: string,
     values: readonly SqlValue[],
-  ): Promise<Row<T>[]> {
-    return this.read<Row<T>>(table, condition, values)
+    columns: C[],
+  ): Promise<Pick<Row<T>, C>[]> {
+    return this.read<Pick<Row<T>, C>>(table, condition, values, columns)
   }
 
   async find<T extends TableName>(table: T, id: string): Promise<Row<T>> {
