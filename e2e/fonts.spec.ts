@@ -111,6 +111,10 @@ test('a font of the device goes by its name, whatever is typed', async ({ app })
   await openFonts(app)
   const hint = app.getByText(/serif、monospace/)
   const before = await widthOf(hint)
+  // A browser fetches files for signed-in users only.
+  await row(app, 'Yozai').click()
+  await expect(app.getByTestId('toast')).toHaveText('请先登录')
+
   const name = app.getByTestId('font-name')
   await name.fill('"; } * { display: none } Font')
   await name.press('Enter')

@@ -20,6 +20,11 @@ export interface Relay {
   token(refused?: string): Promise<string>
 }
 
+/** Browsers reach outside sites for signed-in users only. */
+export class SignInNeeded extends Error {
+  override name = 'SignInNeeded'
+}
+
 const UNFIT = /[^\t\x20-\x7e]+/g
 const HALF_CHARACTER = /[\ud800-\udfff]/gu
 

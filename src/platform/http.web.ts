@@ -1,5 +1,5 @@
 import { type HttpAnswer, type Received, receive } from './http-answer'
-import { type HttpRequest, headersOf, type Relay } from './http-request'
+import { type HttpRequest, headersOf, type Relay, SignInNeeded } from './http-request'
 
 let relay: Relay | undefined
 
@@ -12,7 +12,10 @@ const isFromOutside = (response: Response): boolean => response.headers.has('X-R
 
 /** A page may not read every header of an answer; the relay tells them as data. */
 function unwrap(response: Response): Received {
-  if (!isFromOutside(response)) throw new Error(`the relay answered ${response.status}`)
+  if (!isFromOutside(response)) {
+    const message = `the relay answered ${response.status}`
+    throw response.status === 401 ? new SignInNeeded(message) : new Error(message)
+  }
   const told: Record<string, string> = JSON.parse(response.headers.get('X-Relay-Headers') ?? '{}')
   return {
     response,

@@ -4,6 +4,7 @@ import { FONT_BASE_URL } from '@/constants/settings'
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { usesFontFiles } from '@/platform/fonts'
+import { SignInNeeded } from '@/platform/http-request'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import type { DownloadableFont } from '@/utils/fonts/catalog'
@@ -29,6 +30,12 @@ const IDLE: FontWork = { family: '', percent: 0 }
 /** The font that is being fetched; it goes on when its screen is left, and shows there again. */
 export const fontWorkAtom = atom(IDLE)
 
+function reasonOf(error: unknown, family: string): string {
+  if (error instanceof SignInNeeded) return t('login_only')
+  const fetched = !usesFontFiles || fileFontOf(family)
+  return fetched ? t('font_family_activate_failed') : ownWords(MISSING)
+}
+
 /** One font at a time. A failure is told and changes nothing. */
 async function workOn(family: string, work: () => Promise<void>): Promise<boolean> {
   if (store.get(fontWorkAtom).family) return false
@@ -38,8 +45,7 @@ async function workOn(family: string, work: () => Promise<void>): Promise<boolea
     return true
   } catch (error) {
     console.warn('[font]:', error)
-    const fetched = !usesFontFiles || fileFontOf(family)
-    showMsg(fetched ? t('font_family_activate_failed') : ownWords(MISSING))
+    showMsg(reasonOf(error, family))
     return false
   } finally {
     store.set(fontWorkAtom, IDLE)
