@@ -40,6 +40,17 @@ test('the whole record is searched, filtered and sorted, and opens from the coun
   await expect(rows).toHaveCount(1)
   await app.getByTestId('filter-chip-type').click()
   await expect(total).toHaveText('共 2 条')
+
+  await app.getByTestId('record-filter').click()
+  await app.getByTestId('filter-types-book').click()
+  await app.getByTestId('filter-ratings-5').click()
+  await app.getByTestId('filter-confirm').click()
+  await app.getByTestId('filter-sheet').waitFor({ state: 'detached' })
+  // The second tap falls on the chip that comes to the place of the first.
+  await app.getByTestId('filter-chip-type').dblclick()
+  await expect(app.getByTestId(/^filter-chip/)).toHaveText(['★5'])
+  await app.getByTestId('filter-chip-thumb').click()
+  await expect(total).toHaveText('共 2 条')
   await app.getByTestId('person-items-record_giveup').click()
   await expect(total).toHaveText('共 0 条')
 })

@@ -1,12 +1,5 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import {
-  type ReactElement,
-  type ReactNode,
-  type Ref,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react'
+import { type ReactElement, type ReactNode, type Ref, useRef } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SteadyCell } from '@/components/lists/SteadyCell'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
@@ -14,10 +7,7 @@ import { useTheme } from '@/theme/styles'
 import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
 import { ListEmptyView } from './ListEmptyView'
 import type { RecordSection } from './record-item'
-
-export interface RecordListRef {
-  scrollToTop(): void
-}
+import { type RecordListRef, useListTop } from './useListTop'
 
 /** What every way of showing the record takes. */
 export interface RecordViewProps {
@@ -40,9 +30,6 @@ interface Props<T>
 /** Room for what floats over the end of the list. */
 const FOOT = 100
 
-/** Scrolled no further than this, a list counts as being at its top. */
-const TOP = 20
-
 /** A screenful at once; by itself the list would begin with two entries and measure after each few. */
 const FIRST_DRAW = { initialDrawBatchSize: 16 }
 
@@ -58,15 +45,8 @@ export function EntryList<T extends ListEntry | GridEntry>({
   const theme = useTheme()
   const { bottom, left, right } = useSafeAreaInsets()
   const list = useRef<FlashListRef<T>>(null)
-  const [atTop, setAtTop] = useState(true)
   useReadingOrder(list)
-  useImperativeHandle(ref, () => ({
-    scrollToTop: () => {
-      // Other entries come with it, which must not be kept where they are.
-      setAtTop(true)
-      list.current?.scrollToOffset({ offset: 0, animated: false })
-    },
-  }))
+  const top = useListTop(list, ref)
   return (
     <FlashList
       ref={list}
@@ -78,9 +58,7 @@ export function EntryList<T extends ListEntry | GridEntry>({
       extraData={theme}
       getItemType={kindOf}
       overrideProps={FIRST_DRAW}
-      // What a sync brings must not push away what is being read; at the top it shall be seen.
-      maintainVisibleContentPosition={{ disabled: atTop }}
-      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
+      {...top}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{
         flexGrow: entries.length === 0 ? 1 : 0,

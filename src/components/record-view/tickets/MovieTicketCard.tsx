@@ -92,7 +92,7 @@ const useStyles = createStyles(({ dark }) => ({
   },
   stub: {
     gap: 6,
-    paddingTop: scale(4),
+    paddingTop: scale(2),
     paddingBottom: scale(7),
     paddingHorizontal: scale(5.5),
   },

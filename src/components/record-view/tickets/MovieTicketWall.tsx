@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
-import { useImperativeHandle, useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
@@ -14,9 +14,11 @@ import { ListEmptyView } from '../ListEmptyView'
 import { showRecordActionSheet } from '../quick-sheet'
 import { openRecord } from '../RowFrame'
 import { SectionHeader } from '../SectionHeader'
+import { useListTop } from '../useListTop'
 import { useRecordUpdate } from '../useRecordUpdate'
 import { MovieTicketCard } from './MovieTicketCard'
 import { buildTicketListItems, measureWall, type Ticket, type TicketListItem } from './ticket-list'
+import { useTurning } from './useTurning'
 
 interface Props extends RecordViewProps {
   /** The colour that the tickets hang on. */
@@ -50,11 +52,10 @@ export function MovieTicketWall({
   const [width, setWidth] = useState(appWidth)
   const list = useRef<FlashListRef<TicketListItem>>(null)
   useReadingOrder(list)
-  useImperativeHandle(ref, () => ({
-    scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: false }),
-  }))
+  const top = useListTop(list, ref)
 
   const { gap, sideInset, columnCount, columnWidth } = measureWall(width)
+  const notePlace = useTurning(list, columnCount)
   const entries = useMemo(
     () =>
       buildTicketListItems(sections, {
@@ -104,7 +105,11 @@ export function MovieTicketWall({
         extraData={[theme, columnWidth, canvasColor]}
         drawDistance={DRAW_AHEAD}
         overrideProps={FIRST_DRAW}
-        maintainVisibleContentPosition={{ disabled: true }}
+        {...top}
+        onScroll={(event) => {
+          top.onScroll(event)
+          notePlace(event.nativeEvent.contentOffset.y)
+        }}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={{
           flexGrow: entries.length === 0 ? 1 : 0,

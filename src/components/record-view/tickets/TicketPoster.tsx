@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
@@ -11,6 +10,7 @@ import { passText } from '../record-item'
 import { useInkStyles } from './ink-styles'
 import type { TicketPalette } from './palettes'
 import type { Ticket } from './ticket-list'
+import { usePictureWatch } from './usePictureWatch'
 
 interface Props {
   card: Ticket
@@ -21,8 +21,8 @@ interface Props {
 export function TicketPoster({ card: { movie, coverHeight, rating }, palette }: Props) {
   const styles = useStyles()
   const ink = useInkStyles()
-  const [failed, setFailed] = useState('')
   const uri = getItemThumbImage(movie)
+  const { signed, failed, ...watch } = usePictureWatch(uri)
   const badge = passText(movie) || (rating ? `★${rating}` : '')
   return (
     <View
@@ -32,14 +32,7 @@ export function TicketPoster({ card: { movie, coverHeight, rating }, palette }: 
       ]}
       testID={`movie-ticket-poster-${movie.id}`}
     >
-      {uri && uri !== failed ? (
-        <Image
-          source={{ uri }}
-          style={styles.picture}
-          cachePolicy="memory-disk"
-          onError={() => setFailed(uri)}
-        />
-      ) : (
+      {signed && (
         <View style={[styles.print, { borderColor: palette.accent }]}>
           <View style={[styles.stamp, { borderColor: palette.accent }]}>
             <Icon
@@ -49,6 +42,9 @@ export function TicketPoster({ card: { movie, coverHeight, rating }, palette }: 
             />
           </View>
         </View>
+      )}
+      {uri && !failed && (
+        <Image source={{ uri }} style={styles.picture} cachePolicy="memory-disk" {...watch} />
       )}
       {badge !== '' && (
         <View style={styles.badge}>

@@ -9,6 +9,7 @@ import {
   isDefaultRecordSort,
   type RecordSort,
 } from '@/components/record-view/record-sort'
+import { Standing } from '@/components/Standing'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -47,28 +48,30 @@ export function ItemFilter({
   return (
     <View style={styles.bar}>
       {chips.length > 0 ? (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.rest}
-          contentContainerStyle={styles.chips}
-        >
-          {chips.map(({ field, text }) => (
-            <Press
-              key={field}
-              style={styles.chip}
-              hitSlop={6}
-              onPress={() => onRemoveFilterKey(field)}
-              accessibilityLabel={`${t('delete')} ${text}`}
-              testID={`filter-chip-${field}`}
-            >
-              <Text style={styles.text} numberOfLines={1}>
-                {text}
-              </Text>
-              <Icon name="close" size={14} />
-            </Press>
-          ))}
-        </ScrollView>
+        // The next chip comes to where one was removed.
+        <Standing content={chips.length} style={styles.rest}>
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            contentContainerStyle={styles.chips}
+          >
+            {chips.map(({ field, text }) => (
+              <Press
+                key={field}
+                style={styles.chip}
+                hitSlop={6}
+                onPress={() => onRemoveFilterKey(field)}
+                accessibilityLabel={`${t('delete')} ${text}`}
+                testID={`filter-chip-${field}`}
+              >
+                <Text style={styles.text} numberOfLines={1}>
+                  {text}
+                </Text>
+                <Icon name="close" size={14} />
+              </Press>
+            ))}
+          </ScrollView>
+        </Standing>
       ) : (
         <Text style={[styles.rest, styles.total]} numberOfLines={1} testID="record-total">
           {t('record_total_count', { count: totalCount })}

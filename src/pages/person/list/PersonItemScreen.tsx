@@ -6,7 +6,6 @@ import { CommonHeader } from '@/components/CommonHeader'
 import { IconButton } from '@/components/IconButton'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
 import { Press } from '@/components/Press'
-import type { RecordListRef } from '@/components/record-view/EntryList'
 import { RecordView } from '@/components/record-view/RecordView'
 import {
   FILTER_ALL,
@@ -22,6 +21,7 @@ import {
   sortRecords,
 } from '@/components/record-view/record-sort'
 import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
+import type { RecordListRef } from '@/components/record-view/useListTop'
 import { SearchBar } from '@/components/SearchBar'
 import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'
