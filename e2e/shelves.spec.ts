@@ -32,8 +32,13 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   }
   await addRecord(server, grant, { user_items: [...books, broken] })
   let asked = 0
-  await app.context().route('**/relay/image?*', (route) => {
+  let sendCovers = () => {}
+  const sent = new Promise<void>((resolve) => {
+    sendCovers = resolve
+  })
+  await app.context().route('**/relay/image?*', async (route) => {
     asked += 1
+    await sent
     const ground = COVERS[Number(/(\d)\.jpg/.exec(route.request().url())?.[1])]?.ground
     const body = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="60"><rect width="40" height="60" fill="${ground}"/></svg>`
     return ground
@@ -57,7 +62,15 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   const reading = app.getByRole('button', { name: '三体，刘慈欣，进度 52/302' })
   await expect(reading.getByTestId('book-spine-ribbon')).toHaveText('52')
   await expect(app.getByTestId('book-spine-ribbon')).toHaveCount(1)
+  await expect(reading.getByText('三\n体')).toHaveCSS('color', 'rgb(0, 0, 0)')
+
+  // Covers that come late are seen all the same.
+  await app.getByTestId('tab-Person').click()
+  await expect(reading).toBeHidden()
+  await app.getByTestId('tab-Home').click()
+  sendCovers()
   await expect(reading.getByText('三\n体')).toHaveCSS('color', COVERS[0].text)
+  await expect(reading.locator('img')).toHaveCSS('opacity', '1')
   await expect(app.getByText('Ulysses')).toHaveCSS('color', COVERS[1].text)
   await expect(app.getByText('没\n有\n封\n面')).toHaveCSS('color', 'rgb(0, 0, 0)')
   expect(asked).toBeGreaterThan(0)

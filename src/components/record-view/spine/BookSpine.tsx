@@ -16,7 +16,6 @@ import { SpineBookmarkRibbon } from './SpineBookmarkRibbon'
 import { SpineText } from './SpineText'
 import {
   type AbortToken,
-  getCachedSpineContrast,
   getSpineContrast,
   prefersDarkText,
   type SpineContrast,
@@ -56,6 +55,7 @@ export function BookSpine({ book, spine, showBookmark }: Props) {
         if (!TouchContext.current && hasRoute('UserItem')) openRecord(book)
       }}
       accessibilityLabel={words.filter(Boolean).join('，')}
+      pressedOpacity={0.75}
       testID="book-spine"
     >
       <View style={styles.inside}>
@@ -111,11 +111,14 @@ function useCover(cover: string) {
     if (!signal.aborted) setAnswer({ cover, isDark })
   }
   const isShown = cover !== '' && failed !== cover
-  const wasRead = isShown && answer?.cover === cover
-  const known = isShown ? (getCachedSpineContrast(cover) ?? (wasRead ? answer.isDark : null)) : null
+  // Before the cover is there, the text stands on the card.
+  const isDark =
+    isShown && answer?.cover === cover
+      ? (answer.isDark ?? true)
+      : prefersDarkText(hexToRgbArray(card) ?? [])
   return {
     isShown,
-    isDark: known ?? (wasRead || prefersDarkText(hexToRgbArray(card) ?? [])),
+    isDark,
     readCover,
     dropCover: () => setFailed(cover),
   }
@@ -126,7 +129,11 @@ const GLOW = { textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 1 }
 const useStyles = createStyles(({ colors }) => {
   const corners = { borderTopLeftRadius: 2.5, borderTopRightRadius: 2.5 }
   return {
-    spine: { ...corners, backgroundColor: colors.card },
+    spine: {
+      ...corners,
+      backgroundColor: colors.card,
+      boxShadow: `0 0 0 0.5px ${colors.border}`,
+    },
     inside: { ...corners, flex: 1, overflow: 'hidden' },
     cover: {
       position: 'absolute',

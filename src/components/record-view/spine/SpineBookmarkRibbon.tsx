@@ -154,6 +154,8 @@ const useStyles = createStyles(({ fonts }) => ({
     ...fonts.faceBold,
     color: '#fff',
     textAlign: 'center',
+    // Its line would cut off the heads of small figures.
+    overflow: 'visible',
     fontVariant: ['tabular-nums'],
     textShadowColor: 'rgba(60, 10, 5, 0.35)',
     textShadowOffset: { width: 0, height: 0.5 },

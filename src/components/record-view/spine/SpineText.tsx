@@ -1,8 +1,18 @@
-import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Text } from '@/components/Text'
+import { device } from '@/platform/device'
 import { SIZE_RATIO } from './shelves'
 import type { SpineTextLayout } from './spine-text'
 import { turnedFontSize } from './turned-text'
+import { legibleColumns } from './upright-text'
+import { turnSigns } from './vertical-forms'
+
+/** Smaller print cannot be read; a text too long for it ends in dots. */
+const LEAST_TURNED = 5
+const LEAST_UPRIGHT = 4
+
+/** Browsers set each line on a whole point, which small print shows, so it is drawn larger there. */
+const FINE = device.os === 'web' ? 4 : 1
 
 interface Props {
   content: SpineTextLayout
@@ -21,26 +31,48 @@ export function SpineText({ content, style, align = 'center' }: Props) {
   )
 }
 
+/** A sheet in the middle of the text's room. */
+const sheet = (room: SpineTextLayout, width: number, height: number): ViewStyle => ({
+  position: 'absolute',
+  width: width * FINE,
+  height: height * FINE,
+  left: (room.width - width * FINE) / 2,
+  top: (room.height - height * FINE) / 2,
+})
+
+function print(style: StyleProp<TextStyle>, fontSize: number, lineHeight: number): TextStyle {
+  const { textShadowColor, textShadowOffset } = StyleSheet.flatten(style)
+  return {
+    fontSize: fontSize * FINE,
+    lineHeight: lineHeight * FINE,
+    // A glow counts only as a whole.
+    textShadowColor,
+    textShadowOffset,
+    textShadowRadius: FINE,
+  }
+}
+
 /** From right to left, each with its characters below one another. */
 function Columns({ content, style, align }: Required<Props>) {
-  const { columns, fontSize, lineHeight, width, height } = content
+  const { width, height } = content
+  const { columns, fontSize, lineHeight } = legibleColumns(content, LEAST_UPRIGHT)
   const characters = (columns[0] ?? '').split('\n').length
-  const size: TextStyle = {
-    fontSize,
-    lineHeight,
-    width: Math.min(width / columns.length, 1.2 * fontSize + 2),
-    height: Math.min(height, characters * lineHeight + 2),
+  const size = {
+    width: Math.min(width / columns.length, 1.2 * fontSize + 2) * FINE,
+    height: Math.min(height, characters * lineHeight + 2) * FINE,
   }
   return (
-    <View style={[styles.columns, align === 'bottom' && styles.bottom]}>
+    <View
+      style={[styles.columns, sheet(content, width, height), align === 'bottom' && styles.bottom]}
+    >
       {columns.map((column, i) => (
         <Text
           key={i}
-          style={[style, styles.column, size]}
+          style={[style, styles.column, print(style, fontSize, lineHeight), size]}
           adjustsFontSizeToFit
           minimumFontScale={0.1}
         >
-          {column}
+          {turnSigns(column)}
         </Text>
       ))}
     </View>
@@ -51,19 +83,14 @@ function Columns({ content, style, align }: Required<Props>) {
 function TurnedLine({ content, style, align }: Required<Props>) {
   const { columns, maxLines, lineHeight, fontSize, width, height } = content
   const { fontSize: fullSize = 0 } = StyleSheet.flatten(style)
-  const size = turnedFontSize(content, fullSize * SIZE_RATIO, LEAST_SIZE)
+  const size = turnedFontSize(content, fullSize * SIZE_RATIO, LEAST_TURNED)
   return (
-    <View
-      style={[
-        styles.turned,
-        { width: height, height: width, left: (width - height) / 2, top: (height - width) / 2 },
-      ]}
-    >
+    <View style={[styles.turned, sheet(content, height, width)]}>
       <Text
         style={[
           style,
           align === 'bottom' ? styles.lineEnd : styles.lineMiddle,
-          { fontSize: size, lineHeight: size * (lineHeight / fontSize) },
+          print(style, size, size * (lineHeight / fontSize)),
         ]}
         numberOfLines={maxLines}
       >
@@ -73,19 +100,16 @@ function TurnedLine({ content, style, align }: Required<Props>) {
   )
 }
 
-/** Smaller print cannot be read; a title too long for it ends in dots. */
-const LEAST_SIZE = 5
-
 const styles = StyleSheet.create({
   columns: {
-    flex: 1,
     flexDirection: 'row-reverse',
     alignItems: 'center',
     justifyContent: 'center',
+    transform: [{ scale: 1 / FINE }],
   },
   bottom: { alignItems: 'flex-end' },
   column: { textAlign: 'center' },
-  turned: { position: 'absolute', justifyContent: 'center', transform: [{ rotate: '90deg' }] },
+  turned: { justifyContent: 'center', transform: [{ rotate: '90deg' }, { scale: 1 / FINE }] },
   lineMiddle: { textAlign: 'center' },
   lineEnd: { textAlign: 'right' },
 })

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { measureShelves, packShelves } from './shelves'
 import { getSpineLayout, getSpineWidth, type SpineBook } from './spine-layout'
 import { getSpineBookmarkProgress, getSpineBookmarkRibbon } from './spine-ribbon'
+import { legibleColumns } from './upright-text'
 
 const OPTIONS = {
   maxWidth: 468,
@@ -79,6 +80,18 @@ describe('texts', () => {
     // Two lines of 9 points.
     expect(layout(long, '', thin).width).toBeCloseTo(2 * 9 * 1.2 + 6)
     expect(layout(long, '', { maxWidth: 20 }).width).toBe(20)
+  })
+
+  test('print that nobody could read gives way to dots', () => {
+    const { title } = layout('长'.repeat(99), '', { maxWidth: 30 })
+    const drawn = legibleColumns(title, 6)
+    const columns = drawn.columns.map((column) => column.split('\n'))
+    expect(title.fontSize).toBeLessThan(6)
+    expect(drawn.fontSize).toBe(6)
+    expect(columns[0]?.length).toBe(Math.floor(title.height / drawn.lineHeight))
+    expect(columns[1]).toHaveLength(columns[0]?.length ?? 0)
+    expect(columns[1]?.at(-1)).toBe('…')
+    expect(legibleColumns(title, 1)).toMatchObject({ columns: title.columns })
   })
 
   test('without an author the title has all the room', () => {

@@ -30,3 +30,18 @@ const FORMS = new Map(
 
 /** The character as it stands in an upright column. */
 export const verticalForm = (character: string): string => FORMS.get(character) ?? character
+
+const TURNED_SIGNS: Record<string, string> = {
+  '—': '︱',
+  ー: '︱',
+  '…': '︙',
+  '“': '﹃',
+  '”': '﹄',
+  '，': '︐',
+  '、': '︑',
+  '。': '︒',
+}
+
+/** Dashes, quotes and stops of a column as they are printed downwards. */
+export const turnSigns = (column: string): string =>
+  column.replace(/[—ー…“”，、。]/gu, (sign) => TURNED_SIGNS[sign] ?? sign)
