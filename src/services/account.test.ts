@@ -77,12 +77,3 @@ it('leads through the whole life of an account', { timeout: 20_000 }, async () =
   await expect(account.login(email, 'fourth-4')).rejects.toThrow()
   expect(await get('message/get_count')).toBeNull()
 })
-
-it.each([
-  ['{"followee":2}', { followee: 2 }],
-  [{ followee: 2 }, { followee: 2 }],
-  ['followee', null],
-  [null, null],
-])('reads %j in a profile as %j', (member, value) => {
-  expect(account.readMember(member)).toEqual(value)
-})

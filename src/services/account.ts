@@ -6,29 +6,13 @@ import { userSettingAtom, withoutOwner } from '@/state/user-setting'
 import type { PasswordGrant, TokenGrant } from '@/types/server'
 import { askServer, get, post, renewTokens } from './client'
 import { AT_A_FORM, HttpError, logFailure } from './exchange'
+import { userInfoOf } from './grant'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
-/** Some members of a profile can travel as JSON text; null for an unreadable one. */
-export function readMember(source: unknown): object | null {
-  try {
-    const value: unknown = typeof source === 'string' ? JSON.parse(source) : source
-    return typeof value === 'object' ? value : null
-  } catch {
-    return null
-  }
-}
-
-export function afterLogin({ access_token, refresh_token, properties }: TokenGrant): Promise<void> {
-  const { id, wxInfo, statistic, ...profile } = properties
-  return startSession({
-    ...profile,
-    uid: id,
-    wxInfo: readMember(wxInfo) ?? {},
-    statistic: readMember(statistic) ?? {},
-    access_token,
-    refresh_token,
-  })
+export function afterLogin(grant: TokenGrant): Promise<void> {
+  const { access_token, refresh_token } = grant
+  return startSession({ ...userInfoOf(grant), access_token, refresh_token })
 }
 
 export const loginFailure = (error: unknown): Promise<void> => endSession(error)

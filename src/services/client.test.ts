@@ -64,6 +64,20 @@ describe('when the access token has ended', () => {
     expect(await post('user/avatar', { avatar: '#DD3B44' })).toMatchObject({ code: 200 })
   })
 
+  it('learns what another device has changed of the profile', async () => {
+    server.clock.ahead = 0
+    const { access_token } = me()
+    await fetch(`${server.address}/api/user/nickname`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: access_token },
+      body: '{"nickname":"Ann B."}',
+    })
+    expect(me().nickname).toBe('ann')
+    server.clock.ahead = 3 * HOUR
+    await get('message/get_count')
+    expect(me()).toMatchObject({ nickname: 'Ann B.', wxInfo: {} })
+  })
+
   it('signs out once, with one toast, when the server refuses to renew it', async () => {
     server.clock.ahead = 5000 * HOUR
     const asked = Array.from({ length: 5 }, () => get('message/get_count'))

@@ -7,6 +7,7 @@ import { userInfoAtom } from '@/state/user-info'
 import type { Envelope, RefreshGrant, TokenGrant } from '@/types/server'
 import { showMsg } from '@/utils/toast'
 import { exchange, HttpError, logFailure, type RequestOptions } from './exchange'
+import { userInfoOf } from './grant'
 import { currentSession, endSession, writeUserInfo } from './session'
 
 interface Question {
@@ -51,8 +52,12 @@ export function renewTokens(refreshToken: string): Promise<TokenGrant> {
 async function exchangeToken(refreshToken: string): Promise<void> {
   const session = currentSession()
   try {
-    const { access_token, refresh_token } = await renewTokens(refreshToken)
-    if (access_token && session.lasts()) void writeUserInfo({ access_token, refresh_token })
+    const grant = await renewTokens(refreshToken)
+    const { access_token, refresh_token, properties } = grant
+    if (!access_token || !session.lasts()) return
+    // Another device may have changed the profile.
+    const profile = properties?.id === session.uid ? userInfoOf(grant) : {}
+    void writeUserInfo({ ...profile, access_token, refresh_token })
   } catch (error) {
     logFailure('token renewal', error)
     if (!(error instanceof HttpError) || !REFUSALS.includes(error.status)) return

@@ -1,8 +1,8 @@
 import type { UserInfo } from '@/state/user-info'
 import type { AddressInfo, Envelope } from '@/types/server'
-import { readMember } from './account'
 import { expectAnswer, get, post } from './client'
 import { AT_A_FORM } from './exchange'
+import { readMember } from './grant'
 import { digestPassword } from './password'
 import { currentSession, writeUserInfo } from './session'
 
