@@ -19,6 +19,7 @@ import { useTheme } from '@/theme/styles'
 import type { RouteName } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
+import { shortId } from '../short-id'
 import { useHuawei } from '../useHuawei'
 import { askToDeactivate } from './deactivate'
 
@@ -31,9 +32,6 @@ interface Door {
   /** What is bound for good leads nowhere. */
   closed?: boolean
 }
-
-/** Ids of other services are long; their beginning tells one from another. */
-const ID_LENGTH = 13
 
 /** The account's data and bindings, each the door to the screen that changes it. */
 export function PersonCenterScreen() {
@@ -94,7 +92,7 @@ export function PersonCenterScreen() {
     doors.push({
       id: 'huawei',
       title: 'user_setting_bind_huawei',
-      value: huaweiId.slice(0, ID_LENGTH) || t('unbind'),
+      value: shortId(huaweiId) || t('unbind'),
       route: 'ResetHuawei',
     })
   }
@@ -102,7 +100,7 @@ export function PersonCenterScreen() {
     doors.push({
       id: 'apple',
       title: 'user_setting_bind_apple',
-      value: appleId.slice(0, ID_LENGTH) || t('unbind'),
+      value: shortId(appleId) || t('unbind'),
       route: 'ResetApple',
     })
   }
