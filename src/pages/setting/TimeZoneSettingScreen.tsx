@@ -73,27 +73,29 @@ export function TimeZoneSettingScreen() {
 
   const head = (
     <View style={styles.head}>
-      <Text style={styles.hint}>{t('time_zone_hint')}</Text>
-      <SettingGroup>
-        <ZoneRow
-          title={t('time_zone_follow_system')}
-          subtitle={systemTimeZone}
-          checked={zone === null}
-          onPress={() => choose(null)}
-          testID="zone-system"
-        />
-        <ZoneRow
-          title={t('time_zone_chosen')}
-          subtitle={
-            chosen
-              ? `${zoneTitle(chosen)} · ${chosen.offsetText}`
-              : getZoneName(selection, language)
-          }
-          checked={zone !== null}
-          onPress={() => choose(selection)}
-          testID="zone-chosen"
-        />
-      </SettingGroup>
+      <View style={styles.choice}>
+        <Text style={styles.hint}>{t('time_zone_hint')}</Text>
+        <SettingGroup>
+          <ZoneRow
+            title={t('time_zone_follow_system')}
+            subtitle={systemTimeZone}
+            checked={zone === null}
+            onPress={() => choose(null)}
+            testID="zone-system"
+          />
+          <ZoneRow
+            title={t('time_zone_chosen')}
+            subtitle={
+              chosen
+                ? `${zoneTitle(chosen)} · ${chosen.offsetText}`
+                : getZoneName(selection, language)
+            }
+            checked={zone !== null}
+            onPress={() => choose(selection)}
+            testID="zone-chosen"
+          />
+        </SettingGroup>
+      </View>
       <SearchBar
         placeholder={t('time_zone_search')}
         onChangeText={setSearch}
@@ -140,7 +142,8 @@ export function TimeZoneSettingScreen() {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
-  head: { gap: 16, paddingTop: 8, paddingBottom: 16 },
+  head: { gap: 24, paddingTop: 8, paddingBottom: 24 },
+  choice: { gap: 8 },
   hint: { ...fonts.body, color: colors.quietText, paddingHorizontal: 16 },
   search: { height: 48, borderRadius: 14, borderColor: colors.card, backgroundColor: colors.card },
   zone: { overflow: 'hidden', backgroundColor: colors.card },
