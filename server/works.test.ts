@@ -24,3 +24,20 @@ test('what one app reports of a work helps another one that knows its title and 
   expect(await ask(wu, { info: { authors: 'nobody' } })).toBe(400)
   expect(await ask('')).toBe(401)
 })
+
+test('a false report is outvoted, and stays so when its reporter repeats it or an account closes', async () => {
+  const { call, enter } = await startTestServer()
+  const users = await Promise.all(['lin', 'wu', 'chen'].map((name) => enter(`${name}@example.com`)))
+  const [lin = '', wu = '', chen = ''] = users.map(({ access_token }) => access_token)
+  const report = async (token: string, desc?: string, title = '活着') => {
+    const info = desc && { desc }
+    const origin = { douban: '1234567' }
+    return (await call('search', token, { title, type: 1, origin, info })).body.data?.desc
+  }
+  expect(await report(lin, 'Nonsense')).toBe('Nonsense')
+  expect(await report(lin, 'Nonsense', '活着 (again)')).toBe('Nonsense')
+  expect(await report(wu, '福贵的一生')).toBe('Nonsense')
+  expect(await report(chen, '福贵的一生')).toBe('福贵的一生')
+  expect((await call('deactivate', lin)).status).toBe(200)
+  expect(await report(wu)).toBe('福贵的一生')
+})

@@ -17,6 +17,8 @@ declare module './database.js' {
       douban: string
       /** What was reported, as JSON. */
       detail: string
+      /** The user who did; null when the account is closed. */
+      reporter: string | null
     }
   }
 }
@@ -45,6 +47,21 @@ export function works(api: FastifyInstance, { db }: Site): void {
       PRIMARY KEY (title, type, year, douban)
     );
     CREATE INDEX works_douban ON works (douban, type);`,
+    `ALTER TABLE works RENAME TO first_reports;
+    DROP INDEX works_douban;
+    CREATE TABLE works (
+      title TEXT NOT NULL,
+      type INTEGER NOT NULL,
+      year INTEGER NOT NULL,
+      douban TEXT NOT NULL,
+      detail TEXT NOT NULL,
+      reporter TEXT REFERENCES users (id) ON DELETE SET NULL,
+      UNIQUE (title, type, year, douban, reporter)
+    );
+    INSERT INTO works SELECT *, NULL FROM first_reports ORDER BY rowid;
+    DROP TABLE first_reports;
+    CREATE INDEX works_douban ON works (douban, type);
+    CREATE INDEX works_reporter ON works (reporter);`,
   ])
 
   api.post('/search', async (request) => {
@@ -55,20 +72,22 @@ export function works(api: FastifyInstance, { db }: Site): void {
     const douban = body.optional('origin')?.text('douban', 100) ?? ''
     const info = body.optional('info')
     if (info) {
-      const work = { title, type, year, douban, detail: JSON.stringify(readReport(info)) }
-      // What one user reports never replaces what others see already.
+      const detail = JSON.stringify(readReport(info))
       db.run(
         build
           .insertInto('works')
-          .values(work)
-          .onConflict((conflict) => conflict.doNothing()),
+          .values({ title, type, year, douban, detail, reporter: request.uid })
+          .onConflict((conflict) => conflict.doUpdateSet({ detail })),
       )
     }
     const ofType = build
       .selectFrom('works')
       .select('detail')
       .where('type', '=', type)
-      .orderBy(sql`rowid`)
+      // What most users report, else the first: one alone never replaces what others see already.
+      .groupBy('detail')
+      .orderBy(sql`count(DISTINCT coalesce(reporter, ''))`, 'desc')
+      .orderBy(sql`min(rowid)`)
     const found = db.first(
       douban
         ? ofType.where('douban', '=', douban)
