@@ -119,7 +119,7 @@ test.describe('without the camera', () => {
     await app.getByTestId('person-scan').click()
     await expect(app.getByTestId('qr-scan-card')).toContainText('需要相机权限')
     await app.getByTestId('qr-scan-permission').click()
-    await expect(app.getByTestId('toast')).toContainText('浏览器已禁止使用相机')
+    await expect(app.getByText('浏览器已禁止使用相机')).toBeVisible()
 
     const choose = async (buffer: Buffer) => {
       const chooser = app.waitForEvent('filechooser')
@@ -127,7 +127,7 @@ test.describe('without the camera', () => {
       await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
     }
     await choose(await device.getByRole('heading').screenshot())
-    await expect(app.getByTestId('toast')).toContainText('没有登录二维码')
+    await expect(app.getByText('这张图片里没有登录二维码')).toBeVisible()
     await choose(await device.screenshot())
     await expect(app.getByTestId('qr-confirm-ip')).toHaveText('127.0.0.1')
   })
