@@ -5,6 +5,7 @@ import { type LayoutChangeEvent, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { useText } from '@/i18n/i18n'
+import { TouchContext } from '@/state/shared-refs'
 import { userSettingAtom } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -70,7 +71,9 @@ export function MovieTicketWall({
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (layout.width > 0) setWidth(layout.width)
   }
-  const open = ({ movie }: Ticket) => openRecord(movie)
+  const open = ({ movie }: Ticket) => {
+    if (!TouchContext.current) openRecord(movie)
+  }
   const offer = ({ movie }: Ticket) => showRecordActionSheet(movie, updateRecord, t)
   return (
     <View style={styles.wall} onLayout={measure}>
