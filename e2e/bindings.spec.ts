@@ -88,9 +88,9 @@ test('a new password signs out every device, and none loses what it has not sent
 
   await tablet.unroute('**/api/push')
   await tablet.reload()
-  await toast(tablet, '请先登录')
+  await expect(tablet.getByTestId('alert')).toContainText('请重新登录')
   await expect(books(tablet)).toHaveCount(0)
-  await tablet.getByTestId('sign-in-tip').click()
+  await tablet.getByTestId('alert').getByRole('button', { name: '登录' }).click()
   await signInByPassword(tablet, email, 'second-2')
   await expect(books(tablet)).toHaveText('三体')
   const started = async () => {

@@ -7,6 +7,7 @@ import { ItemDetailView } from '@/pages/preview/ItemDetailView'
 import { onBack } from '@/platform/back'
 import { initialLink, onLink } from '@/platform/links'
 import { hideSplash, splashGone } from '@/platform/splash'
+import { setSignInRefusalListener } from '@/services/client'
 import { useTheme } from '@/theme/styles'
 import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
@@ -15,6 +16,7 @@ import { readLink } from './links'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
 import { preloadScreens } from './screens'
+import { tellSignInEnded } from './sign-in-ended'
 
 /** The first screen has the connection for itself until then. */
 const PRELOAD_AFTER_MS = 1500
@@ -76,6 +78,11 @@ export function AppShell() {
         // Whoever opens one of them is told, and can try again.
       })
     void splashGone.then(() => setTimeout(load, PRELOAD_AFTER_MS))
+  }, [])
+
+  useEffect(() => {
+    setSignInRefusalListener(tellSignInEnded)
+    return () => setSignInRefusalListener(null)
   }, [])
 
   useEffect(

@@ -49,6 +49,13 @@ export function renewTokens(refreshToken: string): Promise<TokenGrant> {
   return askServer(question, '', { timeout: RENEWAL_PATIENCE_MS })
 }
 
+let onSignInRefused: (() => void) | null = null
+
+/** The shell tells the user why they are signed out, and leads them back. */
+export function setSignInRefusalListener(listener: (() => void) | null): void {
+  onSignInRefused = listener
+}
+
 async function exchangeToken(refreshToken: string): Promise<void> {
   const session = currentSession()
   try {
@@ -68,7 +75,8 @@ async function exchangeToken(refreshToken: string): Promise<void> {
       void writeUserInfo({ access_token, refresh_token })
     } else {
       void endSession(error)
-      showMsg(t('login_only'))
+      if (onSignInRefused) onSignInRefused()
+      else showMsg(t('login_only'))
     }
   }
 }
