@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { HomeScreen } from '@/pages/home/HomeScreen'
 import { bareRead } from './bare'
 import { workId } from './fixture'
@@ -53,7 +53,7 @@ const finishWork = (database: Database): Promise<number> =>
     const id = workId(Number(/第 (\d+) 部/.exec(before)?.[1]))
     const now = new Date().toISOString()
     return duration(async () => {
-      await changeUserItemTimeById(database, { id }, () => [{ stime: now, etime: now }])
+      await setUserItemTimeById(database, { id }, () => [{ stime: now, etime: now }])
       await until(() => rowInSight()?.textContent !== before)
     })
   })

@@ -14,12 +14,12 @@ import {
 } from './user-item-queries'
 import {
   addUserItem,
-  changeUserItemTimeById,
   deleteUserItem,
   deleteUserItemById,
   fillUserItemPageById,
   fillUserItemPublisherById,
   setUserItemStatusById,
+  setUserItemTimeById,
   updateUserItem,
 } from './user-items'
 import { setUserRecord } from './user-record'
@@ -211,22 +211,22 @@ test('the dates of a record follow its current round', async () => {
     { stime: START, etime: null },
     { stime: START, etime: END },
   ]
-  expect(await changeUserItemTimeById(database, { id: 'item0' }, () => rounds)).toBe(true)
+  expect(await setUserItemTimeById(database, { id: 'item0' }, () => rounds)).toBe(true)
   expect(await dates()).toEqual([START, ''])
-  expect(await changeUserItemTimeById(database, { id: 'item0' }, () => [])).toBe(true)
+  expect(await setUserItemTimeById(database, { id: 'item0' }, () => [])).toBe(true)
   expect(await dates()).toEqual(['', ''])
 })
 
 test('a failed write is never reported as done', async () => {
   const database = await databaseWith([{}])
   const item = { id: 'item0' }
-  expect(await changeUserItemTimeById(database, { id: 'gone' }, () => [])).toBe(false)
+  expect(await setUserItemTimeById(database, { id: 'gone' }, () => [])).toBe(false)
   expect(await setUserItemStatusById(database, { id: 'gone' }, 1)).toBeInstanceOf(Error)
   expect(await setUserItemStatusById(database, item, 1)).toBe(true)
   const model = await database.get('user_items').find('item0')
   expect(model.status).toBe(1)
   await database.close()
-  expect(await changeUserItemTimeById(database, item, () => [])).toBe(false)
+  expect(await setUserItemTimeById(database, item, () => [])).toBe(false)
   expect(await setUserItemStatusById(database, item, 0)).toBeInstanceOf(Error)
   expect(await model.updateEditInfo({ thumb: 10, channel: '', labelInfo: [] })).toBe(false)
   expect(await model.updateTicketInfo({ fileId: 'f' })).toBe(false)

@@ -222,7 +222,7 @@ export async function setUserItemStatusById(
  * Changes the rounds as they are in the store, so that quick changes follow one another. False when
  * the write failed.
  */
-export async function changeUserItemTimeById(
+export async function setUserItemTimeById(
   database: Database,
   { id }: { id: string },
   change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
@@ -241,7 +241,7 @@ export async function changeUserItemTimeById(
     })
     return true
   } catch (error) {
-    console.warn('[changeUserItemTimeById]:', error)
+    console.warn('[setUserItemTimeById]:', error)
     return false
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { databaseWith } from '@/db/test-database'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { t } from '@/i18n/i18n'
 import type { TimeInfoRound } from '@/types/record'
 import { ActionSheet, type ActionSheetOptions } from '@/utils/overlays'
@@ -31,11 +31,11 @@ test.each<[elsewhere: TimeInfoRound, after: TimeInfoRound]>([
   showRecordActionSheet(
     (await find()).toPureData(),
     (item, change) => {
-      written = changeUserItemTimeById(database, item, change)
+      written = setUserItemTimeById(database, item, change)
     },
     t,
   )
-  await changeUserItemTimeById(database, { id: 'item0' }, () => [elsewhere])
+  await setUserItemTimeById(database, { id: 'item0' }, () => [elsewhere])
   sheet[0]?.onPress(0)
   expect(await written).toBe(true)
   expect((await find()).timeInfo).toEqual([after])

@@ -1,5 +1,5 @@
 import { useDatabase } from '@/components/database-context'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { showMsg } from '@/utils/toast'
 import type { UpdateRecord } from './quick-sheet'
@@ -9,7 +9,7 @@ export function useRecordUpdate(): UpdateRecord {
   const database = useDatabase()
   const t = useText()
   return async (item, change) => {
-    const written = await changeUserItemTimeById(database, item, change)
+    const written = await setUserItemTimeById(database, item, change)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
   }
 }

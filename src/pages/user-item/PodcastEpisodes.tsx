@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useDatabase } from '@/components/database-context'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import type { UserItem } from '@/types/record'
 import type { PodcastEpisode } from '@/types/search'
@@ -16,7 +16,7 @@ export function PodcastEpisodes({ item }: { item: UserItem }) {
   const [open, setOpen] = useState(false)
   const listened = async ({ title }: PodcastEpisode) => {
     if (!getRecordTimeInfo(item)[0]?.infinity) return showMsg(t('podcast_episode_need_infinity'))
-    const written = await changeUserItemTimeById(database, item, (rounds) =>
+    const written = await setUserItemTimeById(database, item, (rounds) =>
       addTitledStep(rounds, title),
     )
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))

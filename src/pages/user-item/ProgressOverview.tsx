@@ -9,7 +9,7 @@ import { SheetIconButton } from '@/components/overlays/SheetHeader'
 import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { tapLightly } from '@/platform/haptics'
 import { kvStore } from '@/platform/kv-store'
@@ -111,7 +111,7 @@ function Overview({ item }: { item: UserItem }) {
   const save = async () => {
     setSaving(true)
     const { step, toggled } = choice
-    const written = await changeUserItemTimeById(database, item, (stored) =>
+    const written = await setUserItemTimeById(database, item, (stored) =>
       placeSkips(stored, step, toggled, item.stime),
     )
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))

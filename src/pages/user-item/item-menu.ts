@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
-import { changeUserItemTimeById, deleteUserItem, setUserItemStatusById } from '@/db/user-items'
+import { deleteUserItem, setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
 import type { Translate } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/user-item-action'
 import type { UserItem } from '@/types/record'
@@ -21,7 +21,7 @@ function askToDelete(database: Database, item: UserItem, t: Translate): void {
       message: t('record_delete_alert'),
       onConfirm: async () => {
         void showLoading(true)
-        const written = await changeUserItemTimeById(database, item, (rounds) => rounds.slice(1))
+        const written = await setUserItemTimeById(database, item, (rounds) => rounds.slice(1))
         showMsg(t(written ? 'record_delete_success' : 'record_delete_failed'))
       },
     })

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
-import { changeUserItemTimeById, setUserItemStatusById } from '@/db/user-items'
+import { setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/user-item-action'
 import type { TimeInfoRound, UserItem } from '@/types/record'
@@ -46,7 +46,7 @@ export function useProgressActions(item: UserItem) {
   const infinity = round.infinity === true
 
   const update = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
-    const written = await changeUserItemTimeById(database, item, change)
+    const written = await setUserItemTimeById(database, item, change)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
   }
   const go = (by: 1 | -1) => () =>

@@ -15,7 +15,7 @@ import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePick
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow } from '@/components/SettingRow'
 import { StarRating } from '@/components/StarRating'
-import { changeUserItemTimeById } from '@/db/user-items'
+import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
@@ -78,7 +78,7 @@ export function StepInfoScreen() {
     if (end > first) setSkipRange({ first, end, skipped })
   }
   const write = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
-    const written = await changeUserItemTimeById(database, item, change)
+    const written = await setUserItemTimeById(database, item, change)
     await showLoading(false)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
     if (written) goBack()
