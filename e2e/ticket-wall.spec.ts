@@ -87,9 +87,9 @@ test('a turned wall shows what was being looked at', async ({ app, server }) => 
   const film = app.getByTestId(`movie-ticket-${rowId(grant, 100)}`)
   await app.getByTestId(`movie-ticket-${rowId(grant, 0)}`).hover()
   await expect(async () => {
-    await app.mouse.wheel(0, 300)
+    await app.mouse.wheel(0, 500)
     await expect(film).toBeInViewport({ ratio: 0.9, timeout: 200 })
-  }).toPass()
+  }).toPass({ intervals: [50] })
   await app.setViewportSize({ width: 820, height: 1180 })
   await expect(film).toBeInViewport()
   await app.setViewportSize({ width: 390, height: 844 })
