@@ -5,6 +5,7 @@ import { useText } from '@/i18n/i18n'
 import { askWechat } from '@/services/identity'
 import { renewWxAuth } from '@/services/wechat-account'
 import { userInfoAtom } from '@/state/user-info'
+import { scale } from '@/theme/scale'
 import { BindingPage } from './BindingPage'
 
 /** The WeChat account that signs in to this one. */
@@ -20,7 +21,7 @@ export function ResetWxScreen() {
     >
       <SettingRow
         title={t('user_setting_wx_avatar')}
-        picture={<UserAvatar avatar={wxInfo.headimgurl} size={30} />}
+        picture={<UserAvatar avatar={wxInfo.headimgurl} size={scale(30)} />}
       />
       <SettingRow
         title={t('user_setting_wx_nickname')}
