@@ -13,7 +13,7 @@ import { openRecord } from '../RowFrame'
 import type { RecordItem } from '../record-item'
 import { Overlay } from './Overlay'
 import { SpineBookmarkRibbon } from './SpineBookmarkRibbon'
-import { SpineText } from './SpineText'
+import { FINE, SpineText } from './SpineText'
 import {
   type AbortToken,
   getSpineContrast,
@@ -124,7 +124,7 @@ function useCover(cover: string) {
   }
 }
 
-const GLOW = { textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 1 }
+const GLOW = { textShadowOffset: { width: 0, height: 0 }, textShadowRadius: FINE }
 
 const useStyles = createStyles(({ colors }) => {
   const corners = { borderTopLeftRadius: 2.5, borderTopRightRadius: 2.5 }

@@ -12,11 +12,11 @@ const LEAST_TURNED = 5
 const LEAST_UPRIGHT = 4
 
 /** Browsers set each line on a whole point, which small print shows, so it is drawn larger there. */
-const FINE = device.os === 'web' ? 4 : 1
+export const FINE = device.os === 'web' ? 4 : 1
 
 interface Props {
   content: SpineTextLayout
-  /** Font and colour. */
+  /** Font, colour and glow, which is drawn `FINE` times as large. */
   style: StyleProp<TextStyle>
   align?: 'center' | 'bottom'
 }
@@ -40,17 +40,10 @@ const sheet = (room: SpineTextLayout, width: number, height: number): ViewStyle 
   top: (room.height - height * FINE) / 2,
 })
 
-function print(style: StyleProp<TextStyle>, fontSize: number, lineHeight: number): TextStyle {
-  const { textShadowColor, textShadowOffset } = StyleSheet.flatten(style)
-  return {
-    fontSize: fontSize * FINE,
-    lineHeight: lineHeight * FINE,
-    // A glow counts only as a whole.
-    textShadowColor,
-    textShadowOffset,
-    textShadowRadius: FINE,
-  }
-}
+const print = (fontSize: number, lineHeight: number): TextStyle => ({
+  fontSize: fontSize * FINE,
+  lineHeight: lineHeight * FINE,
+})
 
 /** From right to left, each with its characters below one another. */
 function Columns({ content, style, align }: Required<Props>) {
@@ -68,7 +61,7 @@ function Columns({ content, style, align }: Required<Props>) {
       {columns.map((column, i) => (
         <Text
           key={i}
-          style={[style, styles.column, print(style, fontSize, lineHeight), size]}
+          style={[style, styles.column, print(fontSize, lineHeight), size]}
           adjustsFontSizeToFit
           minimumFontScale={0.1}
         >
@@ -90,7 +83,7 @@ function TurnedLine({ content, style, align }: Required<Props>) {
         style={[
           style,
           align === 'bottom' ? styles.lineEnd : styles.lineMiddle,
-          print(style, size, size * (lineHeight / fontSize)),
+          print(size, size * (lineHeight / fontSize)),
         ]}
         numberOfLines={maxLines}
       >
