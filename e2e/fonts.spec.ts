@@ -121,7 +121,7 @@ test('a font of the device goes by its name, whatever is typed', async ({ app })
   await expect(app.getByText('本机没有这个字体')).toBeVisible()
   await expectChosen(app, 'system')
 
-  await name.fill(' monospace ')
+  await name.fill(' monospace\u200e ')
   await app.getByTestId('font-apply').click()
   await expectChosen(app, 'typed')
   await expect(name).toHaveValue('')

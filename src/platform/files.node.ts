@@ -43,7 +43,9 @@ export const files: Files = {
   async download(address, path, options) {
     const answer = await httpRequest(address, options)
     if (answer.status !== 200) throw new DownloadRefusal(answer.status)
-    await files.write(path, await answer.bytes())
+    const content = await answer.bytes()
+    options?.check?.(content)
+    await files.write(path, content)
   },
   async upload(path, address, headers) {
     const body = await files.readBytes(path)

@@ -11,7 +11,10 @@ export interface FileEntry {
   modified: number
 }
 
-export type DownloadOptions = Pick<HttpRequest, 'headers' | 'signal' | 'onProgress'>
+export interface DownloadOptions extends Pick<HttpRequest, 'headers' | 'signal' | 'onProgress'> {
+  /** Sees the whole file before it is kept, and throws to refuse it. */
+  check?: (content: Uint8Array) => void
+}
 
 /**
  * The app's own files. What a picker hands over can be read by its address like a file. Writing,
@@ -111,8 +114,9 @@ export const files: Files = {
     const { exists, isDirectory } = Paths.info(address)
     if (exists) (isDirectory ? new Directory(address) : new File(address)).delete()
   },
-  async download(address, path, { headers, signal, onProgress } = {}) {
-    const part = fileInFolder(`${path}.part`)
+  async download(address, path, { headers, signal, onProgress, check } = {}) {
+    // The system clears it away when the app ends in the middle.
+    const part = fileInFolder(`${files.cache}${Math.random().toString(36).slice(2)}.part`)
     try {
       await File.downloadFileAsync(address, part, {
         headers: headersOf({ headers }),
@@ -121,7 +125,8 @@ export const files: Files = {
         onProgress: ({ bytesWritten, totalBytes }) =>
           onProgress?.(bytesWritten, totalBytes > 0 ? totalBytes : undefined),
       })
-      await part.move(fileAt(path), { overwrite: true })
+      check?.(await part.bytes())
+      await part.move(fileInFolder(path), { overwrite: true })
     } catch (error) {
       if (part.exists) part.delete()
       throw refusalOf(error)

@@ -89,7 +89,9 @@ export const files: Files = {
     const answer = await httpRequest(address, options)
     if (answer.status !== 200) throw new DownloadRefusal(answer.status)
     const type = answer.headers.get('content-type') ?? ''
-    await save(path, new Blob([await answer.bytes()], { type }))
+    const content = await answer.bytes()
+    options?.check?.(content)
+    await save(path, new Blob([content], { type }))
   },
   async upload(path, address, headers) {
     const response = await httpRequest(address, { method: 'PUT', headers, body: await read(path) })

@@ -3,4 +3,4 @@ import type { FontActivator, FontRegistrar } from './fonts'
 export const usesFontFiles = false
 export const fontActivator: FontActivator | null = null
 export const fontRegistrar: FontRegistrar | null = null
-export const changesLook = (_family: string): boolean => true
+export const mayHaveFont = (_family: string): boolean => true

@@ -26,5 +26,5 @@ export const fontRegistrar: FontRegistrar | null = usesFontFiles
   ? (nativeModule<FontRegistrar>('FontRegistrar') ?? { registerFont: loadAsync })
   : null
 
-/** Whether text in the family looks any different; phones know all that are offered there. */
-export const changesLook = (_family: string): boolean => true
+/** Whether the family may be offered; phones know, or fetch, all that are. */
+export const mayHaveFont = (_family: string): boolean => true

@@ -4,9 +4,6 @@ import type { FontActivator, FontRegistrar } from './fonts'
 
 export const usesFontFiles = true
 
-/** What text without a family is drawn in. */
-const SYSTEM_FONTS =
-  '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
 const SAMPLE = 'mmmmwwwlli 0123 Rag'
 
 let pen: OffscreenCanvasRenderingContext2D | null = null
@@ -19,18 +16,15 @@ function widthIn(families: string): number {
 }
 
 /** Browsers do not tell which fonts there are, but a missing one is drawn as the next of the list. */
-const isInstalled = (family: string): boolean =>
+export const mayHaveFont = (family: string): boolean =>
   ['monospace', 'serif', 'sans-serif'].some(
     (other) => widthIn(`${cssFamily(family)}, ${other}`) !== widthIn(other),
   )
 
-export const changesLook = (family: string): boolean =>
-  widthIn(`${cssFamily(family)}, ${SYSTEM_FONTS}`) !== widthIn(SYSTEM_FONTS)
-
 export const fontActivator: FontActivator = {
-  isFontAvailable: async (family) => isInstalled(family),
+  isFontAvailable: async (family) => mayHaveFont(family),
   async activate(family) {
-    if (!isInstalled(family)) throw new Error('the browser has no such font')
+    if (!mayHaveFont(family)) throw new Error('the browser has no such font')
   },
 }
 

@@ -7,42 +7,41 @@ import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { PLATFORM_FAMILY, styleFamily } from '@/platform/font-family'
+import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { chooseFont, fontWorkAtom } from './choose-font'
+import { usableFontsAtom } from './usable-fonts'
 
 interface Props {
   family: string
   label: string
   /** Megabytes to download until the font is usable. */
   size?: number
-  /** Text can be drawn with it. */
-  usable: boolean
-  /** The label can show it already. */
-  drawn?: boolean
-  chosen: boolean
   onDelete?: () => void
   testID: string
 }
 
 /** A font to choose, written in itself. */
-export function FontRow({ family, label, drawn, chosen, onDelete, testID, ...state }: Props) {
+export function FontRow({ family, label, size, onDelete, testID }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const checked = chosen && state.usable
+  const { fontFamily = '' } = useAtomValue(userSettingAtom)
+  const usable = useAtomValue(usableFontsAtom).get(family)
+  const checked = family === fontFamily && usable === true
   const choose = () => void chooseFont(family)
   const name = (
     <Text
       style={[
         styles.label,
-        { fontFamily: family && drawn ? styleFamily(family) : PLATFORM_FAMILY },
+        { fontFamily: family && usable ? styleFamily(family) : PLATFORM_FAMILY },
       ]}
       numberOfLines={1}
     >
       {label}
     </Text>
   )
-  const end = <State family={family} checked={checked} {...state} />
+  const end = <State family={family} size={size} usable={usable} checked={checked} />
   const choice = {
     onPress: choose,
     accessibilityRole: 'radio',
@@ -78,12 +77,13 @@ export function FontRow({ family, label, drawn, chosen, onDelete, testID, ...sta
   )
 }
 
-function State({
-  family,
-  size,
-  usable,
-  checked,
-}: Pick<Props, 'family' | 'size' | 'usable'> & { checked: boolean }) {
+interface StateProps extends Pick<Props, 'family' | 'size'> {
+  /** Nothing is said of a font that is still being looked at. */
+  usable?: boolean
+  checked: boolean
+}
+
+function State({ family, size, usable, checked }: StateProps) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { family: busy, percent } = useAtomValue(fontWorkAtom)
@@ -96,7 +96,7 @@ function State({
     )
   }
   if (checked) return <Icon name="check" size={20} color={colors.brandText} />
-  if (size === undefined) return null
+  if (size === undefined || usable === undefined) return null
   return (
     <View style={styles.state}>
       <Text style={styles.note}>{`${size.toFixed(1)} MB`}</Text>

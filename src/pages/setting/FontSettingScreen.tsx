@@ -1,27 +1,37 @@
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
-import { Keyboard, View } from 'react-native'
-import { Button } from '@/components/Button'
-import { Input } from '@/components/Input'
+import { useEffect } from 'react'
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingPage } from '@/components/SettingPage'
 import { Text } from '@/components/Text'
+import { FONT_BASE_URL } from '@/constants/settings'
 import { useLanguage, useText } from '@/i18n/i18n'
 import type { Language } from '@/i18n/locale'
-import { usesFontFiles } from '@/platform/fonts'
+import { mayHaveFont, usesFontFiles } from '@/platform/fonts'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
-import { getFontDisplayName } from '@/utils/fonts/catalog'
+import {
+  ANDROID_FONT_CATALOG,
+  type DownloadableFont,
+  getFontDisplayName,
+  IOS_FONT_CATALOG,
+} from '@/utils/fonts/catalog'
 import { Alert } from '@/utils/overlays'
-import { applyFont, fontWorkAtom, forgetFont } from './choose-font'
+import { fontWorkAtom, forgetFont } from './choose-font'
+import { FontNameField } from './FontNameField'
 import { FontRow } from './FontRow'
-import { useFonts } from './useFonts'
+import { lookAtFonts, usableFontsAtom } from './usable-fonts'
 
 const IOS_FONT_EXAMPLES: Record<Language, readonly string[]> = {
   zh_cn: ['PingFang SC', 'Heiti SC', 'Xingkai SC', 'Baoli SC'],
   zh_tw: ['PingFang TC', 'Heiti TC', 'Xingkai TC', 'Baoli TC'],
   en: ['Avenir', 'Optima', 'Futura', 'Verdana'],
 }
+
+const CATALOG = usesFontFiles ? ANDROID_FONT_CATALOG : IOS_FONT_CATALOG
+
+/** Files without an address, and families that a browser lacks, are not offered. */
+const catalogOf = (language: Language): readonly DownloadableFont[] =>
+  CATALOG[language].filter((row) => (row.files ? FONT_BASE_URL !== '' : mayHaveFont(row.family)))
 
 const NONE: readonly string[] = []
 
@@ -30,16 +40,14 @@ export function FontSettingScreen() {
   const styles = useStyles()
   const t = useText()
   const language = useLanguage()
-  const { fontFamily = '', fontList = NONE } = useAtomValue(userSettingAtom)
+  const { fontList = NONE } = useAtomValue(userSettingAtom)
   const { family: busy } = useAtomValue(fontWorkAtom)
-  const { catalog, usable, drawn } = useFonts(fontList)
+  const usable = useAtomValue(usableFontsAtom)
+  const catalog = catalogOf(language)
+  useEffect(() => {
+    void lookAtFonts([...catalogOf(language).map(({ family }) => family), ...fontList])
+  }, [language, fontList])
 
-  const rowOf = (family: string) => ({
-    family,
-    usable: usable.has(family),
-    drawn: drawn.has(family),
-    chosen: family === fontFamily,
-  })
   const askToForget = (family: string) =>
     Alert.show({
       title: t('font_family_delete'),
@@ -57,18 +65,12 @@ export function FontSettingScreen() {
 
   return (
     <SettingPage title={t('setting_view_font_family')} testID="font-setting">
-      <SettingGroup note={busy && !usable.has(busy) ? t('font_family_activating') : undefined}>
-        <FontRow
-          family=""
-          label={t('font_family_system')}
-          usable
-          chosen={fontFamily === ''}
-          testID="font-system"
-        />
+      <SettingGroup note={busy && !usable.get(busy) ? t('font_family_activating') : undefined}>
+        <FontRow family="" label={t('font_family_system')} testID="font-system" />
         {catalog.map(({ family, size }) => (
           <FontRow
             key={family}
-            {...rowOf(family)}
+            family={family}
             label={getFontDisplayName(family)}
             size={size}
             testID={`font-${family}`}
@@ -76,14 +78,14 @@ export function FontSettingScreen() {
         ))}
       </SettingGroup>
       <SettingGroup>
-        <NameField busy={busy !== ''} />
+        <FontNameField busy={busy !== ''} />
       </SettingGroup>
       {fontList.length > 0 && (
         <SettingGroup>
           {fontList.map((family) => (
             <FontRow
               key={family}
-              {...rowOf(family)}
+              family={family}
               label={family}
               onDelete={() => askToForget(family)}
               testID="font-typed"
@@ -98,48 +100,6 @@ export function FontSettingScreen() {
   )
 }
 
-/** Longer names than any font has. */
-const MOST_SIGNS = 100
-
-function NameField({ busy }: { busy: boolean }) {
-  const styles = useStyles()
-  const t = useText()
-  const [text, setText] = useState('')
-  const name = text.trim()
-  const ready = name !== '' && !busy
-
-  const apply = async () => {
-    Keyboard.dismiss()
-    if (await applyFont(name)) setText('')
-  }
-  return (
-    <View style={styles.field}>
-      <Input
-        style={styles.input}
-        value={text}
-        onChangeText={setText}
-        onSubmitEditing={ready ? apply : undefined}
-        placeholder={t('font_family_placeholder')}
-        accessibilityLabel={t('font_family_placeholder')}
-        maxLength={MOST_SIGNS}
-        autoCapitalize="none"
-        autoCorrect={false}
-        returnKeyType="done"
-        testID="font-name"
-      />
-      <Button
-        kind="plain"
-        title={t('font_family_apply')}
-        onPress={apply}
-        disabled={!ready}
-        testID="font-apply"
-      />
-    </View>
-  )
-}
-
 const useStyles = createStyles(({ colors, fonts }) => ({
   hint: { ...fonts.body, color: colors.quietText, paddingHorizontal: 16 },
-  field: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingLeft: 16 },
-  input: { ...fonts.title, flex: 1, minHeight: 44 },
 }))

@@ -11,6 +11,7 @@ import type { DownloadableFont } from '@/utils/fonts/catalog'
 import { downloadFont, registerFont, removeFont } from '@/utils/fonts/font-files'
 import { activateFont, fileFontOf } from '@/utils/fonts/font-use'
 import { showMsg } from '@/utils/toast'
+import { setUsable } from './usable-fonts'
 
 const MISSING: Words = {
   en: 'This device has no font of that name',
@@ -42,6 +43,7 @@ async function workOn(family: string, work: () => Promise<void>): Promise<boolea
   store.set(fontWorkAtom, { family, percent: 0 })
   try {
     await work()
+    setUsable(family, true)
     return true
   } catch (error) {
     console.warn('[font]:', error)

@@ -5,8 +5,6 @@ import type { DownloadableFont } from './catalog'
 import { isFontData } from './font-data'
 
 const FOLDER = `${files.documents}fonts/`
-/** The system clears away what is left there when the app ends in the middle. */
-const DRAFTS = `${files.cache}fonts/`
 
 const MEGABYTE = 1024 * 1024
 /** The largest that is offered has 16 of them. */
@@ -41,23 +39,20 @@ async function fetchFile(
   fileName: string,
   onProgress: (part: number) => void,
 ): Promise<void> {
-  const draft = DRAFTS + fileName
   const stopper = new AbortController()
   try {
-    await files.download(address, draft, {
+    await files.download(address, FOLDER + fileName, {
       signal: stopper.signal,
       onProgress: (written, total = 0) => {
         if (Math.max(written, total) > LARGEST) stopper.abort()
         else if (total > 0) onProgress(written / total)
       },
+      check: (content) => {
+        if (content.length <= MEGABYTE) throw new Error(`download_too_small:${fileName}`)
+        if (!isFontData(content)) throw new Error(`download_no_font:${fileName}`)
+      },
     })
-    const size = files.sizeNow(draft)
-    if (size <= MEGABYTE) throw new Error(`download_too_small:${fileName}`)
-    if (size > LARGEST) throw new Error(`download_too_large:${fileName}`)
-    if (!isFontData(await files.readBytes(draft))) throw new Error(`download_no_font:${fileName}`)
-    await files.move(draft, FOLDER + fileName)
   } catch (error) {
-    await files.remove(draft).catch(warn)
     if (error instanceof DownloadRefusal) {
       throw new Error(`download_failed:${fileName}:${error.status}`)
     }

@@ -72,10 +72,7 @@ describe('files', () => {
       return new Response(body, { status, headers: { 'content-length': length } })
     })
   }
-  const leftovers = async () => [
-    ...(await files.list(FOLDER)),
-    ...(await files.list(`${files.cache}fonts`)),
-  ]
+  const leftovers = () => files.list(FOLDER)
 
   beforeEach(async () => {
     await files.remove(FOLDER)

@@ -27,13 +27,17 @@ export function PageFrame({ ref, onMessage, onLoad, title }: PageFrameProps) {
     return Boolean(page)
   })
   const { fontFamily: family = '' } = useAtomValue(userSettingAtom)
-  const giveFont = async () => {
-    const bytes = await readFontData(family)
-    if (bytes) frame.current?.contentWindow?.postMessage({ family, bytes }, '*', [bytes])
-  }
+  const [loaded, setLoaded] = useState(false)
+  useEffect(() => {
+    const giveFont = async () => {
+      const bytes = await readFontData(family)
+      if (bytes) frame.current?.contentWindow?.postMessage({ family, bytes }, '*', [bytes])
+    }
+    if (loaded) giveFont().catch((error: unknown) => console.warn('[font]:', error))
+  }, [loaded, family])
   const load = () => {
     onLoad()
-    giveFont().catch((error: unknown) => console.warn('[font]:', error))
+    setLoaded(true)
   }
   return (
     <iframe
