@@ -1,5 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto'
 import type { AddressInfo, TokenGrant } from '@/types/server'
+import { plainName } from '@/utils/plain-name'
 import { build, type Database } from './database.js'
 
 export interface Account {
@@ -91,7 +92,7 @@ export class Accounts {
 
   /** A taken nickname gets a number: whoever registers can change it, but not guess a free one. */
   create(info: Partial<Account>): Account {
-    const wish = info.nickname?.trim().slice(0, 40) || 'Nomra用户'
+    const wish = plainName(info.nickname ?? '').slice(0, 40) || 'Nomra用户'
     const account: Account = {
       avatar: '',
       email: null,

@@ -54,6 +54,22 @@ test('a request that breaks off disturbs no one', async () => {
   expect((await call('message/get_count')).status).toBe(401)
 })
 
+test('what is still on its way when its sign-in ends comes too late', async () => {
+  const { address, call, enter } = await startTestServer()
+  const { access_token: token } = await enter('lin@example.com')
+  const body = '{"nickname":"Lin"}'
+  const { hostname, port } = new URL(address)
+  const socket = connect(Number(port), hostname)
+  socket.write(
+    `POST /api/user/nickname HTTP/1.1\r\nHost: ${hostname}\r\nAuthorization: ${token}\r\n` +
+      `Content-Type: application/json\r\nContent-Length: ${body.length}\r\n\r\n{`,
+  )
+  expect((await call('message/get_count', token)).status).toBe(200)
+  await call('logout', token)
+  socket.write(body.slice(1))
+  expect(String(await once(socket, 'data'))).toMatch(/^HTTP\S+ 401/)
+})
+
 test('codes are shown to the same machine only', async () => {
   const { address } = await startTestServer()
   const status = async (headers = {}) => (await fetch(`${address}/dev/outbox`, { headers })).status

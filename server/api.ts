@@ -48,13 +48,16 @@ export const api =
   async (server: FastifyInstance): Promise<void> => {
     server.decorateRequest('uid', '')
     server.decorateRequest('session', '')
-    server.addHook('onRequest', async (request) => {
+    const checkSignIn = async (request: FastifyRequest): Promise<void> => {
       if (request.routeOptions.config.open) return
       const holder = site.tokens.holder('access', request.headers.authorization)
       if (!holder) throw new Refusal(401, 'sign in first')
       request.uid = holder.uid
       request.session = holder.session
-    })
+    }
+    server.addHook('onRequest', checkSignIn)
+    // A body can take its time, and the sign-in may have ended meanwhile.
+    server.addHook('preHandler', checkSignIn)
 
     // The app names JSON as the type of every request, those without a body too.
     const parse = server.getDefaultJsonParser('error', 'error')

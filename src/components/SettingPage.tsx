@@ -7,6 +7,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { Button } from './Button'
 import { CommonHeader } from './CommonHeader'
 import { FormScrollView } from './FormScrollView'
+import { useLeave } from './useLeave'
 
 interface Props {
   title: string
@@ -27,15 +28,12 @@ export function SettingPage({ title, onSave, testID, children }: Props) {
   const save = () => {
     if (navigation.isFocused()) onSave?.()
   }
-  const leave = () => {
-    if (navigation.isFocused() && navigation.canGoBack()) navigation.goBack()
-  }
   return (
     <View style={styles.page} testID={testID}>
       <CommonHeader
         title={title}
         backgroundColor={colors.background}
-        onBack={leave}
+        onBack={useLeave()}
         rightComponent={
           onSave && (
             <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />

@@ -1,6 +1,6 @@
-import { useNavigation } from '@react-navigation/native'
 import { AlwaysLight } from '@/components/AlwaysLight'
 import { Button } from '@/components/Button'
+import { useLeave } from '@/components/useLeave'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { HttpError } from '@/services/exchange'
 import { bindEmail } from '@/services/profile'
@@ -27,7 +27,7 @@ export const EmailBindingScreen = () => (
 /** Adds an e-mail address to the account, which can then sign in with it. */
 function EmailBinding() {
   const t = useText()
-  const navigation = useNavigation()
+  const leave = useLeave()
   const { isRight, token, ...fields } = useEmailForm({ email: '', code: '' })
   const { email, code } = fields.form
 
@@ -38,7 +38,7 @@ function EmailBinding() {
       failureText,
     )
     showMsg(t(failure ?? 'setting_email_binding_success'))
-    if (!failure && navigation.isFocused()) navigation.goBack()
+    if (!failure) leave()
   }
   return (
     <FormPage title={t('setting_bind_email')} onSubmit={bind} testID="email-binding">

@@ -31,7 +31,7 @@ export function EmailFields({
       <TextField
         {...NEXT_FIELD}
         value={form.email}
-        onChangeText={(email) => change({ email })}
+        onChangeText={(text) => change({ email: text.trim() })}
         placeholder={t('login_email_placeholder')}
         error={errorOf('email')}
         keyboardType="email-address"

@@ -55,7 +55,7 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
         <>
           <TextField
             value={email}
-            onChangeText={(text) => change({ email: text })}
+            onChangeText={(text) => change({ email: text.trim() })}
             placeholder={t('login_email_placeholder')}
             error={errorOf('email')}
             keyboardType="email-address"

@@ -1,8 +1,8 @@
 import { Button } from '@/components/Button'
 import { TextField } from '@/components/TextField'
+import { useLeave } from '@/components/useLeave'
 import { useText } from '@/i18n/i18n'
 import { emailResetPassword } from '@/services/registration'
-import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
@@ -14,6 +14,7 @@ import { whileLoading } from './while-loading'
 /** Sets a new password for the account of an e-mail address. */
 export function EmailResetPasswordScreen() {
   const t = useText()
+  const leave = useLeave()
   const { isRight, token, ...fields } = useEmailForm({ email: '', code: '', password: '' })
   const { form, change, errorOf } = fields
   const { email, code, password } = form
@@ -29,7 +30,7 @@ export function EmailResetPasswordScreen() {
       () => false,
     )
     showMsg(t(done ? 'login_password_reset_success' : 'login_code_invalid'))
-    if (done) navigation.goBack()
+    if (done) leave()
   }
 
   return (

@@ -1,6 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { Button } from '@/components/Button'
 import { Text } from '@/components/Text'
+import { useLeave } from '@/components/useLeave'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { forgotPassword } from '@/services/registration'
@@ -25,6 +26,7 @@ const BY_EMAIL: Words = {
 export function ForgotPasswordScreen() {
   const styles = useStyles()
   const t = useText()
+  const leave = useLeave()
   const say = useOwnWords()
   const { isComplete, bizId, ...fields } = usePhoneForm(EMPTY, phoneRules)
 
@@ -34,7 +36,7 @@ export function ForgotPasswordScreen() {
     const answer = await whileLoading(() => forgotPassword({ phone, password, bizId, code }))
     if (answer.code === 200) {
       showMsg(t('register_success'))
-      navigation.goBack()
+      leave()
     } else {
       showMsg(t(answer.code === 203 ? 'register_failed_203' : 'register_failed'))
     }

@@ -35,7 +35,10 @@ export function PasswordMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }:
       ['password', password === '', 'login_password_check'],
     ])
     if (!complete) return
-    await attempt(async () => onSuccessLogin(await login(account, password)), 'login_check_error')
+    await attempt(
+      async () => onSuccessLogin(await login(account.trim(), password)),
+      'login_check_error',
+    )
   }
 
   return (

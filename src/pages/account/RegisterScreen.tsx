@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { Button } from '@/components/Button'
 import { PolicyDialogView } from '@/components/policy/PolicyDialogView'
 import { TextField } from '@/components/TextField'
+import { useLeave } from '@/components/useLeave'
 import { useText } from '@/i18n/i18n'
 import { register } from '@/services/registration'
-import { navigation } from '@/utils/navigation'
 import { overlayHandle } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { FormPage } from './FormPage'
@@ -28,6 +28,7 @@ const EMPTY: RegisterForm = {
 /** Creates an account for a mobile number; the user signs in afterwards. */
 export function RegisterScreen() {
   const t = useText()
+  const leave = useLeave()
   const { isComplete, bizId, ...fields } = usePhoneForm(EMPTY, registerRules)
   const { form, change, errorOf } = fields
   // The stored consent of the first start is another one.
@@ -39,7 +40,7 @@ export function RegisterScreen() {
     const answer = await whileLoading(() => register({ nickname, phone, password, bizId, code }))
     if (answer.code === 200) {
       showMsg(t('register_success_2'))
-      navigation.goBack()
+      leave()
     } else {
       showMsg(t(answer.code === 204 ? 'register_failed_204' : 'register_failed'))
     }

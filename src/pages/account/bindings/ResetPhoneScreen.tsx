@@ -1,9 +1,9 @@
 import { Keyboard } from 'react-native'
 import { Button } from '@/components/Button'
+import { useLeave } from '@/components/useLeave'
 import { useText } from '@/i18n/i18n'
 import { bindPhone } from '@/services/profile'
 import { isPhone } from '@/utils/contact'
-import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { FormPage } from '../FormPage'
 import type { Circumstances, PhoneProof, Rule } from '../forms'
@@ -21,6 +21,7 @@ const rulesOf = ({ phone }: PhoneProof, { captchaIsRight }: Circumstances): Rule
 /** Binds a phone number to the account, once the code of an SMS has proved it. */
 export function ResetPhoneScreen() {
   const t = useText()
+  const leave = useLeave()
   const { isComplete, bizId, ...fields } = usePhoneForm(EMPTY, rulesOf)
   const { form, change } = fields
 
@@ -32,7 +33,7 @@ export function ResetPhoneScreen() {
     if (answer === 500) return showMsg('该手机号已被绑定过')
     change({ code: '' })
     showMsg(t('user_setting_bind_success'))
-    navigation.goBack()
+    leave()
   }
   return (
     <FormPage title="手机绑定" onSubmit={submit} testID="reset-phone">

@@ -1,9 +1,9 @@
-import { useNavigation } from '@react-navigation/native'
 import { useRef } from 'react'
 import { Keyboard } from 'react-native'
 import { Button } from '@/components/Button'
 import { AreaPicker, type AreaPickerHandle } from '@/components/pickers/AreaPicker'
 import { TextField } from '@/components/TextField'
+import { useLeave } from '@/components/useLeave'
 import { saveAddress } from '@/services/profile'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
@@ -17,7 +17,7 @@ import { addressRules, filledIn } from './address-form'
 
 /** Where parcels for the user go. */
 export function AddressScreen() {
-  const navigation = useNavigation()
+  const leave = useLeave()
   const picker = useRef<AreaPickerHandle>(null)
   const { form, change, isRight, errorOf } = useForm(filledIn(store.get(userInfoAtom).addrInfo))
 
@@ -25,7 +25,7 @@ export function AddressScreen() {
     if (!isRight(addressRules(form))) return
     const saved = await whileLoading(() => saveAddress(form))
     showMsg(saved ? '保存成功' : '保存失败')
-    if (saved && navigation.isFocused()) navigation.goBack()
+    if (saved) leave()
   }
   const pickArea = () => {
     Keyboard.dismiss()

@@ -3,6 +3,7 @@ import { Button } from '@/components/Button'
 import { TextField } from '@/components/TextField'
 import { modifyNickname } from '@/services/profile'
 import { userInfoAtom } from '@/state/user-info'
+import { plainName } from '@/utils/plain-name'
 import { showMsg } from '@/utils/toast'
 import { FormPage } from '../FormPage'
 import { LAST_FIELD } from '../key-order'
@@ -18,7 +19,7 @@ export function SetNicknameScreen() {
   const { form, change, isRight, errorOf } = useForm({ text: '' })
 
   const submit = async () => {
-    const name = form.text.trim()
+    const name = plainName(form.text)
     if (!isRight([['text', name === '', { fixed: '不能为空' }]])) return
     const { error } = await whileLoading(() => modifyNickname(name))
     if (!error) change({ text: '' })
