@@ -112,5 +112,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   texts: { flex: 1, gap: 2, paddingVertical: 6 },
   subtitle: { ...fonts.body, color: colors.quietText },
-  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '50%', textAlign: 'right' },
+  value: { ...fonts.subtitle, color: colors.quietText, maxWidth: '65%', textAlign: 'right' },
 }))
