@@ -95,6 +95,9 @@ test('a new password ends every other sign-in', async () => {
   expect((await change('guess', 'one')).body.code).toBe(201)
   const twice = await Promise.all([change('', 'one'), change('', 'one')])
   expect(twice.map(({ body }) => body.code).sort()).toEqual([200, 409])
+  // The answer may have been lost.
+  expect((await change('', 'one')).body.code).toBe(200)
+  expect((await change('', 'two')).body.code).toBe(201)
   expect([await works(here.access_token), await works(there.access_token)]).toEqual([true, false])
 
   const { token } = (await call('email/code', '', { email })).body

@@ -86,7 +86,9 @@ export function registration(api: FastifyInstance, site: Site): void {
     const right = account.password
       ? await isPassword(current, account.password)
       : current === NO_PASSWORD
-    if (!right) return { code: 201, msg: 'the current password is wrong' }
+    // Whoever has missed the answer to the first change asks for the same one again.
+    if (!right && !(await isPassword(next, account.password)))
+      return { code: 201, msg: 'the current password is wrong' }
     failures.clear(account.id)
     await changePassword(account, next, request.session)
     return ok()

@@ -25,7 +25,7 @@ const GUTTER = 16
 const TAB_BAR_ROOM = 88
 const SIGN_IN_ROOM = 54
 
-/** Brings the follow counts up to date at every return to the page. */
+/** Brings what others see of the user up to date at every return to the page. */
 function useFreshProfile(uid: string): void {
   const { privacy = false } = useAtomValue(userSettingAtom)
   useFocusEffect(
@@ -33,7 +33,9 @@ function useFreshProfile(uid: string): void {
       if (!uid || privacy) return
       let wanted = true
       void getUserDetail(uid).then((detail) => {
-        if (wanted && detail?.statistic) void writeUserInfo({ statistic: detail.statistic })
+        if (!wanted || !detail?.statistic) return
+        const { nickname, avatar, statistic } = detail
+        void writeUserInfo({ nickname, avatar, statistic })
       })
       return () => {
         wanted = false
