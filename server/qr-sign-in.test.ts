@@ -74,6 +74,18 @@ test('refuses whatever does not fit the state of a ticket', async () => {
   expect((await act('scan', ticket, { ...lin, access_token: '' })).status).toBe(401)
 })
 
+test('refusing takes back what was allowed, whose answer may not have reached the phone', async () => {
+  const { ask, act, call, lin } = await start()
+  const { ticket, key } = (await ask('ticket', {})).body
+  await act('scan', ticket)
+  await act('confirm', ticket)
+  const { grant } = (await ask('state', { key })).body
+  expect((await act('reject', ticket)).status).toBe(200)
+  expect((await call(`users/${lin.properties.id}`, grant.access_token)).status).toBe(401)
+  expect((await ask('state', { key })).body).toEqual({ state: 'rejected' })
+  expect((await act('confirm', ticket)).status).toBe(409)
+})
+
 test('guessing ends soon, for who guesses', async () => {
   const { ask, act, wu } = await start()
   const guess = (number: number) => act('scan', String.fromCharCode(97 + number).repeat(26))
@@ -110,6 +122,17 @@ test('a changed password or a closed account ends the new sign-in, fetched or no
 })
 
 test('only the machine of the server sees the page of the waiting device', async () => {
-  const { ask } = await start()
+  const { ask, address } = await start()
+  expect((await ask('ticket', {}, { Origin: address })).status).toBe(200)
+  expect((await ask('ticket', {}, { Origin: 'https://foreign.example' })).status).toBe(403)
   expect((await ask('ticket', {}, { Via: '1.1 proxy' })).status).toBe(403)
+})
+
+test('a flood of codes is stopped until the first ones have expired', async () => {
+  const { ask, clock } = await start()
+  const issue = async () => (await ask('ticket', {})).status
+  const flood = await Promise.all(Array.from({ length: 110 }, issue))
+  expect(flood.filter((status) => status === 429)).toHaveLength(10)
+  clock.now += 3 * MINUTE
+  expect(await issue()).toBe(200)
 })

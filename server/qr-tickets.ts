@@ -7,8 +7,7 @@ import type { Tokens } from './tokens.js'
 
 const MINUTE = 60_000
 const LIFE = 3 * MINUTE
-/** For the other device to fetch its sign-in once it has been allowed. */
-const FETCH_TIME = MINUTE
+const MOST_OPEN = 100
 const MOST_WRONG = 20
 
 const ALPHABET = 'abcdefghijklmnopqrstuvwxyz234567'
@@ -25,8 +24,9 @@ interface Ticket {
   until: number
   /** Who has scanned the code. */
   uid?: string
-  /** The new sign-in until it is fetched. */
-  signIn?: ReturnType<Tokens['signIn']>
+  /** The new sign-in, and its tokens until they are fetched. */
+  session?: string
+  grant?: ReturnType<Tokens['signIn']>['grant']
 }
 
 /** What has become of a ticket. */
@@ -46,13 +46,18 @@ export class QrTickets {
     private readonly tokens: Tokens,
   ) {
     this.wrong = new Limiter(now, MOST_WRONG, 10 * MINUTE)
+    accounts.onClose((uid) => {
+      this.wrong.clear(uid)
+      for (const [name, ticket] of this.tickets) if (ticket.uid === uid) this.tickets.delete(name)
+      return undefined
+    })
   }
 
   private forgetOld(): void {
-    for (const [name, { until, signIn }] of this.tickets) {
+    for (const [name, { until, session, grant }] of this.tickets) {
       if (until > this.now()) continue
       this.tickets.delete(name)
-      if (signIn) this.tokens.endSession(signIn.holder.session)
+      if (session && grant) this.tokens.endSession(session)
     }
   }
 
@@ -61,6 +66,7 @@ export class QrTickets {
   /** For a device that wants to be signed in. */
   issue(ip: string, agent: string): { ticket: string; key: string; expires_in: number } {
     this.forgetOld()
+    if (this.tickets.size >= MOST_OPEN) throw new Refusal(429, 'too many codes, try again later')
     const ticket = newTicket()
     const key = randomBytes(32).toString('base64url')
     const entry: Ticket = { state: 'waiting', key, ip, agent, until: this.now() + LIFE }
@@ -87,28 +93,32 @@ export class QrTickets {
     return { client_ip: ticket.ip, client_ua: ticket.agent, expires_in: this.secondsLeft(ticket) }
   }
 
-  /** Only who has scanned the code may answer, and only once; the same answer may be repeated. */
-  private answer(name: string, uid: string, state: 'confirmed' | 'rejected'): Ticket | null {
+  /** Only who has scanned the code may answer. */
+  private scannedBy(uid: string, name: string): Ticket {
     const ticket = this.find(name, uid)
-    if (ticket.uid !== undefined && ticket.uid !== uid) {
-      throw new Refusal(403, '二维码由其他用户扫描')
-    }
-    if (ticket.state === state) return null
-    if (ticket.state !== 'scanned') throw new Refusal(409, '二维码状态已变化，请重新扫码')
-    ticket.state = state
+    if (ticket.state === 'waiting') throw new Refusal(409, '请先扫描二维码')
+    if (ticket.uid !== uid) throw new Refusal(403, '二维码由其他用户扫描')
     return ticket
   }
 
   confirm(name: string, uid: string): void {
-    const ticket = this.answer(name, uid, 'confirmed')
-    if (!ticket) return
+    const ticket = this.scannedBy(uid, name)
+    // The phone may not have heard the answer to the first time.
+    if (ticket.state === 'confirmed') return
+    if (ticket.state === 'rejected') throw new Refusal(409, '二维码状态已变化，请重新扫码')
     // Signed in already now: what ends the user's other sign-ins meanwhile ends this one too.
-    ticket.signIn = this.tokens.signIn(uid)
-    ticket.until = this.now() + FETCH_TIME
+    const { holder, grant } = this.tokens.signIn(uid)
+    ticket.state = 'confirmed'
+    ticket.session = holder.session
+    ticket.grant = grant
+    ticket.until = this.now() + LIFE
   }
 
+  /** Also takes back a sign-in whose confirmation seemed to have failed. */
   reject(name: string, uid: string): void {
-    this.answer(name, uid, 'rejected')
+    const ticket = this.scannedBy(uid, name)
+    ticket.state = 'rejected'
+    if (ticket.session) this.tokens.endSession(ticket.session)
   }
 
   /** For the device that waits. The sign-in is handed out once. */
@@ -116,11 +126,13 @@ export class QrTickets {
     this.forgetOld()
     const ticket = [...this.tickets.values()].find((entry) => entry.key === key)
     if (ticket?.state !== 'confirmed') return { state: ticket?.state ?? 'expired' }
-    const account = ticket.uid && this.accounts.find('id', ticket.uid)
-    const { signIn } = ticket
-    ticket.signIn = undefined
-    if (!account || !signIn) return { state: 'expired' }
-    const properties = this.accounts.properties(account)
-    return { state: 'confirmed', grant: { ...signIn.grant, properties } }
+    const { uid = '', grant } = ticket
+    ticket.grant = undefined
+    const account = this.accounts.find('id', uid)
+    if (!account || !grant) return { state: 'expired' }
+    return {
+      state: 'confirmed',
+      grant: { ...grant, properties: this.accounts.properties(account) },
+    }
   }
 }

@@ -32,6 +32,8 @@ export async function serveApp(
   }
   server.addHook('onSend', async (_request, reply) => {
     reply.headers(ISOLATED).header('X-Content-Type-Options', 'nosniff')
+    // A foreign page could lay the app under its own and catch presses for it.
+    reply.header('Content-Security-Policy', "frame-ancestors 'self'")
   })
   await server.register(fastifyStatic, {
     root: folder,

@@ -6,12 +6,13 @@ const OWN_NAME = /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])(:\d+)?$/
 
 /**
  * A proxy on this machine passes on requests from elsewhere, and a foreign page in a browser here can
- * give its own name this machine's address: both show in the headers. A proxy that adds none still
- * speaks the old HTTP/1.0.
+ * send its own, or give its name this machine's address: all of it shows in the headers. A proxy that
+ * adds none still speaks the old HTTP/1.0.
  */
 const fromThisMachine = ({ socket, headers, raw }: FastifyRequest): boolean =>
   LOOPBACK.test(socket.remoteAddress ?? '') &&
   OWN_NAME.test(headers.host ?? '') &&
+  (!headers.origin || headers.origin.endsWith(`//${headers.host}`)) &&
   raw.httpVersion !== '1.0' &&
   !['forwarded', 'via', 'x-forwarded-for', 'x-real-ip'].some((name) => name in headers)
 
