@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { expect, openSetting, stopClock, test } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
@@ -50,21 +51,33 @@ test("the browser's back button goes back within the app", async ({ app }) => {
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
 })
 
+/** Taps the button that leaves a screen, and once more where it was. */
+async function leaveByTwoTaps(app: Page, button: Locator): Promise<void> {
+  await button.click({ trial: true })
+  const box = await button.boundingBox()
+  if (!box) throw new Error('the screen has no such button')
+  const screen = await button.elementHandle()
+  await stopClock(app)
+  await app.touchscreen.tap(box.x + 20, box.y + 20)
+  await screen?.waitForElementState('hidden')
+  await app.touchscreen.tap(box.x + 20, box.y + 20)
+  await app.clock.runFor(1000)
+}
+
 test('two quick taps on "back" leave one screen', async ({ app }) => {
   await openSetting(app, 'record-view')
   await app.getByTestId('record-edit-categories').click()
   await app.getByTestId('record-add-category').click()
   await app.getByTestId('filter-name').waitFor()
-  const back = app.getByTestId('header-back').filter({ visible: true }).last()
-  await back.click({ trial: true })
-  const box = await back.boundingBox()
-  if (!box) throw new Error('the screen has no back button')
-  await stopClock(app)
-  await app.touchscreen.tap(box.x + 20, box.y + 20)
-  await expect(app.getByTestId('filter-name')).toHaveCount(0)
-  await app.touchscreen.tap(box.x + 20, box.y + 20)
-  await app.clock.runFor(1000)
+  await leaveByTwoTaps(app, app.getByTestId('header-back').filter({ visible: true }).last())
   await expect(app.getByTestId('record-view-setting')).toBeVisible()
+})
+
+test('the second of them presses nothing on the tabs either', async ({ app }) => {
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-settings').click()
+  await leaveByTwoTaps(app, app.getByTestId('header-back').filter({ visible: true }))
+  await expect(app.getByTestId('person')).toBeVisible()
 })
 
 test('a screen whose script does not come says so and can be tried again', async ({ page }) => {

@@ -56,7 +56,9 @@ export async function findCode(
   path: string,
   _kinds: readonly CodeKind[],
 ): Promise<SeenCode | null> {
-  const picture = await createImageBitmap(new Blob([await files.readBytes(path)]))
+  const file = new Blob([await files.readBytes(path)])
+  const picture = await createImageBitmap(file).catch(() => null)
+  if (!picture) return null
   const reader = new CodeReader()
   try {
     const text = await reader.read(picture, PICTURE_LENGTHS)

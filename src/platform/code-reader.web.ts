@@ -4,10 +4,21 @@ import type { Reading } from './code-thread.web'
 export class CodeReader {
   private readonly thread = new Worker(new URL('./code-thread', window.location.href))
 
+  private broken = false
+
+  constructor() {
+    // Without a connection it may not even load, before there is anything to read.
+    this.thread.onerror = () => {
+      this.broken = true
+    }
+  }
+
   read(picture: ImageBitmap, lengths: Reading['lengths']): Promise<string | null> {
     return new Promise((resolve, reject) => {
+      const fail = () => reject(new Error('the code could not be read'))
+      if (this.broken) return fail()
       this.thread.onmessage = ({ data }: MessageEvent<string | null>) => resolve(data)
-      this.thread.onerror = () => reject(new Error('the code could not be read'))
+      this.thread.onerror = fail
       this.thread.postMessage({ picture, lengths } satisfies Reading, [picture])
     })
   }

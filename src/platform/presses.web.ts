@@ -25,8 +25,8 @@ const keepFromSelecting = (event: MouseEvent) => {
 }
 window.addEventListener('mousedown', keepFromSelecting, true)
 
-/** For a view that lets no press begin on it. */
-export const HOLD_PRESSES = { pointerEvents: 'none' } as const
+/** For a view that lets no press begin on it; the page's own styles see to what is inside. */
+export const HOLD_PRESSES = { pointerEvents: 'none', dataSet: { held: '' } } as const
 
 /**
  * Keeps out presses that began elsewhere: browsers give the click of a finger to whatever lies under

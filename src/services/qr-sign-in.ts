@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/i18n'
 import { post } from './client'
-import { HttpError, logFailure, type Refusal } from './exchange'
+import { AT_A_FORM, HttpError, logFailure, type Refusal } from './exchange'
 
 /** Where a sign-in was asked for; any member may be missing. */
 export interface QrScanAnswer {
@@ -11,7 +11,7 @@ export interface QrScanAnswer {
 }
 
 async function send<T extends object>(step: string, ticket: string): Promise<T> {
-  const answer = await post<T>(`qrlogin/${step}`, { ticket })
+  const answer = await post<T>(`qrlogin/${step}`, { ticket }, AT_A_FORM)
   // The server never got to it. There is nothing that a user could be told about the reason.
   if (answer === null) throw new Error()
   return answer

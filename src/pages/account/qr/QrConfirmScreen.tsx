@@ -1,11 +1,10 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Button } from '@/components/Button'
 import { Icon } from '@/components/icons/Icon'
 import { Spinner } from '@/components/Spinner'
-import { Standing } from '@/components/Standing'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { confirmQrTicket, getQrLoginConfirmErrorKey, rejectQrTicket } from '@/services/qr-sign-in'
@@ -14,8 +13,6 @@ import type { RootParams } from '@/types/routes'
 import { handBack } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 
-const leave = () => handBack('Main', {})
-
 /** Shows where a sign-in comes from and lets the user allow or refuse it. */
 export function QrConfirmScreen() {
   const styles = useStyles()
@@ -23,8 +20,14 @@ export function QrConfirmScreen() {
   const t = useText()
   const { top, bottom } = useSafeAreaInsets()
   const { ticket, clientIp, clientUa } = useRoute<RouteProp<RootParams, 'QrConfirm'>>().params
+  const { isFocused } = useNavigation()
   const running = useRef(false)
   const [busy, setBusy] = useState(false)
+
+  // Whoever has gone on meanwhile is not called back from there.
+  const leave = () => {
+    if (isFocused()) handBack('Main', {})
+  }
 
   const alone = async (work: () => Promise<void>) => {
     if (running.current) return
@@ -85,8 +88,7 @@ export function QrConfirmScreen() {
         </View>
       </ScrollView>
       <View style={styles.waiting}>{busy && <Spinner />}</View>
-      {/* They come up where the scanner had its own button. */}
-      <Standing content={ticket} style={styles.answers}>
+      <View style={styles.answers}>
         <Button
           kind="plain"
           style={[styles.answer, styles.outlined]}
@@ -102,7 +104,7 @@ export function QrConfirmScreen() {
           aria-disabled={busy}
           testID="qr-confirm-approve"
         />
-      </Standing>
+      </View>
     </View>
   )
 }

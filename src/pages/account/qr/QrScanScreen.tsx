@@ -6,10 +6,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { CameraView } from '@/components/camera/CameraView'
 import { useCameraPermission } from '@/components/camera/useCameraPermission'
-import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { findCode, needsPictures } from '@/platform/camera'
+import { pickPhotos } from '@/platform/photos'
 import type { CodeKind, SeenCode } from '@/platform/seen-code'
 import { scanQrTicket } from '@/services/qr-sign-in'
 import { createStyles } from '@/theme/styles'
@@ -63,41 +63,42 @@ export function QrScanScreen() {
     try {
       const { client_ip, client_ua, expires_in } = await scanQrTicket(ticket)
       // Whoever has left meanwhile does not want to be led anywhere.
-      const waited = navigation.isFocused()
-      gate.leave(!waited)
-      if (waited) {
+      if (navigation.isFocused()) {
         navigation.replace('QrConfirm', {
           ticket,
           clientIp: client_ip,
           clientUa: client_ua,
           expiresIn: expires_in,
         })
-      }
+      } else gate.leave()
     } catch (error) {
-      const end = () => gate.leave(true)
       if (navigation.isFocused()) {
         Alert.show({
           title: t('qrlogin.scan.fail'),
           message: getErrorMessage(error),
           buttons: [{ text: t('confirm'), style: 'primary' }],
-          onClose: end,
+          onClose: () => gate.leave(),
         })
-      } else end()
+      } else gate.leave()
     }
     setBusy(false)
   }
 
   const choosePicture = async () => {
+    const [photo] = await pickPhotos(1)
+    if (!photo) return
+    setBusy(true)
     try {
-      const { path } = await SelectPictureWithPermission({ compressImageQuality: 1 })
-      const code = await findCode(path, KINDS)
-      if (code && readTicket(code.text)) await handleScan(code)
-      else showMsg(say(NO_CODE))
+      const code = await findCode(photo.path, KINDS)
+      if (code && readTicket(code.text)) {
+        gate.forget()
+        await handleScan(code)
+      } else showMsg(say(NO_CODE))
     } catch (error) {
-      if (isExplained(error)) return
       console.warn('[QR picture]:', error)
-      showMsg(say(NO_CODE))
+      showMsg(t('qrlogin.scan.retry'))
     }
+    setBusy(false)
   }
 
   const card = () => {
@@ -138,6 +139,7 @@ export function QrScanScreen() {
             <ScanButton
               icon="image-outline"
               title={say(CHOOSE_PICTURE)}
+              busy={busy}
               onPress={choosePicture}
               testID="qr-scan-picture"
             />

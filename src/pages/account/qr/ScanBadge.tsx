@@ -25,13 +25,19 @@ export function ScanBadge({ text, busy = false, testID }: BadgeProps) {
 interface ButtonProps extends Omit<PressProps, 'children' | 'style'> {
   icon: IconName
   title: string
+  busy?: boolean
 }
 
-export function ScanButton({ icon, title, ...props }: ButtonProps) {
+export function ScanButton({ icon, title, busy = false, ...props }: ButtonProps) {
   const styles = useStyles()
   return (
-    <Press {...props} accessibilityLabel={title} style={[styles.badge, styles.button]}>
-      <Icon name={icon} size={20} color={WHITE} />
+    <Press
+      {...props}
+      disabled={busy}
+      accessibilityLabel={title}
+      style={[styles.badge, styles.button]}
+    >
+      {busy ? <Spinner color={WHITE} /> : <Icon name={icon} size={20} color={WHITE} />}
       <Text style={styles.text}>{title}</Text>
     </Press>
   )

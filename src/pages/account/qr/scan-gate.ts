@@ -17,29 +17,28 @@ const AWAY_MS = 2000
 export class ScanGate {
   private running = false
   private last = ''
-  private failed = false
   private seenAt = 0
 
   /** The ticket to ask the server for; null when there is nothing to do. */
   enter(text: string, now: number): string | null {
     const ticket = readTicket(text)
     if (!ticket) return null
-    if (ticket === this.last) {
-      const shownAgain = this.failed && now - this.seenAt >= AWAY_MS
-      this.seenAt = now
-      if (!shownAgain) return null
-    }
-    if (this.running) return null
+    const inView = ticket === this.last && now - this.seenAt < AWAY_MS
+    if (ticket === this.last) this.seenAt = now
+    if (this.running || inView) return null
     this.running = true
     this.last = ticket
-    this.failed = false
     this.seenAt = now
     return ticket
   }
 
-  /** The request has ended, and the user knows how. */
-  leave(failed: boolean): void {
+  /** The request has failed, and the user knows. */
+  leave(): void {
     this.running = false
-    this.failed = failed
+  }
+
+  /** The next code is shown on purpose, whichever it is. */
+  forget(): void {
+    this.last = ''
   }
 }

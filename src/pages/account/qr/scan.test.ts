@@ -24,13 +24,15 @@ test('a code in view is asked for once, and after a failure when it is shown aga
   expect(gate.enter(TICKET, 100)).toBe(null)
   expect(gate.enter(OTHER, 200)).toBe(null)
   expect(gate.enter(TICKET, 5000)).toBe(null)
-  gate.leave(true)
+  gate.leave()
   for (let now = 5200; now < 9000; now += 200) expect(gate.enter(TICKET, now)).toBe(null)
   expect(gate.enter(TICKET, 10_900)).toBe(TICKET)
-  gate.leave(true)
+  gate.leave()
   expect(gate.enter(OTHER, 11_000)).toBe(OTHER)
-  gate.leave(false)
   expect(gate.enter(OTHER, 20_000)).toBe(null)
+  gate.leave()
+  gate.forget()
+  expect(gate.enter(OTHER, 20_100)).toBe(OTHER)
 })
 
 test.each([
