@@ -27,7 +27,14 @@ export function ScanFrame({ busy }: { busy: boolean }) {
 const useStyles = createStyles(() => ({
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
   // The dark edge shows the white one on a bright page.
-  shade: { borderRadius: 26, borderWidth: 2, borderColor: 'rgba(0,0,0,0.45)' },
-  frame: { width: 250, height: 250, borderRadius: 24, borderWidth: 3, borderColor: '#fff' },
+  shade: {
+    height: 254,
+    aspectRatio: 1,
+    flexShrink: 1,
+    borderRadius: 26,
+    borderWidth: 2,
+    borderColor: 'rgba(0,0,0,0.45)',
+  },
+  frame: { flex: 1, borderRadius: 24, borderWidth: 3, borderColor: '#fff' },
   hidden: { opacity: 0 },
 }))
