@@ -19,7 +19,7 @@ const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() 
 export function ToastOverlay() {
   const styles = useStyles()
   const [queue] = useState(() => new ToastQueue())
-  const { shown, loading } = useSyncExternalStore(queue.subscribe, queue.getState)
+  const { shown, loading, held } = useSyncExternalStore(queue.subscribe, queue.getState)
   const keyboard = useKeyboardHeight()
   const aboveKeyboard = useAnimatedStyle(() => ({ paddingBottom: keyboard.get() }))
 
@@ -45,8 +45,8 @@ export function ToastOverlay() {
   return (
     <>
       {loading && (
-        <Layer open>
-          <LoadingLayer indicator={shown?.kind === 'loading' ? shown : null} />
+        <Layer open={held}>
+          <LoadingLayer held={held} indicator={shown?.kind === 'loading' ? shown : null} />
         </Layer>
       )}
       <Animated.View style={[styles.place, aboveKeyboard]} pointerEvents="none" aria-live="polite">
@@ -66,23 +66,25 @@ export function ToastOverlay() {
   )
 }
 
-/** Takes all touches and keys; nothing but its end closes it. */
-function LoadingLayer({ indicator }: { indicator: Toast | null }) {
+/** Takes all touches and keys while it holds the app; nothing but its end closes it. */
+function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | null }) {
   const styles = useStyles()
   const say = useOwnWords()
   const area = useRef<View>(null)
   useEffect(() => {
+    if (!held) return
     const stopListening = onBack(() => true)
     const releaseFocus = area.current ? keepFocusIn(area.current, () => {}) : undefined
     return () => {
       stopListening()
       releaseFocus?.()
     }
-  }, [])
+  }, [held])
   return (
     <View
       ref={area}
       style={styles.place}
+      pointerEvents={held ? 'auto' : 'none'}
       role="progressbar"
       aria-live="polite"
       accessibilityLabel={indicator?.text || say(LOADING)}

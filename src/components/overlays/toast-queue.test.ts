@@ -113,3 +113,17 @@ it('holds the app as soon as loading begins, also while a message still shows', 
     [2000, null],
   ])
 })
+
+it('gives the app back as soon as a message tells how the work ended', async () => {
+  queue.showLoading('saving', 10000)
+  expect(queue.getState().held).toBe(true)
+  queue.showMessage('saved')
+  expect(queue.getState()).toMatchObject({ loading: true, held: false })
+  queue.showLoading('another', 10000)
+  expect(queue.getState().held).toBe(true)
+  const gone = queue.endLoading()
+  expect(queue.getState()).toMatchObject({ shown: { text: 'saving' }, held: false })
+  await vi.runAllTimersAsync()
+  await gone
+  expect(queue.getState()).toEqual({ shown: null, loading: false, held: false })
+})

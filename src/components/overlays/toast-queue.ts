@@ -13,8 +13,10 @@ export interface Toast {
 
 interface ToastState {
   shown: Toast | null
-  /** A loading indicator shows or is about to: the app takes no touches. */
+  /** A loading indicator shows or is about to. */
   loading: boolean
+  /** The app takes no touches: not any more once a message has told how the work ended. */
+  held: boolean
 }
 
 const MESSAGE_MS = 2000
@@ -25,10 +27,12 @@ const MIN_MS = 800
  * it has shown for its minimum; only a loading indicator waits until the one before it has ended.
  */
 export class ToastQueue {
-  private state: ToastState = { shown: null, loading: false }
+  private state: ToastState = { shown: null, loading: false, held: false }
   private waiting: Toast[] = []
   /** The shown one was told to end. */
   private ending = false
+  /** A message waits to tell how the work of the shown one ended. */
+  private told = false
   private since = 0
   private timer: ReturnType<typeof setTimeout> | undefined
   /** Those who wait for the shown one to go. */
@@ -46,7 +50,7 @@ export class ToastQueue {
     { duration = MESSAGE_MS, minDuration = MIN_MS }: ToastOptions = {},
   ): void {
     this.waiting = this.waiting.filter(({ kind }) => kind !== 'loading')
-    if (this.state.shown?.kind === 'loading') this.ending = true
+    if (this.state.shown?.kind === 'loading') this.ending = this.told = true
     this.add('message', text, duration, minDuration)
   }
 
@@ -105,18 +109,19 @@ export class ToastQueue {
   }
 
   private showNext(): void {
-    const told = this.waitingForEnd
+    const waited = this.waitingForEnd
     this.waitingForEnd = []
-    this.ending = false
+    this.ending = this.told = false
     this.since = Date.now()
     this.report(this.waiting.shift() ?? null)
     this.plan()
-    for (const resolve of told) resolve()
+    for (const resolve of waited) resolve()
   }
 
   private report(shown: Toast | null): void {
-    const loading = [shown, ...this.waiting].some((toast) => toast?.kind === 'loading')
-    this.state = { shown, loading }
+    const waits = this.waiting.some(({ kind }) => kind === 'loading')
+    const shows = shown?.kind === 'loading'
+    this.state = { shown, loading: shows || waits, held: (shows && !this.told) || waits }
     this.listeners.tell()
   }
 }
