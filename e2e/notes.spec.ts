@@ -25,7 +25,9 @@ async function openNotes(app: Page, server: Server, place: string): Promise<Loca
   await signIn(app, server, `lin@${place}.example`)
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-notes').click()
-  return app.getByTestId('note-list').locator('[data-testid^=note-][data-testid*="-n"]')
+  return app
+    .getByTestId('note-list')
+    .locator('[data-testid^=note-][data-testid*="-n"]:not([data-testid$=-open])')
 }
 
 test('the own notes are listed and searched', async ({ app, server }) => {
@@ -38,6 +40,25 @@ test('the own notes are listed and searched', async ({ app, server }) => {
   await expect(cards.filter({ hasText: '第 1 条笔记' })).toContainText(' · 仅自己可见')
   await app.getByTestId('note-search-clear').click()
   await expect(cards.filter({ hasText: '第 0 条笔记' })).toBeVisible()
+})
+
+test('an own note is changed and deleted from the list', async ({ app, server }) => {
+  const cards = await openNotes(app, server, 'own')
+  const note = cards.filter({ hasText: '第 0 条' })
+  const options = app.getByTestId(/^action-sheet-option/)
+  await note.getByTestId(/-open$/).click()
+  await options.first().click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await expect(text).toContainText('第 0 条')
+  await text.press('End')
+  await app.keyboard.type('，改过')
+  await app.getByTestId('note-send').click()
+  await expect(note).toContainText('改过')
+  await note.getByTestId(/-open$/).click()
+  await options.last().click()
+  await app.getByTestId('alert-confirm').click()
+  await expect(note).toHaveCount(0)
+  await expect(cards.filter({ hasText: '第 1 条' })).toBeVisible()
 })
 
 test('a topic leads to the notes of everyone, which can be liked', async ({ app, server }) => {

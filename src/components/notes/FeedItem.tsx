@@ -1,23 +1,19 @@
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import { View } from 'react-native'
-import { useDatabase } from '@/components/database-context'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
-import type { Database } from '@/db/database'
-import { deleteUserItemFeed } from '@/db/notes'
-import { type Translate, useText } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
 import { hasRoute, navigation } from '@/utils/navigation'
-import { ActionSheet, Alert } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
 import { ItemHeader } from './ItemHeader'
 import { MovieItemInfo } from './MovieItemInfo'
 import { NoteCard, NoteTime } from './NoteCard'
+import { useNoteActions } from './note-actions'
 import { useLike } from './useLike'
 
 const LIKE: Words = { en: 'Like', zh_cn: '喜欢', zh_tw: '喜歡' }
@@ -38,16 +34,6 @@ function openFeed({ item, title, owner, avatar, nickname, info, influence, ...no
   navigation.navigate('Feed', { item: { id: item, title, ...author, info, influence }, feed })
 }
 
-function askToDelete(database: Database, feedId: string, t: Translate, onDelete?: () => void) {
-  const onConfirm = async () => {
-    await showLoading(true)
-    const deleted = await deleteUserItemFeed(database, feedId)
-    showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
-    if (deleted) onDelete?.()
-  }
-  Alert.show({ title: t('record_delete_progress'), onConfirm })
-}
-
 /** A note of any user in a list. */
 export const FeedItem = memo(function FeedItem({
   item,
@@ -59,23 +45,21 @@ export const FeedItem = memo(function FeedItem({
   const { colors } = useTheme()
   const t = useText()
   const say = useOwnWords()
-  const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const { liked, count, toggle } = useLike(item)
 
-  const showActions = () => {
-    const edit = () => navigation.navigate('FeedInput', { mode: 'edit', feedId: item.id })
-    const remove = () => askToDelete(database, item.id, t, onDelete)
-    const actions = hasRoute('FeedInput') ? [edit, remove] : [remove]
-    const names = [t('edit'), t('delete')].slice(-actions.length)
-    ActionSheet.show({ options: names, onPress: (index) => actions[index]?.() })
-  }
+  const showActions = useNoteActions()
 
   const foot = (
     <>
       {!showHeader && <NoteTime time={item.time} feedType={item.feedType} />}
       {!showHeader && item.owner === uid && (
-        <Press style={styles.edit} onPress={showActions} hitSlop={HIT_SLOP} testID="note-edit">
+        <Press
+          style={styles.edit}
+          onPress={() => showActions(item.id, onDelete)}
+          hitSlop={HIT_SLOP}
+          testID="note-edit"
+        >
           <Text style={styles.small}>{` · ${t('edit')}`}</Text>
         </Press>
       )}

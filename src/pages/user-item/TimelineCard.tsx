@@ -4,6 +4,7 @@ import { Image } from '@/components/Image'
 import { ItemStar } from '@/components/ItemStar'
 import { ItemTag } from '@/components/ItemTag'
 import { Icon } from '@/components/icons/Icon'
+import { useOpenNote } from '@/components/notes/note-actions'
 import { notePhotos } from '@/components/notes/note-photos'
 import { Press } from '@/components/Press'
 import { LabelPill } from '@/components/record-view/LabelPill'
@@ -103,10 +104,14 @@ function NoteCard({ note }: { note: Feed }) {
   const t = useText()
   const { privacy } = useAtomValue(userSettingAtom)
   const photos = notePhotos(note.contentJSON)
-  const open = () => navigation.navigate('Feed', { feed: { id: note.id } })
+  const open = useOpenNote()
   const type = Object.values(getFeedType(t))[note.feedType]
   return (
-    <Press style={styles.card} onPress={hasRoute('Feed') ? open : undefined} testID="timeline-note">
+    <Press
+      style={styles.card}
+      onPress={() => open({ feed: { id: note.id } })}
+      testID="timeline-note"
+    >
       <View style={[styles.bar, { backgroundColor: colors.brand }]} />
       <View style={styles.content}>
         {photos.length > 0 && (
@@ -134,7 +139,7 @@ function NoteCard({ note }: { note: Feed }) {
           <Text style={[styles.small, styles.end]}>
             {`${type} · ${DateFormatter(getTimelineTime(note))}`}
           </Text>
-          {hasRoute('Feed') && <Icon name="chevron-right" size={18} color={colors.inactiveColor} />}
+          <Icon name="chevron-right" size={18} color={colors.inactiveColor} />
         </View>
       </View>
     </Press>
