@@ -95,6 +95,7 @@ export class Records {
         id TEXT NOT NULL,
         PRIMARY KEY (owner, "table", id)
       );`,
+      'CREATE INDEX pushes_moment ON pushes (owner, moment);',
     ])
     for (const table of TABLE_NAMES) {
       db.migrate(`records ${table}`, [
@@ -135,6 +136,16 @@ export class Records {
     return time
   }
 
+  /** Whether a device can have seen the moment here. Those before the oldest known push count as seen. */
+  private knows(owner: string, moment: number): boolean {
+    if (moment > this.momentOf(owner)) return false
+    const before = build.selectFrom('pushes').select('moment').where('owner', '=', owner)
+    const last = this.db.first(
+      before.where('moment', '<=', moment).orderBy('moment', 'desc').limit(1),
+    )
+    return !last || last.moment === moment
+  }
+
   /** Whole changes only: whoever has all up to a moment has seen a state that once was. */
   private endOfPart(owner: string, since: number): number {
     const changes = this.db.all(
@@ -159,6 +170,7 @@ export class Records {
     this.tellAmended(owner)
     const time = this.endOfPart(owner, since)
     const answer: SyncAnswer = { time, more: time < this.momentOf(owner), rows: {}, deleted: {} }
+    if (!this.knows(owner, Math.max(since, known))) answer.lost = true
     for (const table of TABLE_NAMES) {
       const columns = travellingColumns(table)
       const rows = this.db.all(
@@ -228,6 +240,7 @@ export class Records {
     this.db.write(() => {
       const time = this.nextMoment(owner)
       for (const { table, id } of rows) this.change(table, owner, time, [{ id }])
+      this.remember(owner, `amended-${time}`, time)
       this.db.run(build.deleteFrom('amended_rows').where('owner', '=', owner))
     })
   }

@@ -130,28 +130,100 @@ test('a full sync removes what the server lacks, but nothing unsent and nothing 
   expect(await device.database.raw('SELECT 1 FROM user_items')).toHaveLength(4)
 })
 
-test('a server that was set back to a backup gets everything again', async () => {
+test('a server that was set back to a backup gets everything again, from late devices too', async () => {
   const first = await startSyncServer()
   let send: Send = first.send
   const account = await first.enter('lin@example.com')
-  const device = await new TestDevice((...request) => send(...request), account).start()
-  await addWorks(device, 'a')
-  await device.sync()
+  const start = () => new TestDevice((...request) => send(...request), account).start()
+  const [one, two] = [await start(), await start()]
+  const rename = (device: TestDevice, letter: string) =>
+    device.database.write((writer) =>
+      writer.update('user_items', idOf(letter), { title: letter.toUpperCase() }),
+    )
+  await addWorks(one, 'abc')
+  await one.sync()
+  await two.sync()
   await first.close()
   const backup = testFolder()
   cpSync(first.folder, backup, { recursive: true })
 
   const second = await startSyncServer(first.folder)
   send = second.send
-  await addWorks(device, 'b')
-  await device.sync()
+  await addWorks(one, 'd')
+  await rename(one, 'a')
+  await one.sync()
+  await addWorks(two, 'e')
+  await rename(two, 'b')
+  await two.sync()
   await second.close()
 
   send = (await startSyncServer(backup)).send
+  // With this the server is ahead of what the other device has seen.
+  await addWorks(one, 'f')
+  expect(await one.sync()).toEqual(done)
+  expect(await two.sync(true)).toEqual(done)
+  const other = await start()
+  for (const device of [one, other]) await device.sync()
+  expect(await Promise.all([one, two, other].map(titles))).toEqual(Array(3).fill('ABcdef'))
+})
+
+test('a device gets its turn although another one keeps sending', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const busy = await new TestDevice(send, account).start()
+  const letters = [...'bcdefghijklm']
+  const listen: Send = async (path, body, token) => {
+    const letter = path === 'push' && letters.pop()
+    if (letter) {
+      await addWorks(busy, letter)
+      await busy.sync()
+    }
+    return send(path, body, token)
+  }
+  const device = await new TestDevice(listen, account).start()
+  await addWorks(device, 'a')
   expect(await device.sync()).toEqual(done)
-  const other = await new TestDevice((...request) => send(...request), account).start()
+  expect(await titles(device)).toBe('abcdefghijklm')
+})
+
+const ODD_ANSWERS: Record<string, object> = {
+  'without a word about the push': { time: 1, more: false, rows: {}, deleted: {} },
+  'without anything': {},
+  'that never ends': { time: 0, more: true, rows: {}, deleted: {} },
+  'with a time beyond all': { time: 1e300, more: false, rows: {}, deleted: {} },
+  'with rows that are none': { time: 1, more: false, rows: { user_items: [null] }, deleted: {} },
+  'with values of other types': {
+    time: 1,
+    more: false,
+    rows: JSON.parse(
+      `{"user_items":[{"id":"${idOf('a')}","title":{"a":1},"stime":"x","author":"[","owner":"x","__proto__":{"title":"x"}}]}`,
+    ),
+    deleted: { users: [idOf('a')] },
+  },
+}
+
+test.each(Object.entries(ODD_ANSWERS))('an answer %s loses no change', async (_, data) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  let requests = Number.NEGATIVE_INFINITY
+  const listen: Send = async (path, body, token) => {
+    requests += 1
+    if (requests === 2) throw new Error('the push got lost')
+    const answer = await send<never>(path, body, token)
+    return Object.assign(answer, requests === 3 && { data })
+  }
+  const device = await new TestDevice(listen, account).start()
+  await addWorks(device, 'a')
+  await device.sync()
+  await device.database.write((writer) => writer.update('user_items', idOf('a'), { title: 'A' }))
+  requests = 0
+  expect(await device.sync()).toMatchObject({ success: false })
+  await device.sync()
+  expect(await device.sync()).toMatchObject({ success: true })
+  const other = await new TestDevice(send, account).start()
   await other.sync()
-  expect([await titles(device), await titles(other)]).toEqual(['ab', 'ab'])
+  expect([await titles(device), await titles(other)]).toEqual(['A', 'A'])
 })
 
 test('an id that another user has is replaced together with its mentions', async () => {

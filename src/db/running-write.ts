@@ -68,7 +68,7 @@ export class RunningWrite {
   private goOn(): void {
     void this.caller.mark(this)
     clearTimeout(this.idle)
-    if (this.outer || !this.isOpen) return
+    if (!this.isOpen) return
     this.idle = setTimeout(
       () => this.giveUp(new Error('a write waits for something outside of the database')),
       PATIENCE_MS,

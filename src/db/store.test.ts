@@ -219,24 +219,29 @@ test('what a write asks for belongs to it, what others ask for waits', async () 
   expect([found.title, found.subtitle]).toEqual(['A', 'kept'])
 })
 
-test('a write that waits for others than the database fails in the end', async () => {
-  const database = await databaseWith([{ id: 'a' }])
-  const item = await database.get('user_items').find('a')
-  vi.useFakeTimers()
-  const stuck = database.write(async (writer) => {
-    await writer.update('user_items', 'a', { title: 'no' })
-    await sleep(60_000)
-    await item.update({ title: 'no' })
-  })
-  const refused = expect(stuck).rejects.toThrow('outside of the database')
-  const next = item.update({ subtitle: 'next' })
-  await vi.advanceTimersByTimeAsync(11_000)
-  vi.useRealTimers()
-  await refused
-  await next
-  const { title, subtitle } = await database.get('user_items').find('a')
-  expect([title, subtitle]).toEqual(['Work 0', 'next'])
-})
+test.each(['a write', 'a write within another'])(
+  '%s that waits for others than the database fails in the end',
+  async (kind) => {
+    const database = await databaseWith([{ id: 'a' }])
+    const item = await database.get('user_items').find('a')
+    vi.useFakeTimers()
+    const wait = () =>
+      database.write(async (writer) => {
+        await writer.update('user_items', 'a', { title: 'no' })
+        await sleep(60_000)
+        await item.update({ title: 'no' })
+      })
+    const stuck = kind === 'a write' ? wait() : database.write(wait)
+    const refused = expect(stuck).rejects.toThrow('outside of the database')
+    const next = item.update({ subtitle: 'next' })
+    await vi.advanceTimersByTimeAsync(11_000)
+    vi.useRealTimers()
+    await refused
+    await next
+    const { title, subtitle } = await database.get('user_items').find('a')
+    expect([title, subtitle]).toEqual(['Work 0', 'next'])
+  },
+)
 
 test('commits that follow each other closely are told together', async () => {
   const database = await databaseWith()

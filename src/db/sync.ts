@@ -15,8 +15,11 @@ export type SyncResult =
   | { success: true; hasChanges: boolean }
   | { success: false; reason?: 'sync_in_progress'; error?: unknown }
 
-/** Other devices may push between our pull and our push; more often than this they hardly will. */
-const MOST_ROUNDS = 8
+/**
+ * Other devices may push between our pull and our push, long records a hundred times. But a refusal
+ * without any news is a fault.
+ */
+const MOST_IDLE_ROUNDS = 8
 
 let running: { run: SyncRun; end: Promise<SyncResult> } | undefined
 /** What follows a good run: see `onUnsentRows`. */
@@ -27,11 +30,14 @@ const setStatus = (syncStatus: UserConfig['syncStatus']): void =>
 
 async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
   let hasChanges = false
-  for (let round = 1; round <= MOST_ROUNDS; round += 1) {
-    const pulled = await pull(run, replace && round === 1)
+  let whole = replace
+  for (let idle = 0; idle < MOST_IDLE_ROUNDS; idle += 1) {
+    const pulled = await pull(run, whole)
     const pushed = await push(run)
     hasChanges ||= pulled || pushed.any
     if (!pushed.refused) return hasChanges
+    whole = false
+    if (pulled || pushed.any) idle = 0
   }
   throw new Error('the server refused every push')
 }

@@ -21,8 +21,9 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = await SQLite.openDatabaseAsync(`${name}.db`, undefined, path)
   try {
     await database.execAsync(
-      // What is deleted must not be found in the file either.
-      'PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON',
+      // A record that was saved outlives a battery that dies. What is deleted must not be found in the
+      // file either.
+      'PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA secure_delete = ON',
     )
   } catch (error) {
     // Open, a damaged file would be handed out again under its name.

@@ -64,7 +64,8 @@ async function exchangeToken(refreshToken: string): Promise<void> {
     if (!access_token || !session.lasts()) return
     // Another device may have changed the profile.
     const profile = properties?.id === session.uid ? userInfoOf(grant) : {}
-    void writeUserInfo({ ...profile, access_token, refresh_token })
+    // Their first use ends the ones before, so they are stored by then.
+    await writeUserInfo({ ...profile, access_token, refresh_token })
   } catch (error) {
     logFailure('token renewal', error)
     if (!(error instanceof HttpError) || !REFUSALS.includes(error.status)) return

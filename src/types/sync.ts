@@ -30,6 +30,11 @@ export interface SyncAnswer {
   deleted: ByTable<string>
   /** Whether the push that was asked for has been applied. */
   pushed?: boolean
+  /**
+   * The device knows changes that are not here any more: the server was set back to a backup, even if
+   * it has gone on since.
+   */
+  lost?: boolean
 }
 
 /** POST `push`: local changes, applied whole or not at all. */

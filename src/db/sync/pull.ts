@@ -58,16 +58,18 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
   // Without rows to replace every part counts at once: a first pull goes on where it broke off.
   const replacing = unnamed.size > 0
   const watermark = await lastPulledAt(database, owner)
-  const sent = await database.getValue<SentPush>(sentPushKey(owner))
+  let sent = await database.getValue<SentPush>(sentPushKey(owner))
 
   let since = whole ? 0 : watermark
   const known = replacing ? watermark : since
   let any = false
+  let lost = false
   let next = run.pull({ since, known, push: sent?.id })
   while (true) {
     const answer = await next
-    // The server has been set back: it may lack anything that came from here.
-    if (answer.time < since) return pull(run, true)
+    lost ||= answer.lost === true
+    // The server may lack anything that came from here.
+    if (lost && !whole) return pull(run, true)
     if (answer.more) {
       next = run.pull({ since: answer.time, known })
       // It is under way while these rows are written; a failure shows when it is awaited.
@@ -77,15 +79,17 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
     const isNews = any || answer.time !== watermark
     if (!isNews && !sent && !replacing && complete) return false
     await database.write(async (writer) => {
-      if (sent && answer.pushed !== undefined) await settlePush(writer, owner, sent, answer.pushed)
-      await storeAnswer(writer, owner, answer)
+      // Without a word about it, sending it again does no harm.
+      if (sent) await settlePush(writer, owner, sent, answer.pushed === true)
+      await storeAnswer(writer, owner, answer, lost)
       for (const [table, ids] of unnamed) {
         for (const { id } of answer.rows[table] ?? []) ids.delete(id)
       }
       if (replacing && answer.more) return
-      await replaceRows(writer, unnamed, answer.time < watermark)
+      await replaceRows(writer, unnamed, lost)
       await setPulledAt(writer, owner, answer.time)
     })
+    sent = undefined
     if (!answer.more) return any
     since = answer.time
   }

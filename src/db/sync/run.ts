@@ -18,6 +18,9 @@ export function setSyncTransport(next: SyncTransport): void {
 const PATIENCE_MS = 60_000
 /** A slow connection takes its time for a large row. */
 const SLOWEST_BYTES_PER_MS = 10
+/** How large an answer becomes is not known before: each one that comes too late gets the next more time. */
+let pullPatience = PATIENCE_MS
+const MOST_PULL_PATIENCE_MS = 16 * PATIENCE_MS
 
 /** One sync of one owner's rows, from its start to its end. */
 export class SyncRun {
@@ -39,14 +42,18 @@ export class SyncRun {
 
   private async ask<T>(
     send: (transport: SyncTransport, signal: AbortSignal) => Promise<T | null>,
-    bytes = 0,
+    patience: number,
+    onLate = () => {},
   ): Promise<T> {
     if (!transport) throw new Error('the sync has no connection')
     if (this.stopped) throw new Error('the sync was stopped')
     const request = new AbortController()
     const abort = () => request.abort()
     this.stopper.signal.addEventListener('abort', abort)
-    const timer = setTimeout(abort, PATIENCE_MS + bytes / SLOWEST_BYTES_PER_MS)
+    const timer = setTimeout(() => {
+      onLate()
+      abort()
+    }, patience)
     try {
       const answer = await send(transport, request.signal)
       if (!answer) throw new Error('the server did not answer')
@@ -59,14 +66,25 @@ export class SyncRun {
 
   async pull(request: Omit<SyncRequest, 'owner'>): Promise<SyncAnswer> {
     const { owner } = this
-    const { code, data } = await this.ask((way, signal) => way.sync({ ...request, owner }, signal))
+    const { code, data } = await this.ask(
+      (way, signal) => way.sync({ ...request, owner }, signal),
+      pullPatience,
+      () => {
+        pullPatience = Math.min(2 * pullPatience, MOST_PULL_PATIENCE_MS)
+      },
+    )
     if (code !== 200 || !data) throw new Error(`the server refused the pull: ${code}`)
+    // The next part would be this one again, for ever.
+    if (data.more && !(data.time > request.since)) throw new Error('the pull does not move on')
     return data
   }
 
   async push(request: Omit<PushRequest, 'owner'>, bytes: number): Promise<PushAnswer> {
     const { owner } = this
-    const answer = await this.ask((way, signal) => way.push({ ...request, owner }, signal), bytes)
+    const answer = await this.ask(
+      (way, signal) => way.push({ ...request, owner }, signal),
+      PATIENCE_MS + bytes / SLOWEST_BYTES_PER_MS,
+    )
     // Anything else does not say whether the push was applied.
     if ([200, 409, 422].includes(answer.code)) return answer
     throw new Error(`the server refused the push: ${answer.code}`)

@@ -1,19 +1,28 @@
 import type { SyncAnswer, SyncRow } from '@/types/sync'
 import { inList } from '../json-rows'
-import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
+import { columnsOf, emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
-import { readRow, travellingColumns } from './values'
+import { readRow, travellingColumns, type Value } from './values'
+
+/** A server that was set back has older rows than it once got: the newer one is a change to be sent. */
+function asChange<T extends TableName>(table: T, local: Row<T>, pulled: Row<T>): Row<T> {
+  if (local._status === 'created' || local.updated_at <= pulled.updated_at) return local
+  const [mine, theirs]: Record<string, Value>[] = [{ ...local }, { ...pulled }]
+  const differing = Object.keys(columnsOf(table)).filter((name) => mine[name] !== theirs[name])
+  return { ...local, _status: 'updated', _changed: differing.join(','), _base: '{}' }
+}
 
 async function storeRows<T extends TableName>(
   writer: Writer,
   owner: string,
   table: T,
   given: readonly SyncRow[],
+  lost: boolean,
 ): Promise<void> {
   const special = await writer.all<Row<T>>(
-    `SELECT * FROM ${table} WHERE id IN ${inList} AND (_status != 'synced' OR owner != ?)`,
-    [JSON.stringify(given.map(({ id }) => id)), owner],
+    `SELECT * FROM ${table} WHERE id IN ${inList} AND (? OR _status != 'synced' OR owner != ?)`,
+    [JSON.stringify(given.map(({ id }) => id)), Number(lost), owner],
   )
   const local = new Map(special.map((row) => [row.id, row]))
   const columns = travellingColumns(table)
@@ -24,7 +33,7 @@ async function storeRows<T extends TableName>(
     if (!present) return [pulled]
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner || present._status === 'deleted') return []
-    return [mergeRow(table, present, pulled)]
+    return [mergeRow(table, lost ? asChange(table, present, pulled) : present, pulled)]
   })
   await writer.put(table, rows, 'INSERT OR REPLACE')
 }
@@ -34,11 +43,12 @@ export async function storeAnswer(
   writer: Writer,
   owner: string,
   { rows, deleted }: SyncAnswer,
+  lost: boolean,
 ): Promise<void> {
   for (const table of TABLE_NAMES) {
     const { [table]: given = [] } = rows
     const { [table]: ids = [] } = deleted
-    if (given.length > 0) await storeRows(writer, owner, table, given)
+    if (given.length > 0) await storeRows(writer, owner, table, given, lost)
     if (ids.length === 0) continue
     await writer.run(
       `DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`,
