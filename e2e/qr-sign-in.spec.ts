@@ -80,6 +80,27 @@ test('the sign-in of another device is refused', async ({ app, browser, server }
   await expect(device.getByRole('status')).toContainText('refused')
 })
 
+test('a late answer does not call back who has gone on', async ({ app, browser, server }) => {
+  await openPerson(app, server, 'late@example.com')
+  await filmPicture(codeOn(await waitingDevice(browser, server)))
+  let answer = () => {}
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/api/qrlogin/confirm', async (route) => {
+    await asked
+    await route.continue()
+  })
+  await app.getByTestId('person-scan').click()
+  await app.getByTestId('qr-confirm-approve').click()
+  await app.goBack()
+  await app.getByTestId('person-settings').click()
+  answer()
+  await app.getByTestId('alert-button-0').click()
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+  await expect(app.getByTestId('settings')).toBeVisible()
+})
+
 test('a code that fails raises one alert until it is shown again', async ({
   app,
   browser,

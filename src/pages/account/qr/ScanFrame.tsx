@@ -25,7 +25,7 @@ export function ScanFrame({ busy }: { busy: boolean }) {
 }
 
 const useStyles = createStyles(() => ({
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
+  middle: { flex: 1, paddingTop: 12, alignItems: 'center', justifyContent: 'center', gap: 16 },
   // The dark edge shows the white one on a bright page.
   shade: {
     height: 254,
