@@ -1,11 +1,20 @@
 import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { modifyAvatar } from '@/services/profile'
-import { uploadPhoto } from '@/services/storage'
+import { type PictureFile, uploadPhoto } from '@/services/storage'
+import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { whileLoading } from '../while-loading'
 
-/** A connection that stalls must not hold the app for longer. */
+/** A picture that takes longer is given up: it must not replace what is chosen after it. */
+const PATIENCE_MS = 45_000
+/** The new avatar has yet to be set then. */
 const UPLOADING = { text: '上传中', longest: 60_000 }
+
+const upload = (uid: string, picture: PictureFile): Promise<string> =>
+  Promise.race([
+    uploadPhoto(uid, picture, 'avatar', '', false, true).then(({ image }) => image),
+    sleep(PATIENCE_MS).then(() => ''),
+  ])
 
 const tell = (done: boolean): void => showMsg(done ? '设置成功' : '设置失败')
 
@@ -24,7 +33,7 @@ export async function choosePicture(uid: string): Promise<string | null> {
       compressImageQuality: 0.8,
     })
     const avatar = await whileLoading(async () => {
-      const { image } = await uploadPhoto(uid, picture, 'avatar', '', false, true)
+      const image = await upload(uid, picture)
       return image && (await modifyAvatar(image)) ? image : null
     }, UPLOADING)
     tell(avatar !== null)
