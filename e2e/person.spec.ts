@@ -22,7 +22,7 @@ const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)
 
 test('the numbers of a record come with its owner and leave with them', async ({ app, server }) => {
   await accountWithRecord(server, 'lin@example.com', 'linxia')
-  const profile = { statistic: '{"followee":3,"follower":12}' }
+  const profile = { statistic: '{"followee":3,"follower":12}', nickname: '' }
   await app.route('**/api/users/*', (route) =>
     route.fulfill({ json: { code: 200, data: profile } }),
   )
@@ -35,6 +35,11 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await expect(app.getByTestId('person-followers')).toHaveText('被关注 12')
   await expect(count(app, 'book-done')).toHaveText('已读2')
   await expect(count(app, 'movie-todo')).toHaveText('想看1')
+  // Another device changes the name.
+  profile.nickname = 'linxia 2'
+  await app.getByTestId('tab-Home').click()
+  await app.getByTestId('tab-Person').click()
+  await expect(app.getByTestId('person-name')).toHaveText('linxia 2')
 
   await signOut(app)
   await expect(app.getByTestId('sign-in')).toBeVisible()

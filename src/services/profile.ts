@@ -84,8 +84,8 @@ export async function saveHuaweiInfo(identity: {
 }
 
 export interface UserDetail {
-  nickname: string
-  avatar: string
+  nickname?: string
+  avatar?: string
   /** Null when the server gives none that can be read. */
   statistic: UserInfo['statistic'] | null
   /** Whether the signed-in user follows this one. */
