@@ -13,6 +13,7 @@ import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import { CalendarCover } from './CalendarCover'
 import { TitlePill } from './TitlePill'
 import type { MarkedEvent } from './year-data'
@@ -33,7 +34,7 @@ const COLUMN_TITLES = 3
 const GAP = scale(6)
 const HEIGHT = scale(WEEK_ROW_CONTENT_HEIGHT)
 
-/** Works drawn at first, and with each stretch that the user scrolls on. */
+/** At least so many are drawn at first, and with each stretch that the user scrolls on. */
 const STRETCH = { covers: 9, columns: 7 }
 
 const columnsOf = (works: readonly MarkedEvent[]): MarkedEvent[][] =>
@@ -52,8 +53,10 @@ function WeekRow({
 }: CalendarWeekRowProps) {
   const styles = useStyles()
   const [first, last] = [weekDates[0], weekDates[weekDates.length - 1]]
-  const step = titleMode ? STRETCH.columns : STRETCH.covers
   const slot = titleMode ? COLUMN_WIDTH : coverSize.width + GAP
+  // A wide window has room for more.
+  const inSight = Math.ceil(useAppSize().width / slot)
+  const step = Math.max(titleMode ? STRETCH.columns : STRETCH.covers, inSight)
   const slots = titleMode ? columnsOf(works) : works.map((work) => [work])
   const [stretches, setStretches] = useState(1)
   const drawn = stretches * step

@@ -6,6 +6,7 @@ import {
   filterCalendarMarks,
   type YearMarks,
 } from '@/components/calendar/calendar-types'
+import { useToday } from '@/components/calendar/useToday'
 import { getCalendarViewMode } from '@/components/calendar/view-modes'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { useText } from '@/i18n/i18n'
@@ -42,7 +43,9 @@ export function YearView({ types, display }: YearViewProps) {
   const { bottom } = useSafeAreaInsets()
   const setting = useWhileFocused(useAtomValue(userSettingAtom))
   const { syncStatus } = useAtomValue(userConfigAtom)
-  const [year, setYear] = useState(() => new Date().getFullYear())
+  const presentYear = Number(useToday().slice(0, 4))
+  const [year, setYear] = useState(presentYear)
+  const [knownPresent, setKnownPresent] = useState(presentYear)
   const [nextYear, setNextYear] = useState(year)
   const [period, setPeriod] = useState<Period>()
   const [listing, setListing] = useState(false)
@@ -85,6 +88,11 @@ export function YearView({ types, display }: YearViewProps) {
     setYear(next)
     setNextYear(next)
     setPeriod(undefined)
+  }
+  // The app may stay open over New Year: who has the present year before them keeps it.
+  if (knownPresent !== presentYear && !listing) {
+    setKnownPresent(presentYear)
+    if (year === knownPresent) changeYear(presentYear)
   }
   const openPeriod = useCallback((start: Date, end: Date) => {
     setPeriod({ start, end })
