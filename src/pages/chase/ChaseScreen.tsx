@@ -109,7 +109,7 @@ function Schedule({ item }: { item: UserItem }) {
                   {chase && <RuleLink onPress={() => setSheet('rule')} />}
                 </View>
                 {!chase && days.size === 0 && (
-                  <Text style={styles.note}>{t('chase_calendar_empty')}</Text>
+                  <Text style={[styles.note, styles.empty]}>{t('chase_calendar_empty')}</Text>
                 )}
               </View>
             )}
@@ -222,6 +222,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
   headline: { ...fonts.h3, fontWeight: '700' },
   time: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2, marginBottom: -10 },
   note: { ...fonts.subtitle, color: colors.quietText },
+  empty: { paddingBottom: 12 },
   warning: { color: colors.dangerText },
   loading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   heading: {

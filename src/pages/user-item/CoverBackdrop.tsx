@@ -14,6 +14,8 @@ type Props = Pick<UserItem, 'image' | 'customImage' | 'type'>
 const SHARE_OF_WINDOW = 0.6
 /** How much higher than wide posters and books are. */
 const UPRIGHT = 1.5
+/** How much higher than its place the cover may be: enough for short phones, not for tablets. */
+const MOST_HIDDEN = 1.45
 const BLUR = 24
 /** What a blurred picture loses of its colour around it. */
 const EDGE = 2 * BLUR
@@ -29,7 +31,7 @@ export function CoverBackdrop({ image, customImage, type }: Props) {
   const { top } = useSafeAreaInsets()
   const shown = height * SHARE_OF_WINDOW
   // As wide as the window where it is upright; what does not fit lies below, where the fade is.
-  const coverHeight = clamp(width * UPRIGHT, shown, shown * 1.2)
+  const coverHeight = clamp(width * UPRIGHT, shown, shown * MOST_HIDDEN)
   return (
     <View style={[styles.cover, { height: shown }]} pointerEvents="none" aria-hidden>
       {image || customImage ? (

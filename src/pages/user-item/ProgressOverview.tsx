@@ -394,5 +394,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     justifyContent: 'center',
     backgroundColor: colors.entryInner,
   },
-  tip: { marginLeft: 'auto' },
+  // Many rounds scroll beside it.
+  tip: { flexShrink: 0, marginLeft: 'auto' },
 }))

@@ -158,8 +158,14 @@ function Count({ icon, count }: { icon: 'cards-heart-outline' | 'chat-outline'; 
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  // The cover lies behind the list.
-  row: { paddingHorizontal: 16, paddingBottom: 10, backgroundColor: colors.pageBackground },
+  row: {
+    // The cover lies behind the list and would shine through between two rows.
+    marginTop: -1,
+    paddingTop: 1,
+    paddingHorizontal: 16,
+    paddingBottom: 10,
+    backgroundColor: colors.pageBackground,
+  },
   card: {
     flexDirection: 'row',
     borderRadius: 12,

@@ -132,7 +132,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   fade: { height: FADE },
   // Over the fade's last line, which would shine through.
   header: { marginTop: -1, paddingBottom: 16, backgroundColor: colors.pageBackground },
-  foot: { backgroundColor: colors.pageBackground },
+  foot: { marginTop: -1, paddingTop: 1, backgroundColor: colors.pageBackground },
   facts: { minHeight: 400, gap: 6, paddingTop: 8, paddingHorizontal: 16 },
   fact: { ...fonts.body, color: colors.quietText, textAlign: 'center' },
 }))
