@@ -1,10 +1,10 @@
 import { noteClosedAccount } from '@/state/closed-accounts'
 import { draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
-import { userInfoAtom } from '@/state/user-info'
+import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import { userSettingAtom, withoutOwner } from '@/state/user-setting'
-import type { PasswordGrant, TokenGrant } from '@/types/server'
-import { askServer, get, post, renewTokens } from './client'
+import type { Envelope, PasswordGrant, TokenGrant } from '@/types/server'
+import { askServer, post, renewTokens } from './client'
 import { AT_A_FORM, HttpError, logFailure } from './exchange'
 import { userInfoOf } from './grant'
 import { digestPassword } from './password'
@@ -62,26 +62,33 @@ export const huaweiLogin = (identity: {
   idToken: string
 }): Promise<TokenGrant> => signIn('huawei/token', identity)
 
-/** Ends a sign-in at the server. With an expired access token its refresh token would live on. */
-async function endTokens(token: string, refreshToken: string): Promise<void> {
-  const leave = (pass: string) => askServer({ method: 'GET', path: 'logout' }, pass, AT_A_FORM)
+type Tokens = Pick<UserInfo, 'access_token' | 'refresh_token'>
+
+/**
+ * The last request of a sign-in that has ended here. With an expired access token its refresh token
+ * would live on.
+ */
+async function takeLeave(
+  path: 'logout' | 'deactivate',
+  { access_token, refresh_token }: Tokens,
+  options = AT_A_FORM,
+): Promise<Envelope> {
+  const ask = (token: string) => askServer<Envelope>({ method: 'GET', path }, token, options)
   try {
-    await leave(token)
+    return await ask(access_token)
   } catch (error) {
     const expired = error instanceof HttpError && error.status === 401
-    if (!expired || !refreshToken) throw error
-    await leave((await renewTokens(refreshToken)).access_token)
+    if (!expired || !refresh_token) throw error
+    return ask((await renewTokens(refresh_token)).access_token)
   }
 }
 
 /** Signs out here at once; the server learns of it when it can. */
 export async function logout(): Promise<void> {
-  const { access_token, refresh_token } = store.get(userInfoAtom)
+  const user = store.get(userInfoAtom)
   const ended = endSession()
-  if (access_token) {
-    endTokens(access_token, refresh_token).catch((error: unknown) =>
-      logFailure('logout error', error),
-    )
+  if (user.access_token) {
+    takeLeave('logout', user).catch((error: unknown) => logFailure('logout error', error))
   }
   await ended
 }
@@ -90,22 +97,25 @@ export async function logout(): Promise<void> {
 const CLOSING_PATIENCE_MS = 30000
 
 /**
- * Closes the account and signs out. False when the server has not closed it: then the record stays on
+ * Signs out and closes the account. False when the server has not closed it: then the record stays on
  * the device, otherwise it goes from there too.
  */
 export async function deactivate(): Promise<boolean> {
-  const session = currentSession()
-  const answer = await get('deactivate', {}, { timeout: CLOSING_PATIENCE_MS }).catch(() => null)
+  const user = store.get(userInfoAtom)
+  // First of all: what else is under way would take the closed account for a refused sign-in.
+  const kept = [endSession()]
+  const after = currentSession()
+  const answer = await takeLeave('deactivate', user, { timeout: CLOSING_PATIENCE_MS }).catch(
+    (error: unknown) => logFailure('deactivate', error),
+  )
   const closed = answer?.code === 200
-  const kept: Promise<void>[] = []
-  if (session.lasts()) {
-    kept.push(endSession())
-    if (closed) {
+  if (closed) {
+    kept.push(noteClosedAccount(user.uid))
+    if (after.lasts()) {
       kept.push(store.set(draftFeedAtom, ''))
       kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
     }
   }
-  if (closed) kept.push(noteClosedAccount(session.uid))
   for (const result of await Promise.allSettled(kept)) {
     if (result.status === 'rejected') logFailure('deactivate', result.reason)
   }

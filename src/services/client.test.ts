@@ -6,7 +6,7 @@ import { setToastHost } from '@/utils/toast'
 import { proofOf, startServer } from './server-fixture'
 
 const server = await startServer()
-const { appleLogin, login, logout } = await import('./account')
+const { appleLogin, deactivate, login, logout } = await import('./account')
 const { get, post, renewTokens } = await import('./client')
 const { modifyNickname } = await import('./profile')
 
@@ -171,4 +171,15 @@ describe('a late answer leaves whoever has signed in since alone', () => {
     await expect(refused).rejects.toThrow()
     expect(me()).toEqual(bob)
   })
+})
+
+it('tells whoever closes their account nothing of a refused sign-in', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await realFetch(input, init)
+    // A sync, say, that goes on until the app knows that the account is closed.
+    if (String(input).includes('/api/deactivate')) await get('message/get_count')
+    return answer
+  })
+  expect(await deactivate()).toBe(true)
+  expect(toasts).toEqual([])
 })

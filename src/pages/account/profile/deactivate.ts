@@ -9,9 +9,8 @@ import { whileLoading } from '../while-loading'
 const CLOSING = { longest: 60_000 }
 
 async function closeAccount(): Promise<void> {
-  const closed = await whileLoading(async () => {
-    const answer = await deactivate()
-    // The indicator still covers the page, whose user is gone.
+  const closed = await whileLoading(() => {
+    const answer = deactivate()
     resetTo('SignIn')
     return answer
   }, CLOSING)
