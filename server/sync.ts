@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { TABLE_NAMES, type TableName } from '@/db/schema'
-import { MOST_ROW_BYTES, readValue } from '@/db/sync/values'
+import { isRowId, MOST_ROW_BYTES, readValue } from '@/db/sync/values'
 import type { ByTable, SyncRow } from '@/types/sync'
 import { ok } from './api.js'
 import { Fields } from './fields.js'
@@ -10,7 +10,6 @@ import type { Site } from './site.js'
 
 /** Devices send less than 1 MB at once; only a single row may be larger. */
 const MOST_BYTES = MOST_ROW_BYTES + 1_000_000
-const ID = /^[\w-]{1,64}$/
 
 function members(value: unknown): Map<string, unknown> {
   if (typeof value === 'object' && value !== null) return new Map(Object.entries(value))
@@ -18,7 +17,7 @@ function members(value: unknown): Map<string, unknown> {
 }
 
 function rowId(value: unknown): string {
-  if (typeof value === 'string' && ID.test(value)) return value
+  if (isRowId(value)) return value
   throw new Refusal(400, 'an id must be 1 to 64 letters, digits, "_" or "-"')
 }
 

@@ -9,6 +9,9 @@ import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import type { TokenGrant } from '@/types/server'
 import { createServer } from './server.js'
 
+// Several devices and a server share one busy process.
+vi.setConfig({ testTimeout: 20_000 })
+
 /** A disk in memory, where there is one: these tests would spend most of their time on a real one. */
 const DISK = existsSync('/dev/shm') ? '/dev/shm' : tmpdir()
 

@@ -1,6 +1,7 @@
 import { openSqlite, type SqlConnection, setAsideSqlite } from '@/platform/sqlite'
 import { Database } from './database'
 import { migrate } from './migrations'
+import { rescueUnsent } from './rescue'
 
 export const dbName = 'NmData'
 
@@ -28,6 +29,16 @@ async function open(): Promise<SqlConnection> {
   }
 }
 
+/** Nothing that happens here may keep the app from its new database. */
+async function rescue(setAside: string, into: SqlConnection): Promise<void> {
+  try {
+    const damaged = await openSqlite(setAside)
+    await rescueUnsent(damaged, into).finally(() => damaged.close())
+  } catch (error) {
+    console.warn('[database rescue]:', error)
+  }
+}
+
 export interface OpenedDatabase {
   database: Database
   /** The name under which a damaged file was kept; the record then comes back from the server. */
@@ -41,6 +52,8 @@ export async function initDataBase(): Promise<OpenedDatabase> {
     if (!isDamage(error)) throw error
     const setAside = await setAsideSqlite(dbName)
     console.error('[database]: damaged, kept as', setAside)
-    return { database: new Database(await open()), setAside }
+    const connection = await open()
+    await rescue(setAside, connection)
+    return { database: new Database(connection), setAside }
   }
 }

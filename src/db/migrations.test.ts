@@ -42,6 +42,37 @@ test('an older file gets the columns and tables that it lacks and keeps its rows
   }
 })
 
+test('what was not sent yet is read out of a damaged file', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { database: before } = await initDataBase()
+  const works = Array.from({ length: 200 }, (_, n) => ({
+    id: `${n}`,
+    owner: 'me',
+    desc: 'long '.repeat(99),
+  }))
+  await before.write(async (writer) => {
+    await writer.insert('user_items', works)
+    await writer.run("UPDATE user_items SET _status = 'synced'", [])
+    await writer.insert('user_labels', [{ id: 'label', owner: 'me', content: 'New' }])
+    await writer.update('user_items', '0', { title: 'Changed' })
+    await writer.setValue('user_me_sentPush', { id: 'push' })
+  })
+  await before.close()
+  const bytes = readFileSync(path())
+  // In the middle of a work that the server has.
+  const place = bytes.indexOf('long long', bytes.length / 2)
+  writeFileSync(path(), bytes.fill(7, place - (place % 4096), place))
+
+  const { database, setAside } = await initDataBase()
+  expect(setAside).toBeDefined()
+  const [work, ...others] = await database.get('user_items').query().fetch()
+  expect([work.title, work.row._changed, others]).toEqual(['Changed', 'title', []])
+  expect((await database.get('user_labels').find('label')).content).toBe('New')
+  expect(await database.getValue('user_me_sentPush')).toEqual({ id: 'push' })
+  await database.close()
+})
+
 test('a file of a newer version is left alone', async () => {
   older('CREATE TABLE later (id TEXT)', `PRAGMA user_version = ${SCHEMA_VERSION + 1}`)
   await expect(initDataBase()).rejects.toThrow('newer version')
@@ -53,6 +84,7 @@ test.each([
   ['damaged far inside', 40_000],
 ])('a file that is %s is kept under another name, and the record starts empty', async (_, from) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { database: before } = await initDataBase()
   const items = Array.from({ length: 200 }, (_, n) => ({
     id: `${n}`,

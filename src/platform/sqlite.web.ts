@@ -115,5 +115,5 @@ export async function setAsideSqlite(name: string): Promise<string> {
   const damaged = await currentFile(name)
   await kvStore.set(DAMAGED_FILE + name, damaged)
   await kvStore.set(CURRENT_FILE + name, `${name}-${Date.now()}.db`)
-  return damaged
+  return damaged.replace(/\.db$/, '')
 }

@@ -16,6 +16,10 @@ export interface SentPush {
 
 export const sentPushKey = (owner: string): string => `user_${owner}_sentPush`
 
+/** Those of all owners. */
+export const SENT_PUSHES =
+  "SELECT key, value FROM key_values WHERE key LIKE 'user!_%!_sentPush' ESCAPE '!'"
+
 const idsOf = (rows: readonly { id: string }[]): string => JSON.stringify(rows.map(({ id }) => id))
 
 export async function rememberPush(writer: Writer, owner: string, push: SentPush): Promise<void> {

@@ -68,6 +68,10 @@ export function packRow(
   return packed
 }
 
+/** The server takes no other ids. */
+export const isRowId = (id: unknown): id is string =>
+  typeof id === 'string' && /^[\w-]{1,64}$/.test(id)
+
 /** The server takes no more than this for a row, written as JSON. */
 export const MOST_ROW_BYTES = 8_000_000
 
