@@ -136,14 +136,14 @@ export class Records {
     return time
   }
 
-  /** Whether a device can have seen the moment here. Those before the oldest known push count as seen. */
+  /** Whether a device can have seen the moment here. Of the older ones nothing is remembered. */
   private knows(owner: string, moment: number): boolean {
     if (moment > this.momentOf(owner)) return false
     const before = build.selectFrom('pushes').select('moment').where('owner', '=', owner)
     const last = this.db.first(
       before.where('moment', '<=', moment).orderBy('moment', 'desc').limit(1),
     )
-    return !last || last.moment === moment
+    return last?.moment === moment || moment < this.now() - PUSH_MEMORY_MS
   }
 
   /** Whole changes only: whoever has all up to a moment has seen a state that once was. */

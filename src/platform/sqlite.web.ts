@@ -6,8 +6,9 @@ import type { SqlConnection, SqlValue } from './sqlite'
 const CURRENT_FILE = 'sqlite-file-'
 const DAMAGED_FILE = 'sqlite-damaged-'
 
+/** What was set aside is called by its file. */
 const currentFile = async (name: string): Promise<string> =>
-  (await kvStore.get(CURRENT_FILE + name)) ?? `${name}.db`
+  name.endsWith('.db') ? name : ((await kvStore.get(CURRENT_FILE + name)) ?? `${name}.db`)
 
 /** Only threads may ask for the engine's files. */
 const WAIT_FOR_FILES = `
@@ -115,5 +116,5 @@ export async function setAsideSqlite(name: string): Promise<string> {
   const damaged = await currentFile(name)
   await kvStore.set(DAMAGED_FILE + name, damaged)
   await kvStore.set(CURRENT_FILE + name, `${name}-${Date.now()}.db`)
-  return damaged.replace(/\.db$/, '')
+  return damaged
 }
