@@ -87,3 +87,29 @@ test('a year of the record by months and weeks, and what happened on a day', asy
   await expect(app.getByTestId('calendar-filter')).toHaveText('记录筛选（4/5）')
   await expect(app.getByTestId('calendar-type-movie')).not.toBeChecked()
 })
+
+test('a wide window draws all works of a week that it has room for', async ({ app, server }) => {
+  const grant = await enter(server, 'wide-week@example.com')
+  const user_items = Array.from({ length: 12 }, (_, n) => ({
+    ...{ id: rowId(grant, n), did: `${n}`, title: `Work ${n}`, type: 1, created_at: noon() },
+    etime: noon() + n,
+  }))
+  await addRecord(server, grant, { user_items })
+  await app.setViewportSize({ width: 1000, height: 900 })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'wide-week@example.com')
+  await app.getByTestId('tab-Calendar').click()
+  await choose(app, 'calendar-view-week')
+  await scrollTo(app, 'week-list', 5.2 / 12)
+  await expect(app.getByTestId(/^week-works-/).locator('> *')).toHaveCount(12)
+})
+
+test('the present year stays before the eyes over New Year', async ({ app }) => {
+  await app.clock.install({ time: new Date('2027-12-31T23:59:30+08:00') })
+  await app.reload()
+  await app.getByTestId('tab-Calendar').click()
+  await expect(app.getByTestId('calendar-year')).toHaveText('2027')
+  await app.clock.runFor(60_000)
+  await expect(app.getByTestId('calendar-year')).toHaveText('2028')
+  await expect(app.getByTestId('day-2028-01-01')).toBeInViewport()
+})

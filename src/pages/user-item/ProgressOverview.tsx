@@ -384,7 +384,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingTop: 16,
     paddingHorizontal: 16,
   },
-  fade: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 0 },
+  // Its last line lets shine through what lies below.
+  fade: { position: 'absolute', top: 0, left: 0, right: 0, bottom: -4 },
   rounds: { gap: 8 },
   round: {
     height: 44,

@@ -52,7 +52,7 @@ export function TimelineList({
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const setting = useAtomValue(userSettingAtom)
-  const { rows, showMore } = useTimelineRows({
+  const { rows, rowTypes, showMore } = useTimelineRows({
     uid,
     types: selectedTypes,
     mode: getCalendarViewMode(setting),
@@ -68,7 +68,14 @@ export function TimelineList({
     )
   }
   return (
-    <Rows rows={rows} showMore={showMore} embedded={embedded} foot={bottomInset ?? bottom + FOOT} />
+    <Rows
+      // The same place in the list of other types would be years away.
+      key={rowTypes?.join()}
+      rows={rows}
+      showMore={showMore}
+      embedded={embedded}
+      foot={bottomInset ?? bottom + FOOT}
+    />
   )
 }
 

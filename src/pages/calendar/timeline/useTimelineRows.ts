@@ -31,6 +31,7 @@ function useRecord(uid: string, inSight: boolean): TimelineRecord | undefined {
 
 interface Shown {
   rows: readonly TimelineRow[]
+  types?: readonly ItemType[]
   /** Gives the rows after them. */
   rest: Iterator<TimelineRow, void>
 }
@@ -56,7 +57,10 @@ interface Choice extends Periods {
   inSight: boolean
 }
 
-/** The newest rows of the timeline, live; undefined until they are read. `showMore` adds older ones. */
+/**
+ * The newest rows of the timeline, live; undefined until they are read. `showMore` adds older ones.
+ * `rowTypes` are the item types among them, which follow a choice when its rows are there.
+ */
 export function useTimelineRows({ uid, types, mode, firstDay, inSight }: Choice) {
   const t = useText()
   const locale = useLanguage().replace('_', '-')
@@ -78,7 +82,7 @@ export function useTimelineRows({ uid, types, mode, firstDay, inSight }: Choice)
     const rest = withPeriods(grouped, { mode, firstDay }, texts)
     let live = true
     take(rest, count.current).then((rows) => {
-      if (live) setShown({ rows, rest })
+      if (live) setShown({ rows, types, rest })
     })
     return () => {
       live = false
@@ -96,5 +100,5 @@ export function useTimelineRows({ uid, types, mode, firstDay, inSight }: Choice)
     // Others may have taken their place meanwhile.
     setShown((now) => (now === shown ? { ...shown, rows: [...shown.rows, ...more] } : now))
   }
-  return { rows: shown?.rows, showMore }
+  return { rows: shown?.rows, rowTypes: shown?.types, showMore }
 }
