@@ -71,7 +71,7 @@ test('a source that fails, hangs or answers nonsense takes only its own hits awa
   vi.spyOn(console, 'warn').mockReturnValue()
   const database = await databaseWith([{ id: 'a', type: 2, title: '沙丘', did: '99' }])
   searchDouban.mockRejectedValue(new Error('changed'))
-  vi.mocked(searchTMDBItem).mockResolvedValue(hits('tmdb', ['', '沙丘']))
+  vi.mocked(searchTMDBItem).mockResolvedValue(hits('tmdb', ['', '沙丘', '沙'.repeat(99_999)]))
   vi.mocked(searchBangumiItem).mockReturnValue(new Promise(() => {}))
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const found = searchItem(database, '沙丘', 2, 1, MOVIE)

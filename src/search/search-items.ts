@@ -40,6 +40,12 @@ export async function searchLocalItem(
   }
 }
 
+/** No work has a longer one, and comparing it would take seconds. */
+const MOST_TITLE = 2000
+
+const isHit = ({ title }: SearchHit): boolean =>
+  typeof title === 'string' && title !== '' && title.length <= MOST_TITLE
+
 /** A catalogue that fails, answers nonsense or takes too long costs the search its own hits alone. */
 async function ask(
   { search, most }: Catalogue,
@@ -57,7 +63,7 @@ async function ask(
   try {
     const answer = endingWith(stopper.signal, () => search(keyword, page))
     const hits = await Promise.race([answer, none])
-    return hits.filter(({ title }) => typeof title === 'string' && title).slice(0, most)
+    return hits.filter(isHit).slice(0, most)
   } catch (error) {
     logFailure('SearchItem ERROR', error)
     return []

@@ -10,7 +10,7 @@ import { FAR_ENOUGH, usePull } from './usePull'
 const REFRESH: Words = { en: 'Refresh', zh_cn: '刷新', zh_tw: '重新整理' }
 
 /** Above the list, with its shadow. */
-const HIDDEN = -52
+const HIDDEN = -56
 
 interface Props {
   refreshing: boolean
