@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { TokenGrant } from '../src/types/server.js'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
@@ -15,6 +16,21 @@ async function accountWith(server: Server, email: string, title: string) {
 
 const books = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })
 
+/** Changes the dates of the book, which the server does not get to know. */
+async function changeUnsent(app: Page): Promise<void> {
+  await app.route('**/api/push', (route) => route.abort())
+  await books(app).click({ delay: 700 })
+  await app.getByTestId('action-sheet-option-0').click()
+  await expect(app.getByText('同步失败')).toBeVisible()
+}
+
+/** The books on the server, and whether they have a date. */
+async function onServer(server: Server, { properties, access_token }: TokenGrant) {
+  const request = { owner: properties.id, since: 0 }
+  const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
+  return data.rows.user_items?.map(({ title, stime = 0 }) => [title, Number(stime) > 0])
+}
+
 test('two accounts on one device keep to themselves, unsent changes too', async ({
   app,
   server,
@@ -25,10 +41,7 @@ test('two accounts on one device keep to themselves, unsent changes too', async 
   await signIn(app, server, 'lin@record.example')
   await expect(books(app)).toHaveText('三体')
 
-  await app.route('**/api/push', (route) => route.abort())
-  await books(app).click({ delay: 700 })
-  await app.getByTestId('action-sheet-option-0').click()
-  await expect(app.getByText('同步失败')).toBeVisible()
+  await changeUnsent(app)
   await signOut(app)
   await app.unroute('**/api/push')
   await signIn(app, server, 'chen@record.example')
@@ -37,29 +50,27 @@ test('two accounts on one device keep to themselves, unsent changes too', async 
   await signOut(app)
   await signIn(app, server, 'lin@record.example')
   await expect(books(app)).toHaveText('三体')
-  const arrived = async () => {
-    const { data } = await post<{ data: SyncAnswer }>(
-      server,
-      'sync',
-      { owner: lin.properties.id, since: 0 },
-      lin.access_token,
-    )
-    return data.rows.user_items?.map(({ title, stime = 0 }) => [title, Number(stime) > 0])
-  }
-  await expect.poll(arrived).toEqual([['三体', true]])
+  await expect.poll(() => onServer(server, lin)).toEqual([['三体', true]])
 })
 
-test('a damaged record is told, and comes back from the server', async ({ app, server }) => {
-  await accountWith(server, 'wu@record.example', '围城')
+test('a damaged record is told, and comes back from the server with what was not sent', async ({
+  app,
+  server,
+}) => {
+  const wu = await accountWith(server, 'wu@record.example', '围城')
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'wu@record.example')
   await expect(books(app)).toHaveText('围城')
+  await changeUnsent(app)
+  // The next change or start would send it.
+  await app.unroute('**/api/push')
   await damageRecord(app)
 
   const told = app.getByText('本机的记录文件已损坏，正在从服务器恢复')
   await app.goto('/')
   await expect(told).toBeVisible()
   await expect(books(app)).toHaveText('围城')
+  await expect.poll(() => onServer(server, wu)).toEqual([['围城', true]])
   await app.reload()
   await expect(books(app)).toHaveText('围城')
   await expect(told).toHaveCount(0)
