@@ -241,10 +241,12 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.entryInner },
   wheel: { flexDirection: 'row', paddingHorizontal: 16 },
   repeat: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
-  weekdays: { flexDirection: 'row', justifyContent: 'space-between' },
+  weekdays: { flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
   weekday: {
+    // Smaller where seven do not fit side by side.
+    flexShrink: 1,
     width: 38,
-    height: 38,
+    aspectRatio: 1,
     borderRadius: 19,
     alignItems: 'center',
     justifyContent: 'center',

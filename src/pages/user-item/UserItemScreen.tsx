@@ -12,6 +12,7 @@ import { emptyItemAction, userItemActionAtom } from '@/state/user-item-action'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
+import { getItemTotal } from '@/utils/chase/tracking'
 import { navigation } from '@/utils/navigation'
 import { CoverBackdrop } from './CoverBackdrop'
 import { ItemFooter } from './ItemFooter'
@@ -68,7 +69,10 @@ function ItemPages({ item }: { item: UserItem }) {
                 headerHeight={height / 3}
                 onCoverScrollChange={watchCover(0)}
               >
-                <UserItemHeader item={item} episodes={Number(detail.episodes) || 0} />
+                <UserItemHeader
+                  item={item}
+                  episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
+                />
               </UserItemRecord>
             </>
           ) : (
