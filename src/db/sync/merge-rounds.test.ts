@@ -69,6 +69,13 @@ const CASES: Case[] = [
     ),
   },
   {
+    name: 'the same steps on both, in another order',
+    base: [],
+    mine: [{ ...reading, stepInfo: [step(90, 3), step(50, 1)] }],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(90, 3)] }],
+    merged: [{ ...reading, stepInfo: [step(50, 1), step(90, 3)] }],
+  },
+  {
     name: 'a step taken out here, another one edited and one added there',
     base: [{ ...reading, stepInfo: [step(50, 1), step(60, 2)] }],
     mine: [{ ...reading, stepInfo: [step(60, 2)] }],

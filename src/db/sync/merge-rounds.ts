@@ -51,7 +51,7 @@ function mergeNewSteps(
   isOpenEnded: boolean,
 ): StepInfoEntry[] {
   const merged: StepInfoEntry[] = []
-  const [own, other] = [[...mine], [...theirs]]
+  const [own, other] = [mine, theirs].map((steps) => [...steps].sort((a, b) => a.step - b.step))
   while (own[0] && other[0]) {
     const [a, b] = [own[0], other[0]]
     if (a.step !== b.step) {
