@@ -187,7 +187,7 @@ const ticks = async (count: number): Promise<void> => {
   for (let i = 0; i < count; i += 1) await new Promise((resolve) => setImmediate(resolve))
 }
 
-/** A bad connection: requests and answers get lost, and some requests arrive long after. */
+/** A bad connection: requests and answers get lost, and some requests arrive twice or long after. */
 function badWay(random: Random) {
   const connection: { good: boolean; late: Promise<unknown>[] } = { good: false, late: [] }
   const way: Way = async (send) => {
@@ -198,6 +198,7 @@ function badWay(random: Random) {
       connection.late.push(ticks(random.below(200)).then(() => send().catch(() => {})))
       throw new Error('the connection hangs')
     }
+    if (fate === 3) await send()
     const answer = await send()
     await ticks(random.below(5))
     if (fate === 2) throw new Error('the answer got lost')
