@@ -69,6 +69,13 @@ const CASES: Case[] = [
     ),
   },
   {
+    name: 'an earlier step comes late, while the round is finished here',
+    base: [{ ...reading, stepInfo: [step(50, 1), step(90, 3)] }],
+    mine: [round(1, 4, { total: 300, stepInfo: [step(50, 1), step(90, 3)] })],
+    theirs: [{ ...reading, stepInfo: [step(50, 1), step(70, 2), step(90, 3)] }],
+    merged: [round(1, 4, { total: 300, stepInfo: [step(50, 1), step(70, 2), step(90, 3)] })],
+  },
+  {
     name: 'the same steps on both, in another order',
     base: [],
     mine: [{ ...reading, stepInfo: [step(90, 3), step(50, 1)] }],

@@ -90,10 +90,16 @@ function mergeSteps(
   })
   const added = (entries: StepInfoEntry[], places: number[]) =>
     entries.filter((_, i) => places[i] === -1)
-  return [
-    ...kept,
-    ...mergeNewSteps(added(mine, ownPlaces), added(theirs, otherPlaces), isOpenEnded),
-  ]
+  for (const entry of mergeNewSteps(
+    added(mine, ownPlaces),
+    added(theirs, otherPlaces),
+    isOpenEnded,
+  )) {
+    // The last step says how far the user is: an earlier one must not come behind it.
+    const next = kept.findIndex(({ step, time }) => step > entry.step && time >= entry.time)
+    kept.splice(next < 0 ? kept.length : next, 0, entry)
+  }
+  return kept
 }
 
 const mergeChase = (base: ChaseRecord = {}, mine: ChaseRecord, theirs: ChaseRecord) => ({
