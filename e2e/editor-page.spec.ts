@@ -132,3 +132,36 @@ test('pictures and quotes are put behind the cursor, and undo leads back to what
   for (let step = 0; step < 5; step++) await ask('transaction', 'undo')
   expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p>two</p>')
 })
+
+/** As text processors and browsers write it, and what it means. */
+const PASTED = {
+  'a list of a word processor': [
+    `<p class=MsoNormal>a<o:p></o:p></p>
+     <p style='mso-list:l0 level1 lfo1'><span style='mso-list:Ignore'>·<span>&nbsp; </span></span>b</p>
+     <p style='mso-list:l0 level1 lfo1'><span style='mso-list:Ignore'>·<span>&nbsp; </span></span>c</p>
+     <p style='mso-list:l1 level1 lfo2'><span style='mso-list:Ignore'>1.<span>&nbsp; </span></span>d</p>`,
+    '<p>a</p><ul><li><p>b</p></li><li><p>c</p></li></ul><ol><li><p>d</p></li></ol>',
+  ],
+  'a table': [
+    '<table><tr><th>a</th><th>b</th></tr><tr><td><p>1</p></td><td><b>2</b></td></tr></table>',
+    '<p>a\u2003b</p><p>1\u2003<strong>2</strong></p>',
+  ],
+  'a free line': [
+    '<b style="font-weight:normal"><p>a</p><br><p>b<br></p></b>',
+    '<p>a</p><p></p><p>b</p>',
+  ],
+  'a copy of a note': ['<p data-pm-slice="0 0 []">a</p><p>b<br></p>', '<p>a</p><p>b<br></p>'],
+}
+
+test('what is pasted keeps its lines, lists and rows', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  for (const [name, [html, expected]] of Object.entries(PASTED)) {
+    await ask('setContent', '')
+    await page.getByTestId('note-text').evaluate((text, pasted) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text/html', pasted ?? '')
+      text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    }, html)
+    expect((await ask<Content>('getContent')).content, name).toBe(expected)
+  }
+})

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
+import { tidy } from './tidy'
 
 const SPACES = /[ \t\r\n]+/g
 
@@ -34,9 +35,18 @@ function joinMarkup(document: Document): void {
  */
 export function readHtml(editor: Editor, html: string): Node {
   const given = new DOMParser().parseFromString(html, 'text/html')
+  tidy(given)
   for (const element of [given.body, ...given.querySelectorAll('blockquote')]) splitLines(element)
   joinMarkup(given)
   return ModelParser.fromSchema(editor.schema).parse(given.body, { preserveWhitespace: true })
+}
+
+/** Pasted HTML; what was copied from a note is as it should be. */
+export function readPasted(html: string): string {
+  if (html.includes('data-pm-slice')) return html
+  const given = new DOMParser().parseFromString(html, 'text/html')
+  tidy(given)
+  return given.body.innerHTML
 }
 
 const EMPTY = '<p></p>'

@@ -2,6 +2,7 @@ import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
 import { type FontData, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
+import { readPasted } from './html'
 import { methods } from './methods'
 import { extensions } from './schema'
 
@@ -41,6 +42,7 @@ const editor = new Editor({
     attributes: { role: 'textbox', 'aria-multiline': 'true', 'data-testid': 'note-text' },
     scrollThreshold: 24,
     scrollMargin: 48,
+    transformPastedHTML: readPasted,
   },
   onTransaction: ({ editor, transaction }) => {
     if (transaction.docChanged) {

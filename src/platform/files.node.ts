@@ -47,9 +47,9 @@ export const files: Files = {
     options?.check?.(content)
     await files.write(path, content)
   },
-  async upload(path, address, headers) {
-    const body = await files.readBytes(path)
-    const response = await httpRequest(address, { method: 'PUT', headers, body })
+  async upload(path, address, options) {
+    const request = { ...options, method: 'PUT', body: await files.readBytes(path) }
+    const response = await httpRequest(address, request)
     return { status: response.status, body: await response.text() }
   },
 }

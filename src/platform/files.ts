@@ -50,7 +50,7 @@ export interface Files {
   upload(
     path: string,
     address: string,
-    headers?: Record<string, string>,
+    options?: Pick<HttpRequest, 'headers' | 'signal'>,
   ): Promise<{ status: number; body: string }>
 }
 
@@ -132,8 +132,12 @@ export const files: Files = {
       throw refusalOf(error)
     }
   },
-  async upload(path, address, headers) {
-    const options = { httpMethod: 'PUT', uploadType: UploadType.BINARY_CONTENT, headers } as const
-    return fileAt(path).upload(address, options)
+  async upload(path, address, { headers, signal } = {}) {
+    return fileAt(path).upload(address, {
+      httpMethod: 'PUT',
+      uploadType: UploadType.BINARY_CONTENT,
+      headers,
+      signal,
+    })
   },
 }

@@ -93,8 +93,9 @@ export const files: Files = {
     options?.check?.(content)
     await save(path, new Blob([content], { type }))
   },
-  async upload(path, address, headers) {
-    const response = await httpRequest(address, { method: 'PUT', headers, body: await read(path) })
+  async upload(path, address, options) {
+    const request = { ...options, method: 'PUT', body: await read(path) }
+    const response = await httpRequest(address, request)
     return { status: response.status, body: await response.text() }
   },
 }

@@ -70,6 +70,22 @@ it('tells of an upload that the server does not live to see through, and can rep
   expect((await (await fetch(image)).arrayBuffer()).byteLength).toBe(9_000_000)
 })
 
+it('gives up an upload that hangs', async () => {
+  const { uid } = store.get(userInfoAtom)
+  const picture = await pictureOf(10_000)
+  vi.spyOn(files, 'upload').mockImplementationOnce(
+    (_path, _address, options) =>
+      new Promise((_done, fail) => options?.signal?.addEventListener('abort', fail)),
+  )
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const hanging = uploadPhoto(uid, picture)
+  await vi.waitFor(() => expect(files.upload).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  expect(await hanging).toEqual({ image: '', did: '' })
+  expect(seen).toEqual([true, false, '图片上传失败'])
+})
+
 it('keeps one cloud copy, for its owner only', async () => {
   const { uid } = store.get(userInfoAtom)
   expect(await downloadBackupFile(uid)).toBeNull()

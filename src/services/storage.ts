@@ -45,11 +45,27 @@ async function askStorage<T>(ask: Ask<T>): Promise<T> {
   }
 }
 
+const PATIENCE_MS = 30_000
+/** Bytes in a millisecond; below that nothing moves any more. */
+const SLOWEST = 10
+
+/** An upload that hangs must not hold up the screen that waits for it. */
+async function upload(path: string, address: string, headers: Record<string, string>) {
+  const stopper = new AbortController()
+  const size = (await files.info(path))?.size ?? 0
+  const timer = setTimeout(() => stopper.abort(), PATIENCE_MS + size / SLOWEST)
+  try {
+    return await files.upload(path, address, { headers, signal: stopper.signal })
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
 /** Answers the address of the stored object. */
 const store = (path: string, key: string, type: string): Promise<string> =>
   askStorage(async (endpoint, headers) => {
     const address = `${endpoint}/${encodeURI(key)}`
-    const { status } = await files.upload(path, address, { ...headers, 'Content-Type': type })
+    const { status } = await upload(path, address, { ...headers, 'Content-Type': type })
     if (status !== 200) throw new HttpError(status, {})
     return address
   })

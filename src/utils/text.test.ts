@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { exNumToChineseSimple, formatAuthor, getFileSize, isPoneAvailable } from './text'
+import { exNumToChineseSimple, formatAuthor, getFileSize, isPoneAvailable, joinLines } from './text'
 
 it.each([
   [2, '二'],
@@ -51,4 +51,12 @@ it.each([
   ['', false],
 ])('takes %j as a mobile number: %s', (text, valid) => {
   expect(isPoneAvailable(text)).toBe(valid)
+})
+
+it.each([
+  ['笔记\n第二行\r\n\r\n完', '笔记第二行完'],
+  ['\none\ntwo \nthree.\n\n', 'one two three.'],
+  ['第一\none', '第一one'],
+])('joins the lines of %j', (text, line) => {
+  expect(joinLines(text)).toBe(line)
 })

@@ -33,3 +33,18 @@ export function getFileSize(bytes: number): string {
 
 /** Whether the text is a mobile number of mainland China. */
 export const isPoneAvailable = (text: string): boolean => /^1[0-9]{10}$/.test(text)
+
+const MOST_EXCERPT = 1000
+
+/** As much of a text as a few lines can hold: laying out all of a long note can stop the screen. */
+export const excerpt = (text: string): string => text.trim().slice(0, MOST_EXCERPT)
+
+/** Chinese, Japanese and their signs stand without spaces between words. */
+const UNSPACED = /[\u2e80-\ua4cf\uf900-\ufaff\ufe30-\uffef]|^$|\s/
+
+/** The lines of a text as one; those that would run into one word are parted by a space. */
+export const joinLines = (text: string): string =>
+  text.trim().replace(/[\r\n]+/g, (gap, at: number, whole: string) => {
+    const sides = [whole.charAt(at - 1), whole.charAt(at + gap.length)]
+    return sides.some((side) => UNSPACED.test(side)) ? '' : ' '
+  })

@@ -10,6 +10,7 @@ import type { LabelRef } from '@/types/record'
 import type { DateInput } from '@/utils/dates'
 import { CalendarFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
+import { excerpt, joinLines } from '@/utils/text'
 import { Label } from './Label'
 
 interface NoteCardProps {
@@ -24,17 +25,11 @@ interface NoteCardProps {
   testID: string
 }
 
-/** More than four lines can hold; laying out a whole note takes long. */
-const MOST_TEXT = 1000
-
 /** A note in a list: its work, its first pictures and lines, its topics. */
 export function NoteCard({ children, photos = [], text, labels, foot, ...card }: NoteCardProps) {
   const styles = useStyles()
   const { onPress, testID } = card
-  const line = text
-    .trim()
-    .slice(0, MOST_TEXT)
-    .replace(/[\r\n]+/g, '')
+  const line = joinLines(excerpt(text))
   const content = (
     <>
       {photos.length > 0 && (

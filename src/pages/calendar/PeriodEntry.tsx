@@ -12,7 +12,7 @@ import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
-import { exNumToChineseSimple } from '@/utils/text'
+import { excerpt, exNumToChineseSimple } from '@/utils/text'
 import { type Airing, isAiring, isNote, type PeriodRow, passOf } from './period'
 
 /** One thing that happened: a point of a work's progress, or a note about it. */
@@ -80,7 +80,7 @@ function Body({ row }: { row: Exclude<PeriodRow, Airing> }) {
     close()
     navigation.navigate('Feed', { feed: { id: row.id } })
   }
-  const content = row.content.trim()
+  const content = excerpt(row.content)
   return (
     <Press
       style={styles.note}

@@ -1,4 +1,5 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useEffect, useEffectEvent } from 'react'
 import { View } from 'react-native'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useDatabase } from '@/components/database-context'
@@ -6,6 +7,7 @@ import { ItemSummary } from '@/components/ItemSummary'
 import { Loading } from '@/components/Loading'
 import { EmptyView } from '@/components/lists/EmptyView'
 import { RowList } from '@/components/lists/RowList'
+import { useOpenNote } from '@/components/notes/note-actions'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import type { Database } from '@/db/database'
@@ -14,7 +16,7 @@ import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
-import { hasRoute } from '@/utils/navigation'
+import { excerpt, joinLines } from '@/utils/text'
 import { askToTakeOff } from './ask-to-take-off'
 import { useManaged } from './manage/useManaged'
 
@@ -40,7 +42,7 @@ async function readNotes(
     .findAll([...new Set(notes.map(({ userItemId }) => userItemId))])
   return notes.map(({ id, content, userItemId }) => ({
     id,
-    text: content.replace(/[\r\n]+/g, '').trim(),
+    text: joinLines(excerpt(content)),
     work: works.get(userItemId)?.toPureData(),
   }))
 }
@@ -53,6 +55,13 @@ export function FeedLabelListScreen() {
   const navigation = useNavigation()
   const { ranking, feedList } = useRoute<RouteProp<RootParams, 'FeedLabelList'>>().params
   const notes = useManaged(() => readNotes(database, feedList, ranking.id))
+
+  // The notes can be changed from here.
+  const reload = useEffectEvent(() => {
+    notes.reload().catch((error: unknown) => console.warn('[label notes]:', error))
+  })
+  useEffect(() => database.onChange(['feeds'], () => reload()), [database])
+  const open = useOpenNote()
 
   const takeOff = (note: Note) =>
     askToTakeOff(async () => {
@@ -73,9 +82,7 @@ export function FeedLabelListScreen() {
           </Press>
         )}
         <Press
-          onPress={() => {
-            if (hasRoute('Feed')) navigation.navigate('Feed', { feed: { id } })
-          }}
+          onPress={() => open({ feed: { id } })}
           onLongPress={() => takeOff(note)}
           style={styles.note}
           testID="label-note-text"

@@ -24,6 +24,7 @@ import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { getRecordTimeInfo } from '@/utils/rounds'
+import { excerpt } from '@/utils/text'
 
 interface Props {
   entry: TimelineEntry<Feed>
@@ -121,7 +122,7 @@ function NoteCard({ note }: { note: Feed }) {
             ))}
           </View>
         )}
-        <Text numberOfLines={4}>{note.content.trim()}</Text>
+        <Text numberOfLines={4}>{excerpt(note.content)}</Text>
         {note.labelInfo.length > 0 && (
           <View style={styles.labels}>
             {note.labelInfo.map((label) => (

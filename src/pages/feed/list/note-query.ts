@@ -77,7 +77,7 @@ export function observeTopicNotes(
   return database
     .get('feeds')
     .query((query) => query.where('owner', '=', owner).where(containsValue('label_info', content)))
-    .observeWithColumns(['label_info'], (notes) =>
+    .observeWithColumns(['label_info', 'content', 'content_json', 'feed_type'], (notes) =>
       // The text may also have been found as another member, or as part of a longer name.
       report(notes.filter(({ labelInfo }) => labelInfo.some((label) => label.content === content))),
     )
