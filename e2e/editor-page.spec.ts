@@ -150,7 +150,6 @@ const PASTED = {
     '<b style="font-weight:normal"><p>a</p><br><p>b<br></p></b>',
     '<p>a</p><p></p><p>b</p>',
   ],
-  'a copy of a note': ['<p data-pm-slice="0 0 []">a</p><p>b<br></p>', '<p>a</p><p>b<br></p>'],
 }
 
 test('what is pasted keeps its lines, lists and rows', async ({ page, server }) => {

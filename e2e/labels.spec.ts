@@ -170,4 +170,14 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await expect.poll(async () => (await order()).filter((book) => book !== 2)).toEqual(others)
   // No screen shows so many rows.
   expect((await order()).indexOf(2)).toBeGreaterThan(11)
+
+  // What goes to the top leaves the others where they are.
+  await app.getByTestId('manage').click()
+  await app.getByTestId('rank-works').evaluate((list) => {
+    list.scrollTop = list.scrollHeight
+  })
+  await expect(app.getByText('书25')).toBeInViewport()
+  await app.getByTestId('rank-top').last().click()
+  await expect(app.getByText('书25')).toBeInViewport()
+  await expect.poll(() => first(1)).toBe('书28')
 })
