@@ -176,8 +176,9 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await app.getByTestId('rank-works').evaluate((list) => {
     list.scrollTop = list.scrollHeight
   })
-  await expect(app.getByText('书25')).toBeInViewport()
+  const near = works.filter({ hasText: '书25' })
+  await expect(near).toBeInViewport()
   await app.getByTestId('rank-top').last().click()
-  await expect(app.getByText('书25')).toBeInViewport()
+  await expect(near).toBeInViewport()
   await expect.poll(() => first(1)).toBe('书28')
 })

@@ -11,9 +11,6 @@ export function leaveFocus(): FocusTarget {
 
 export function giveFocus(_target: FocusTarget): void {}
 
-/** Before what was pressed moves far away: a browser keeps it in view and scrolls there. */
-export function dropFocus(): void {}
-
 /** Leads the screen reader into an overlay, and the keys of a real keyboard, until it is let go. */
 export function keepFocusIn(area: View, _close: () => void): () => void {
   AccessibilityInfo.sendAccessibilityEvent(area, 'focus')

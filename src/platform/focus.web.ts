@@ -7,10 +7,6 @@ export function giveFocus(target: FocusTarget): void {
   if (target?.isConnected) target.focus({ preventScroll: true })
 }
 
-export function dropFocus(): void {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
-}
-
 interface Hold {
   area: HTMLElement
   close: () => void

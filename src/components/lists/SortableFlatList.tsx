@@ -31,6 +31,9 @@ interface Props<T> {
 }
 
 const LANDING = { duration: 150 }
+/** Browsers would follow a row that goes far away; phones do not know the style. */
+const STAYS: object = { overflowAnchor: 'none' }
+
 const NOTHING = { row: -1, finger: 0, scroll: 0 }
 
 /** A list whose rows are lifted by a long press and dropped at another place. */
@@ -160,6 +163,7 @@ export function SortableFlatList<T>({
       >
         <FlatList
           ref={list}
+          style={STAYS}
           data={data}
           extraData={drag}
           keyExtractor={keyExtractor}

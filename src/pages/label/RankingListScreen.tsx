@@ -13,7 +13,6 @@ import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { dropFocus } from '@/platform/focus'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
@@ -100,10 +99,7 @@ export function RankingListScreen() {
             name="arrow-collapse-up"
             size={20}
             color={colors.quietText}
-            onPress={() => {
-              dropFocus()
-              works.arrange(moveRow(rows, index, 0))
-            }}
+            onPress={() => works.arrange(moveRow(rows, index, 0))}
             accessibilityLabel={`${t('label_group_top')} ${item.title}`}
             testID="rank-top"
           />
