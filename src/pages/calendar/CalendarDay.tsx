@@ -4,10 +4,9 @@ import type { Marking } from '@/components/calendar/calendar-types'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
-import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DayMarking } from './DayMarking'
-import { monthMargins, weekHeight } from './month-rows'
+import { DATE_GAP, dateHeight, MOST_TITLES, monthMargins, TITLE_GAP } from './month-rows'
 import { TitlePill } from './TitlePill'
 import type { MarkedEvent } from './year-data'
 
@@ -23,7 +22,6 @@ interface CalendarDayProps {
   onPress: (day: Date) => void
 }
 
-const MOST_TITLES = 4
 const COUNT: Words = { en: 'works', zh_cn: '部作品', zh_tw: '部作品' }
 
 function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDayProps) {
@@ -32,7 +30,7 @@ function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDa
   const key = formatDateKey(day)
   return (
     <Pressable
-      style={({ pressed }) => [styles.cell, { height: weekHeight(titleMode) }, pressed && PRESSED]}
+      style={({ pressed }) => [styles.cell, pressed && PRESSED]}
       hitSlop={5}
       onPress={() => onPress(day)}
       accessibilityRole="button"
@@ -87,13 +85,13 @@ export const CalendarDay = memo(
 )
 
 const useStyles = createStyles(({ colors, fonts }) => {
-  const markSize = Math.round(1.6 * Number(fonts.title.fontSize))
+  const markSize = dateHeight(fonts)
   return {
     cell: {
       flex: 1,
       alignItems: 'center',
-      gap: scale(5),
-      paddingTop: monthMargins.week + scale(10),
+      gap: DATE_GAP,
+      paddingTop: monthMargins.date,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderColor: colors.entryLine,
     },
@@ -108,6 +106,6 @@ const useStyles = createStyles(({ colors, fonts }) => {
     todayMark: { backgroundColor: colors.text },
     today: { ...fonts.faceBold, color: colors.background },
     noncurrent: { color: colors.inactiveColor },
-    titles: { alignSelf: 'stretch', gap: 2, marginHorizontal: 2 },
+    titles: { alignSelf: 'stretch', gap: TITLE_GAP, marginHorizontal: 2 },
   }
 })

@@ -4,7 +4,7 @@ import type { MonthMarks } from '@/components/calendar/calendar-types'
 import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { Text } from '@/components/Text'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { CalendarDay, type DayState } from './CalendarDay'
 import { monthMargins, weekHeight } from './month-rows'
 import type { MarkedEvent } from './year-data'
@@ -40,6 +40,7 @@ export const CalendarMonth = memo(function CalendarMonth({
   ...modes
 }: CalendarMonthProps) {
   const styles = useStyles()
+  const height = weekHeight(modes.titleMode, useTheme().fonts)
   const stateOf = (day: Date, key: string): DayState => {
     if (day.getMonth() + 1 !== month) return 'noncurrent'
     return key === today ? 'today' : ''
@@ -51,7 +52,7 @@ export const CalendarMonth = memo(function CalendarMonth({
       </Text>
       {getWeeksOfMonth(year, month, firstDay).map((week, row) => (
         // Another year fills the same cells.
-        <View key={row} style={[styles.week, { height: weekHeight(modes.titleMode) }]}>
+        <View key={row} style={[styles.week, { height }]}>
           {row >= firstDrawn &&
             row < endDrawn &&
             week.map((day, column) => {

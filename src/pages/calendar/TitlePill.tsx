@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { withAlpha } from '@/components/calendar/covers'
 import { Text } from '@/components/Text'
 import { createStyles } from '@/theme/styles'
+import { titleHeight } from './month-rows'
 
 interface TitlePillProps {
   title: string
@@ -24,5 +25,5 @@ export function TitlePill({ title, color, style }: TitlePillProps) {
 
 const useStyles = createStyles(({ fonts }) => ({
   pill: { paddingHorizontal: 2, borderRadius: 3 },
-  title: { ...fonts.label, lineHeight: Math.ceil(1.4 * Number(fonts.label.fontSize)) },
+  title: { ...fonts.label, lineHeight: titleHeight(fonts) },
 }))

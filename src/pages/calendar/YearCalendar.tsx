@@ -54,10 +54,9 @@ export function YearCalendar({
   const today = useToday()
   const todayYear = Number(today.slice(0, 4))
   const todayMonth = Number(today.slice(5, 7))
-  const titleLineHeight = Number(fonts.h3.lineHeight)
   const rows = useMemo(
-    () => getMonthRows(year, { firstDay, titleMode, titleLineHeight }),
-    [year, firstDay, titleMode, titleLineHeight],
+    () => getMonthRows(year, { firstDay, titleMode, fonts }),
+    [year, firstDay, titleMode, fonts],
   )
 
   const list = useRef<FixedListHandle>(null)

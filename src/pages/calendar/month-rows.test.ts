@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { createFonts } from '@/theme/fonts'
 import { getMonthRows, monthMargins, weeksBetween } from './month-rows'
 
 test('a window over the year has exactly the weeks that it touches', () => {
-  const rows = getMonthRows(2028, { firstDay: 1, titleMode: false, titleLineHeight: 28 })
+  const fonts = createFonts({ fontScale: 1, fontFamily: '' })
+  const rows = getMonthRows(2028, { firstDay: 1, titleMode: false, fonts })
   const [{ weekHeight }] = rows
   const end = rows[11].offset + rows[11].height
   for (let top = 1; top < end; top += weekHeight / 3) {

@@ -1,10 +1,12 @@
 import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
+import type { Fonts } from '@/theme/fonts'
 import { scale } from '@/theme/scale'
 import { clamp } from '@/utils/numbers'
 
 /** In layout units. */
 const CELL_HEIGHT = { covers: 120.4, titles: 120 }
 const WEEK_MARGIN = 5
+const DATE_MARGIN = 10
 const MONTH_MARGIN = 20
 const TITLE_MARGIN = 10
 const LAST_MARGIN = 10
@@ -19,15 +21,30 @@ export interface MonthRow {
   height: number
 }
 
-const cellHeight = (titleMode: boolean): number =>
-  scale(titleMode ? CELL_HEIGHT.titles : CELL_HEIGHT.covers)
+/** How many works of a day have their titles shown. */
+export const MOST_TITLES = 4
+export const TITLE_GAP = 2
+
+export const titleHeight = ({ label }: Fonts): number => Math.ceil(1.4 * label.fontSize)
+export const dateHeight = ({ title }: Fonts): number => Math.round(1.6 * title.fontSize)
+
+/** Large letters need more than a cell usually has. */
+const titlesEnd = (fonts: Fonts): number =>
+  monthMargins.date + dateHeight(fonts) + DATE_GAP + MOST_TITLES * (titleHeight(fonts) + TITLE_GAP)
 
 /** A cell with the room above and below it. */
-export const weekHeight = (titleMode: boolean): number =>
-  cellHeight(titleMode) + 2 * monthMargins.week
+export const weekHeight = (titleMode: boolean, fonts: Fonts): number =>
+  titleMode
+    ? Math.max(scale(CELL_HEIGHT.titles) + 2 * monthMargins.week, titlesEnd(fonts))
+    : scale(CELL_HEIGHT.covers) + 2 * monthMargins.week
+
+/** Between the date and what lies under it. */
+export const DATE_GAP = scale(5)
 
 export const monthMargins = {
   week: scale(WEEK_MARGIN),
+  /** From the line over a cell to its date. */
+  date: scale(WEEK_MARGIN) + scale(DATE_MARGIN),
   month: scale(MONTH_MARGIN),
   title: scale(TITLE_MARGIN),
   last: scale(LAST_MARGIN),
@@ -49,20 +66,17 @@ export function weeksBetween(
 interface MonthLooks {
   firstDay: FirstDay
   titleMode: boolean
-  titleLineHeight: number
+  fonts: Fonts
 }
 
 /** The months of a year as they lie one under the other, with heights known before they are drawn. */
-export function getMonthRows(
-  year: number,
-  { firstDay, titleMode, titleLineHeight }: MonthLooks,
-): MonthRow[] {
+export function getMonthRows(year: number, { firstDay, titleMode, fonts }: MonthLooks): MonthRow[] {
   const { month, title, last } = monthMargins
-  const rowHeight = weekHeight(titleMode)
+  const rowHeight = weekHeight(titleMode, fonts)
   let offset = 0
   return Array.from({ length: 12 }, (_, index) => {
     const weeksCount = getWeeksOfMonth(year, index + 1, firstDay).length
-    const height = month + 2 * title + titleLineHeight + weeksCount * rowHeight + last
+    const height = month + 2 * title + fonts.h3.lineHeight + weeksCount * rowHeight + last
     const row = { month: index + 1, weeksCount, weekHeight: rowHeight, offset, height }
     offset += height
     return row
