@@ -94,7 +94,10 @@ test('a running series is followed day by day', async ({ app, server }) => {
   })
 
   await test.step('the tracking ends', async () => {
-    await app.getByTestId('item-chase-headline').click()
+    const headline = app.getByTestId('item-chase-headline')
+    // A click on it while the page slides in would scroll to the other page.
+    await expect(headline).toBeInViewport({ ratio: 1 })
+    await headline.click()
     await app.getByTestId('chase-settings').click()
     await app.getByTestId('chase-stop').dblclick()
     await expect(app.getByTestId('item-chase')).toHaveText('追剧')
