@@ -48,13 +48,15 @@ export function LibraryCell({ onPress }: { onPress: () => void }) {
   const t = useText()
   return (
     <Press
-      style={[styles.cell, styles.library]}
+      style={styles.cell}
       onPress={onPress}
       accessibilityLabel={t('entry_photos')}
       testID="cover-library"
     >
-      <View style={styles.camera}>
-        <Icon name="camera-outline" size={28} color="#fff" />
+      <View style={[styles.picture, styles.library]}>
+        <View style={styles.camera}>
+          <Icon name="camera-outline" size={28} color="#fff" />
+        </View>
       </View>
     </Press>
   )
