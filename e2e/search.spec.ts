@@ -49,6 +49,14 @@ test('a work goes from the search over its preview into the record', async ({ ap
   await expect(app.getByTestId('record-form')).toHaveCount(0)
   await expect(app.getByTestId('search-input')).toHaveValue('活着')
   await expect(own(app)).toHaveCount(2)
+
+  // Once its record is deleted, it can be taken anew.
+  await own(app).last().click()
+  await app.getByTestId('item-more').click()
+  await app.getByText('删除', { exact: true }).click()
+  await app.getByRole('button', { name: '确认' }).click()
+  await expect(own(app)).toHaveCount(1)
+  await expect(hit).toBeVisible()
 })
 
 test('the answer to an older question never shows', async ({ app, server }) => {

@@ -1,6 +1,6 @@
 import { COMMON, type ItemType } from '@/constants/common'
 import type { Database } from '@/db/database'
-import { searchUserItems } from '@/db/user-item-queries'
+import { getUserItemsByIds, searchUserItems } from '@/db/user-item-queries'
 import { endingWith, logFailure } from '@/services/exchange'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
@@ -39,6 +39,12 @@ export async function searchLocalItem(
     return []
   }
 }
+
+/** The user's own works of these ids, as far as there are any. */
+export const findLocalItems = async (
+  database: Database,
+  ids: readonly string[],
+): Promise<SearchHit[]> => (await getUserItemsByIds(database, ids)).map(toHit)
 
 /** No work has a longer one, and comparing it would take seconds. */
 const MOST_TITLE = 2000

@@ -25,15 +25,28 @@ export function extendRows(
   return fresh.length > 0 ? [...rows, ...fresh] : rows
 }
 
-/** Hits that the user has taken into the record: its ids by the catalogues'. */
-export type TakenHits = ReadonlyMap<string | number, string>
+/** What has become of the rows since they were found. */
+export interface RowNews {
+  /** Hits that the user has taken into the record: its ids by the catalogues'. */
+  taken: ReadonlyMap<string | number, string>
+  /** Records that were changed, by their ids; null for those that are gone. */
+  changed: ReadonlyMap<string, SearchHit | null>
+}
 
-export const asOwn =
-  (taken: TakenHits) =>
-  (row: SearchRow): SearchRow => {
-    const id = isUser(row) ? undefined : taken.get(row.id)
-    return id ? { ...row, id, origin: 'local' } : row
-  }
+export const recordOf = (row: SearchRow, { taken }: RowNews): string | undefined => {
+  if (isUser(row)) return undefined
+  return taken.get(row.id) ?? (row.origin === 'local' ? String(row.id) : undefined)
+}
+
+/** A hit whose record is deleted again can be taken anew; a row that was only a record goes. */
+export const upToDate = (rows: readonly SearchRow[], news: RowNews): readonly SearchRow[] =>
+  rows.flatMap((row) => {
+    const id = recordOf(row, news)
+    if (!id || isUser(row)) return row
+    const record = news.changed.get(id)
+    if (record === null) return row.origin === 'local' ? [] : row
+    return record ?? { ...row, id, origin: 'local' }
+  })
 
 /** What a search did not bring: anything, or anything from outside the record. */
 export type Missing = 'all' | 'outside' | 'users'

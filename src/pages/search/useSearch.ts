@@ -1,16 +1,16 @@
-import { useAtom, useAtomValue } from 'jotai'
+import { useAtomValue } from 'jotai'
 import { useEffect, useRef, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
 import type { RefreshState } from '@/components/lists/refresh'
 import type { ItemType } from '@/constants/common'
 import { searchItem } from '@/search/search-items'
 import { searchUsers } from '@/services/search-users'
-import { newItemDataAtom } from '@/state/hand-over'
 import { userSettingAtom } from '@/state/user-setting'
 import type { SearchHit } from '@/types/search'
 import { type SearchMode, USERS } from './search-mode'
-import { asOwn, extendRows, type Missing, missingIn, type SearchRow } from './search-rows'
+import { extendRows, type Missing, missingIn, type SearchRow } from './search-rows'
 import { chosenSources } from './source-choice'
+import { useRowNews } from './useRowNews'
 
 const USERS_PAGE = 15
 /** Fewer works than this are the last ones. */
@@ -53,16 +53,7 @@ export function useSearch() {
   const [results, setResults] = useState(NOTHING)
   const current = useRef<Question | null>(null)
 
-  /** Slow sources may name them again. */
-  const taken = useRef(new Map<string | number, string>())
-  const [added, setAdded] = useAtom(newItemDataAtom)
-  useEffect(() => {
-    const { id, originId } = added
-    if (!id || !originId) return
-    taken.current.set(originId, id)
-    setResults((now) => ({ ...now, rows: now.rows.map(asOwn(taken.current)) }))
-    setAdded({})
-  }, [added, setAdded])
+  const { rows, forget } = useRowNews(results.rows)
 
   const findWorks = async (question: Question, mode: ItemType) => {
     const { words, nextPage: page } = question
@@ -74,7 +65,7 @@ export function useSearch() {
       if (current.current !== question || page > 1 || shown.length === 0) return
       setResults(({ rows }) => ({
         ...NOTHING,
-        rows: extendRows(rows, shown.map(asOwn(taken.current))),
+        rows: extendRows(rows, shown),
         loading: true,
         waiting: late ? waiting : [],
       }))
@@ -104,7 +95,7 @@ export function useSearch() {
     const more = mode === USERS ? found.length === USERS_PAGE : found.length >= FULL_PAGE
     setResults(({ rows, missing }) => ({
       ...NOTHING,
-      rows: extendRows(rows, found.map(asOwn(taken.current))),
+      rows: extendRows(rows, found),
       listState: more ? 'CanLoadMore' : 'NoMoreData',
       missing: page === 1 ? missingIn(found, mode, sources) : missing,
     }))
@@ -115,12 +106,15 @@ export function useSearch() {
   const clear = () => {
     current.current?.stopper.abort()
     current.current = null
-    taken.current.clear()
+    forget()
     setResults(NOTHING)
   }
 
   return {
     ...results,
+    rows,
+    // The only row may have been a record that is deleted by now.
+    missing: rows.length === 0 && results.missing === 'outside' ? 'all' : results.missing,
     clear,
     search: async (text: string, mode: SearchMode) => {
       clear()
