@@ -54,7 +54,8 @@ export function Segments<T extends string | number>({
                 chosen ? styles.chosenText : styles.text,
                 chosen && filled && styles.filledText,
               ]}
-              numberOfLines={1}
+              // Large letters put "BOOK DOING" and "BOOK DONE" on two lines; cut off they look alike.
+              numberOfLines={2}
             >
               {segment.label}
             </Text>
@@ -77,7 +78,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     minHeight: 44,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 4,
+    padding: 4,
     borderRadius: 11,
   },
   chosen: {
@@ -86,7 +87,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
   },
   filledTrack: { backgroundColor: colors.card },
   filled: { backgroundColor: colors.brand },
-  text: { ...fonts.title, color: colors.quietText },
-  chosenText: { ...fonts.title, fontWeight: '600' },
+  text: { ...fonts.title, textAlign: 'center', color: colors.quietText },
+  chosenText: { ...fonts.title, textAlign: 'center', fontWeight: '600' },
   filledText: { color: colors.onBrand },
 }))
