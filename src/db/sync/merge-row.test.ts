@@ -39,3 +39,14 @@ test('lists of any form can be merged: one odd row must not keep a device from i
     }
   }
 })
+
+test.each([
+  ['a', 'a', '', ''],
+  ['a', 'none', 'a', 'none'],
+  ['a', 'a,b', '', 'b'],
+])('channels: %s became %s here and "%s" there', (base, channel, theirs, merged) => {
+  const empty = emptyRow('user_items')
+  const _base = JSON.stringify({ channel: base })
+  const mine = { ...empty, channel, _status: 'updated' as const, _changed: 'channel', _base }
+  expect(mergeRow('user_items', mine, { ...empty, channel: theirs }).channel).toBe(merged)
+})

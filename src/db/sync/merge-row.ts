@@ -41,7 +41,9 @@ const MERGES: Record<string, Merge> = {
   time_info: listMerge(soundRounds, mergeRounds),
   channel: (base, mine, theirs) => {
     const lists = [String(base ?? ''), mine, theirs].map(parseChannels)
-    return serializeChannels(mergeEntries(String, lists[0], lists[1], lists[2])) || mine
+    const merged = serializeChannels(mergeEntries(String, lists[0], lists[1], lists[2]))
+    // A text that names no channel stays; the last channel can have been taken out there.
+    return merged || (lists[1].length > 0 ? '' : mine)
   },
 }
 
