@@ -117,3 +117,10 @@ test('the choice of sources counts once it is saved, and stays', async ({ app, s
   await app.getByTestId('search-setting').click()
   await expect(douban).toHaveAttribute('aria-checked', 'false')
 })
+
+test('visitors, whom the relay does not serve, are led to sign in', async ({ app }) => {
+  await app.getByTestId('tab-search').click()
+  await search(app, '活着')
+  await app.getByTestId('search-sign-in').click()
+  await expect(app.getByTestId('sign-in')).toBeVisible()
+})

@@ -16,3 +16,6 @@ export const httpRequest = (address: string, request: HttpRequest = {}): Promise
 
 /** Browsers reach outside sites only through a relay; others go there themselves. */
 export function setRelay(_relay: Relay): void {}
+
+/** Whether outside sites answer signed-in users alone. */
+export const OUTSIDE_NEEDS_SIGN_IN = false

@@ -1,6 +1,9 @@
 import { type HttpAnswer, type Received, receive } from './http-answer'
 import { type HttpRequest, headersOf, type Relay, SignInNeeded } from './http-request'
 
+/** The relay serves nobody else. */
+export const OUTSIDE_NEEDS_SIGN_IN = true
+
 let relay: Relay | undefined
 
 export function setRelay(next: Relay): void {

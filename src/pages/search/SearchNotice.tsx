@@ -1,9 +1,14 @@
+import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { Icon } from '@/components/icons/Icon'
 import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { OUTSIDE_NEEDS_SIGN_IN } from '@/platform/http'
+import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
+import { navigation } from '@/utils/navigation'
 import type { Missing } from './search-rows'
 
 const TEXTS: Record<Missing, Words> = {
@@ -23,25 +28,33 @@ const TEXTS: Record<Missing, Words> = {
     zh_tw: '沒有找到使用者，也可能是網路不通。',
   },
 }
+const GUEST: Words = {
+  en: 'Sign in to search for works here.',
+  zh_cn: '登录后即可在这里搜索作品。',
+  zh_tw: '登入後即可在這裡搜尋作品。',
+}
 const RETRY: Words = { en: 'Search again', zh_cn: '再搜一次', zh_tw: '再搜一次' }
 
 /** Says what is missing in the results, and offers to try again. */
 export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: () => void }) {
   const styles = useStyles()
   const { colors } = useTheme()
+  const t = useText()
   const say = useOwnWords()
+  const { uid } = useAtomValue(userInfoAtom)
+  const isGuest = OUTSIDE_NEEDS_SIGN_IN && uid === '' && missing !== 'users'
   return (
     <View style={styles.notice} accessibilityRole="alert" testID="search-notice">
       <View style={styles.line}>
         <Icon name="information-outline" size={18} color={colors.quietText} />
-        <Text style={styles.text}>{say(TEXTS[missing])}</Text>
+        <Text style={styles.text}>{say(isGuest ? GUEST : TEXTS[missing])}</Text>
       </View>
       <Button
         kind="plain"
-        title={say(RETRY)}
-        onPress={onRetry}
+        title={isGuest ? t('login_sign_in') : say(RETRY)}
+        onPress={isGuest ? () => navigation.navigate('SignIn') : onRetry}
         style={styles.retry}
-        testID="search-retry"
+        testID={isGuest ? 'search-sign-in' : 'search-retry'}
       />
     </View>
   )
