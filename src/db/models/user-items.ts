@@ -33,21 +33,26 @@ export const SIMPLE_COLUMNS = [
 
 export type SimpleRow = Pick<Row<'user_items'>, 'id' | (typeof SIMPLE_COLUMNS)[number]>
 
+/** What every plain form of a work holds. */
+const commonFields = (row: SimpleRow) => ({
+  id: row.id,
+  owner: row.owner,
+  did: row.did,
+  title: row.title || DELETED_TITLE,
+  type: row.type,
+  image: row.image,
+  customImage: row.custom_image,
+  status: row.status,
+  stime: isoText(row.stime),
+  etime: isoText(row.etime),
+  timeInfo: readRounds(row.time_info),
+})
+
 export function simpleItem(row: SimpleRow): SimpleUserItem {
-  const timeInfo = readRounds(row.time_info)
+  const fields = commonFields(row)
   return {
-    id: row.id,
-    owner: row.owner,
-    did: row.did,
-    title: row.title || DELETED_TITLE,
-    type: row.type,
-    image: row.image,
-    customImage: row.custom_image,
-    status: row.status,
-    stime: isoText(row.stime),
-    etime: isoText(row.etime),
-    timeInfo,
-    shua: timeInfo.length || 1,
+    ...fields,
+    shua: fields.timeInfo.length || 1,
     createdAt: isoText(row.created_at),
     updatedAt: isoText(row.updated_at),
   }
@@ -144,13 +149,7 @@ export class UserItems extends RecordModel<'user_items'> {
   plainFields(): Omit<UserItem, 'origin' | 'createdAt' | 'updatedAt'> {
     const { row } = this
     return {
-      id: row.id,
-      owner: row.owner,
-      did: row.did,
-      title: row.title || DELETED_TITLE,
-      type: row.type,
-      image: row.image,
-      customImage: row.custom_image,
+      ...commonFields(row),
       subtitle: row.subtitle,
       author: readNames(row.author),
       publisher: row.publisher,
@@ -158,11 +157,7 @@ export class UserItems extends RecordModel<'user_items'> {
       desc: row.desc,
       extra: readObject<UserItemExtra>(row.extra),
       pubdate: row.pubdate,
-      status: row.status,
-      stime: isoText(row.stime),
-      etime: isoText(row.etime),
       labelInfo: readLabels(row.label_info),
-      timeInfo: readRounds(row.time_info),
       thumb: row.thumb,
       channel: row.channel,
       tickets: readObject<UserItemTickets>(row.tickets),

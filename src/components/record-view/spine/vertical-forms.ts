@@ -44,4 +44,4 @@ const TURNED_SIGNS: Record<string, string> = {
 
 /** Dashes, quotes and stops of a column as they are printed downwards. */
 export const turnSigns = (column: string): string =>
-  column.replace(/[—ー…“”，、。]/gu, (sign) => TURNED_SIGNS[sign] ?? sign)
+  Array.from(column, (sign) => TURNED_SIGNS[sign] ?? sign).join('')
