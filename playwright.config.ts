@@ -3,6 +3,9 @@ import { join } from 'node:path'
 import { defineConfig, devices } from '@playwright/test'
 import { findChromium } from './scripts/chromium.js'
 
+/** Tests count years and days as the page does: around midnight and New Year the two would differ. */
+const TIME_ZONE = 'Asia/Shanghai'
+process.env.TZ = TIME_ZONE
 process.env.CHROMIUM_PATH = findChromium()
 process.env.EXPO_PUBLIC_SHOWCASE = 'beside'
 process.env.EXPO_PUBLIC_SUPPORT_EMAIL = 'help@nomra.example'
@@ -27,7 +30,7 @@ export default defineConfig({
     ...devices['Pixel 7'],
     viewport: { width: 390, height: 844 },
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: TIME_ZONE,
     launchOptions: { executablePath: process.env.CHROMIUM_PATH },
     screenshot: 'only-on-failure',
   },
