@@ -37,6 +37,23 @@ function run(
   })
 }
 
+/** Both phone bundles start: nothing else would notice a phone that cannot. */
+async function phoneStarts(): Promise<boolean[]> {
+  const bundles = join(RESULTS, 'phones')
+  const made =
+    (await run('note editor', 'tsx scripts/editor.ts')) &&
+    (await run(
+      'phone bundles',
+      `expo export --no-bytecode --platform android --platform ios --output-dir ${bundles}`,
+    ))
+  if (!made) return [false]
+  return Promise.all(
+    ['android', 'ios'].map((os) =>
+      run(`${os} starts`, `tsx scripts/phone-start.ts ${os}`, { PHONE_BUNDLES: bundles }),
+    ),
+  )
+}
+
 const one = (good: boolean): Outcome => ({ passed: good ? 1 : 0, failed: good ? 0 : 1 })
 
 /** The counts that a runner left in its report; a runner that left none has failed as a whole. */
@@ -82,6 +99,7 @@ const outcomes = await Promise.all([
   run('types', 'tsc --noEmit').then(one),
   logicTests(),
 ])
+outcomes.push(...(await phoneStarts()).map(one))
 // Alone, because some of them look at the clock.
 outcomes.push(await browserTests())
 const total = outcomes.reduce((sum, { passed, failed }) => ({
