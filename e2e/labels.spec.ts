@@ -182,3 +182,30 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await expect(near).toBeInViewport()
   await expect.poll(() => first(1)).toBe('书28')
 })
+
+test('a work that is taken off a list on its own page stays off', async ({ app, server }) => {
+  const stored = await open(app, server, 'off@nomra.example', 6)
+  await app.getByTestId('rank-card').click()
+  const works = app.getByTestId('rank-work')
+  await works.filter({ hasText: '书2' }).click()
+  await app.getByTestId('item-more').click()
+  await app.getByText('记录设置').click()
+  await app.getByTestId('record-lists').click()
+  await app.getByTestId(/^label-.+-list$/).click()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('保存成功')).toBeVisible()
+  await back(app)
+  await expect(works).toHaveText(['书1', '书3', '书4'])
+
+  await app.getByTestId('manage').click()
+  await app.getByTestId('rank-top').last().click()
+  await app.getByTestId('manage-save').click()
+  const order = async () => {
+    const list = (await stored('user_labels')).find(({ content }) => content === '十佳')
+    return String(list?.items).match(/(?<=-w)\d+/g)
+  }
+  await expect.poll(order).toEqual(['3', '0', '2'])
+  await back(app)
+  await expect(app.getByTestId('rank-card')).toContainText('3')
+})

@@ -1,11 +1,11 @@
 import { cpSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
-import { readList, toMillis } from '@/db/columns'
+import { readList, readObject, toMillis } from '@/db/columns'
 import type { Database } from '@/db/database'
 import { renameUserLabelById } from '@/db/labels'
 import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
-import type { LabelRef, TimeInfoRound } from '@/types/record'
+import type { LabelRef, StepNote, TimeInfoRound } from '@/types/record'
 import { type Send, startSyncServer, TestDevice, testFolder, type Way } from './test-devices.js'
 
 /** SYNC_SEED=… repeats one run, SYNC_RUNS=… makes many. */
@@ -32,10 +32,10 @@ type Random = ReturnType<typeof randomFrom>
 
 /** Every write has values of its own, so that each can be told from all others. */
 const VALUES: { [T in TableName]: (n: number) => RowChange<T> } = {
-  user_items: (n) => ({ title: `${n}`, extra: { page: n }, thumb: n / 2 }),
+  user_items: (n) => ({ title: `${n}`, extra: { page: n, duration: n }, thumb: n / 2 }),
   feeds: (n) => ({ content: `${n}`, content_json: `<p>${n}</p>`, feed_time: n }),
-  tickets: (n) => ({ user_item_id: `${n}`, info: { row: `${n}`, seat: '' } }),
-  user_labels: (n) => ({ content: `${n}`, options: { priority: n } }),
+  tickets: (n) => ({ user_item_id: `${n}`, info: { row: `${n}`, seat: `${n}` } }),
+  user_labels: (n) => ({ content: `${n}`, options: { priority: n, groupOrder: n } }),
 }
 
 /** Works have the most to go wrong. */
@@ -43,24 +43,42 @@ const CHANGED_TABLES: TableName[] = [...TABLE_NAMES, 'user_items', 'user_items']
 
 type Cells = Record<string, unknown>
 
-/** The values of a row by name; both forms of a note are one. */
+/** The values of a row by name; both forms of a note are one, and every member of an object is one. */
 const valuesIn = (row: Cells, columns: string[]): Map<string, unknown> =>
   new Map(
-    columns.map((name) =>
-      name.startsWith('content') && 'content_json' in row
-        ? ['note', `${row.content} ${row.content_json}`]
-        : [name, row[name]],
-    ),
+    columns.flatMap((name): [string, unknown][] => {
+      if (name.startsWith('content') && 'content_json' in row) {
+        return [['note', `${row.content} ${row.content_json}`]]
+      }
+      const members = Object.entries(readObject<Cells>(String(row[name])))
+      if (members.length === 0) return [[name, row[name]]]
+      return members.map(([member, value]) => [`${name}.${member}`, value])
+    }),
   )
 
-/** The lists inside a row, each as the names of its entries; those of the rounds are their steps. */
+const columnOf = (value: string): string => (value === 'note' ? 'content' : value.split('.')[0])
+
+/** What was written and shown at a place. */
+const notesAt = ({ stepTitle = '', stepImages = [] }: StepNote = {}): string[] => [
+  ...stepTitle.split('\n').filter(Boolean),
+  ...stepImages,
+]
+
+/**
+ * The lists inside a row, each as the names of its entries; those of the rounds are their steps and
+ * notes. A step that is taken out stays for the sake of a note that it gets elsewhere.
+ */
 const LISTS: { [T in TableName]: Record<string, (row: Row<T>) => string[]> } = {
   user_items: {
     label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id),
     channel: (row) => row.channel.split(',').filter(Boolean),
     steps: (row) =>
       readList<TimeInfoRound>(row.time_info).flatMap(({ stepInfo = [] }) =>
-        stepInfo.map(({ time }) => time),
+        stepInfo.filter((step) => notesAt(step).length === 0).map(({ time }) => time),
+      ),
+    notes: (row) =>
+      readList<TimeInfoRound>(row.time_info).flatMap(({ stime_step, stepInfo = [] }) =>
+        [stime_step, ...stepInfo].flatMap(notesAt),
       ),
   },
   feeds: { label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id) },
@@ -96,7 +114,9 @@ class Model {
 
   change(id: string, before: Cells, after: Cells, names: string[]): void {
     const seen = valuesIn(before, names)
-    for (const [name, value] of valuesIn(after, names)) this.write(id, name, value, seen.get(name))
+    for (const [name, value] of valuesIn(after, names)) {
+      if (value !== seen.get(name)) this.write(id, name, value, seen.get(name))
+    }
   }
 
   private listOf(id: string, name: string): Map<string, 'there' | 'gone'> {
@@ -148,9 +168,7 @@ class Model {
       const possible = (this.setBack ? writes : candidates)
         .map(({ value }) => value)
         .filter((value) => this.setBack || !replaced.has(value))
-      expect(possible, cell).toContain(
-        valuesIn(row, [name === 'note' ? 'content' : name]).get(name),
-      )
+      expect(possible, cell).toContain(valuesIn(row, [columnOf(name)]).get(name))
     }
     for (const table of TABLE_NAMES) this.checkLists(table, tables[table])
     checkNames(tables)
@@ -166,7 +184,11 @@ class Model {
       for (const [name, entriesOf] of Object.entries(LISTS[table])) {
         const there = [...this.listOf(row.id, name)].filter(([, state]) => state === 'there')
         const expected = there.map(([entry]) => entry).sort()
-        const entries = entriesOf(row).filter((entry) => !this.setBack || expected.includes(entry))
+        const found = entriesOf(row)
+        // What returns may by then stand in another round, too.
+        const entries = this.setBack
+          ? [...new Set(found)].filter((entry) => expected.includes(entry))
+          : found
         expect(entries.sort(), `${row.id} ${name}`).toEqual(expected)
       }
     }
@@ -216,6 +238,17 @@ function someOf<T extends TableName>(values: RowChange<T>, random: Random): RowC
   return some
 }
 
+/** Some of the members of each object change, the others stay as they are stored. */
+function withMembers<T extends TableName>(row: Row<T>, change: RowChange<T>, random: Random) {
+  const stored: Cells = { ...row }
+  const changed = Object.entries(change).map(([name, value]) =>
+    typeof value === 'object'
+      ? [name, { ...readObject(String(stored[name])), ...someOf<T>(value, random) }]
+      : [name, value],
+  )
+  return Object.fromEntries(changed) as RowChange<T>
+}
+
 interface Situation {
   random: Random
   model: Model
@@ -230,7 +263,14 @@ function nextRounds(row: Row<'user_items'>, n: number, random: Random): RowChang
   const rounds = readList<TimeInfoRound>(row.time_info)
   const [present] = rounds
   const steps = rounds.flatMap(({ stepInfo = [] }) => stepInfo)
-  if (!present || (present.etime && random.chance(0.5))) {
+  if (present && random.chance(0.3)) {
+    present.stime_step ??= {}
+    const place: StepNote = random.pick([present.stime_step, ...steps])
+    if (random.chance(0.5)) place.stepImages = [...(place.stepImages ?? []), `picture ${n}`]
+    else place.stepTitle = place.stepTitle ? `${place.stepTitle}\ntext ${n}` : `text ${n}`
+  } else if (present && random.chance(0.1)) {
+    rounds.splice(random.below(rounds.length), 1)
+  } else if (!present || (present.etime && random.chance(0.5))) {
     rounds.unshift({ stime: iso(n), etime: null, total: 100, stepInfo: [] })
   } else if (steps.length > 0 && random.chance(0.3)) {
     const taken = random.pick(steps)
@@ -240,8 +280,8 @@ function nextRounds(row: Row<'user_items'>, n: number, random: Random): RowChang
   } else {
     present.stepInfo = [...(present.stepInfo ?? []), { step: n, time: iso(n) }]
   }
-  const [{ stime, etime }] = rounds
-  return { time_info: rounds, stime: toMillis(stime), etime: toMillis(etime) }
+  const [current] = rounds
+  return { time_info: rounds, stime: toMillis(current?.stime), etime: toMillis(current?.etime) }
 }
 
 /** Adds an entry to a list of the row or takes one out. */
@@ -258,7 +298,7 @@ async function changeList<T extends TableName>(
   const entries = LISTS[table][name](row)
   const taken = entries.length > 0 && random.chance(0.4) ? random.pick(entries) : undefined
   const change: Cells = {}
-  if (name === 'steps') {
+  if (name === 'steps' || name === 'notes') {
     const [work] = await writer.all<Row<'user_items'>>('SELECT * FROM user_items WHERE id = ?', [
       row.id,
     ])
@@ -317,7 +357,7 @@ async function changeTable<T extends TableName>(
     await changeList(writer, table, row, number, situation)
     return
   }
-  const change = someOf(values, random)
+  const change = withMembers(row, someOf(values, random), random)
   if (table === 'user_labels' && 'content' in change) {
     // Together with its mentions.
     await renameUserLabelById(database, { id: row.id, content: `${number}` })

@@ -353,7 +353,7 @@ const CONFLICTS: {
   name: string
   one: (writer: Writer, device: TestDevice) => Promise<unknown>
   two: (writer: Writer) => Promise<unknown>
-  /** Of the work, its note and the list. */
+  /** Of the work, its note, its ticket and the list. */
   both: Record<string, unknown>
 }[] = [
   {
@@ -389,6 +389,37 @@ const CONFLICTS: {
     both: { items: [{ id: 'x' }, { id: 'z' }, { id: 'y' }] },
   },
   {
+    name: 'one gives a list a cover and takes its group away, the other puts the lists in order',
+    one: (writer) =>
+      writer.update('user_labels', idOf('l'), { options: { type: 'ranking', img: 'cover' } }),
+    two: (writer) =>
+      writer.update('user_labels', idOf('l'), {
+        options: { type: 'ranking', groupId: 'g', priority: 5 },
+      }),
+    both: { options: { type: 'ranking', img: 'cover', priority: 5 } },
+  },
+  {
+    name: 'one gives a channel a picture, the other a built-in one: never both',
+    one: (writer) => writer.update('user_labels', idOf('l'), { options: { img: 'own' } }),
+    two: (writer) => writer.update('user_labels', idOf('l'), { options: { source: 'qq' } }),
+    both: { options: { source: 'qq' } },
+  },
+  {
+    name: 'one fills in a page count, the other has typed what is known of the work',
+    one: (writer) => writer.update('user_items', idOf('a'), { extra: { page: 300 } }),
+    two: (writer) =>
+      writer.update('user_items', idOf('a'), { extra: { isbn: '1', localDetail: true } }),
+    both: { extra: { page: 300, isbn: '1', localDetail: true } },
+  },
+  {
+    name: 'one corrects the hall of a ticket, the other its price',
+    one: (writer) =>
+      writer.update('tickets', idOf('t'), { ticket_time: { hall: '2', price: '30' } }),
+    two: (writer) =>
+      writer.update('tickets', idOf('t'), { ticket_time: { hall: '1', price: '35' } }),
+    both: { ticket_time: { hall: '2', price: '35' } },
+  },
+  {
     name: 'one renames a label, the other gives it to a work beside another one',
     one: (_, device) =>
       renameUserLabelById(device.database, { id: idOf('l'), content: 'new name' }),
@@ -411,8 +442,11 @@ test.each(CONFLICTS)('two devices: $name', async ({ one: first, two: second, bot
       { id: idOf('f'), owner, content: 'old', content_json: '<p>old</p>' },
     ])
     await writer.insert('user_labels', [
-      { ...label('l'), owner, items: [{ id: 'x' }] },
+      { ...label('l'), owner, items: [{ id: 'x' }], options: { type: 'ranking', groupId: 'g' } },
       { ...label('m'), owner },
+    ])
+    await writer.insert('tickets', [
+      { id: idOf('t'), owner, ticket_time: { hall: '1', price: '30' } },
     ])
   })
   await one.sync()
@@ -425,10 +459,11 @@ test.each(CONFLICTS)('two devices: $name', async ({ one: first, two: second, bot
     const [list] = await device.rows('user_labels')
     const [work] = await device.rows('user_items')
     const [note] = await device.rows('feeds')
-    return { ...list, ...work, ...note, label_info: work.label_info }
+    const [{ ticket_time }] = await device.rows('tickets')
+    return { ...list, ...work, ...note, label_info: work.label_info, ticket_time }
   }
   const read = (value: unknown) =>
-    typeof value === 'string' && /^["[]/.test(value) ? JSON.parse(value) : value
+    typeof value === 'string' && /^["[{]/.test(value) ? JSON.parse(value) : value
   const found = Object.entries(await contents(one)).map(([name, value]) => [name, read(value)])
   expect(Object.fromEntries(found)).toMatchObject(both)
   expect(await contents(two)).toEqual(await contents(one))

@@ -34,6 +34,23 @@ const DAMAGED: Words = {
   zh_tw: '本機的記錄檔案已損壞，正在從伺服器還原',
 }
 
+/** What could not be saved of the changes that only this device had. */
+function lossOf(lost: number | undefined): Words {
+  if (lost === 0) return { en: '', zh_cn: '', zh_tw: '' }
+  if (lost === undefined) {
+    return {
+      en: '. Changes that had not been sent yet may be lost',
+      zh_cn: '，尚未同步的更改可能已丢失',
+      zh_tw: '，尚未同步的變更可能已遺失',
+    }
+  }
+  return {
+    en: `. Changes that had not been sent yet and could not be saved: ${lost}`,
+    zh_cn: `，有 ${lost} 项尚未同步的更改未能保留`,
+    zh_tw: `，有 ${lost} 項尚未同步的變更未能保留`,
+  }
+}
+
 setSyncTransport({
   sync: (request, signal) => post('sync', request, { signal }),
   push: (request, signal) => post('push', request, { signal }),
@@ -64,13 +81,14 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
   store.set(userConfigAtom, { syncStatus: 1 })
   if (!(await claimed)) return new Promise<never>(() => {})
   try {
-    const { database, setAside } = await initDataBase()
+    const { database, damage } = await initDataBase()
     followUser(database)
     const { uid } = store.get(userInfoAtom)
     if (uid && (await lastPulledAt(database, uid))) store.set(userConfigAtom, { syncedUid: uid })
-    if (setAside) {
+    if (damage) {
+      const told = () => ownWords(DAMAGED) + ownWords(lossOf(damage.lost))
       // Before that nobody is there to draw or to read it.
-      void splashGone.then(() => showMsg(ownWords(DAMAGED), { duration: 5000 }))
+      void splashGone.then(() => showMsg(told(), { duration: 5000 }))
     }
     return database
   } finally {

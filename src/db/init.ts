@@ -30,19 +30,25 @@ async function open(): Promise<SqlConnection> {
 }
 
 /** Nothing that happens here may keep the app from its new database. */
-async function rescue(setAside: string, into: SqlConnection): Promise<void> {
+async function rescue(setAside: string, into: SqlConnection): Promise<number | undefined> {
   try {
     const damaged = await openSqlite(setAside)
-    await rescueUnsent(damaged, into).finally(() => damaged.close())
+    return await rescueUnsent(damaged, into).finally(() => damaged.close())
   } catch (error) {
     console.warn('[database rescue]:', error)
+    return undefined
   }
 }
 
 export interface OpenedDatabase {
   database: Database
-  /** The name under which a damaged file was kept; the record then comes back from the server. */
-  setAside?: string
+  /** The record then comes back from the server. */
+  damage?: {
+    /** The name under which the damaged file was kept. */
+    setAside: string
+    /** How many unsent changes could not be read out of it; undefined when nobody can tell. */
+    lost: number | undefined
+  }
 }
 
 export async function initDataBase(): Promise<OpenedDatabase> {
@@ -53,7 +59,7 @@ export async function initDataBase(): Promise<OpenedDatabase> {
     const setAside = await setAsideSqlite(dbName)
     console.error('[database]: damaged, kept as', setAside)
     const connection = await open()
-    await rescue(setAside, connection)
-    return { database: new Database(connection), setAside }
+    const lost = await rescue(setAside, connection)
+    return { database: new Database(connection), damage: { setAside, lost } }
   }
 }

@@ -17,6 +17,7 @@ import {
   setUserLabelsByItemId,
   takeLabelFromFeeds,
 } from './labels'
+import { countListWorks } from './list-works'
 import { databaseWith, ME } from './test-database'
 import type { NewRow } from './writer'
 
@@ -174,13 +175,23 @@ test('an order is stored with the removals, and nothing else of the rows changes
   await expect(labelOf(database, 'l1')).rejects.toThrow('no row')
 })
 
-test('a list takes its new order and keeps what a sync has added meanwhile', async () => {
+test('a list takes its new order and keeps what was added and taken off meanwhile', async () => {
   const items = ['a', 'gone', 'b', 'arrived'].map((id) => ({ id }))
   const database = await withLabels([{ items }])
-  await arrangeListItems(database, 'l0', ['new', 'b', 'a'], ['a', 'gone', 'b'])
+  await arrangeListItems(database, 'l0', ['new', 'off', 'b', 'a'], ['a', 'gone', 'b', 'off'])
   const stored = (await labelOf(database, 'l0')).items.map(({ id }) => id)
   expect(stored).toEqual(['new', 'b', 'a', 'arrived'])
   await expect(arrangeListItems(database, 'no', [], [])).rejects.toThrow('no row')
+})
+
+test('a list counts the works that are there', async () => {
+  const entries = (...ids: string[]) => ({ items: ids.map((id) => ({ id })) })
+  const database = await withLabels(
+    [entries('item0', 'gone', 'item1', ''), entries('item1'), entries('gone'), {}],
+    [{}, {}],
+  )
+  await database.write((writer) => writer.markDeleted('user_items', ['item1']))
+  expect([...(await countListWorks(database, ME))]).toEqual([['l0', 1]])
 })
 
 test('labels know the works and notes that carry them', async () => {

@@ -272,7 +272,7 @@ export const takeLabelFromFeeds = (
 
 /**
  * Stores the works of a list in their order. `known` are the entries that the order was made from:
- * what a sync has added since stays, at the end.
+ * what was taken off the list since stays off, and what a sync has added stays, at the end.
  */
 export async function arrangeListItems(
   database: Database,
@@ -282,10 +282,14 @@ export async function arrangeListItems(
 ): Promise<void> {
   await database.write(async (writer) => {
     const { items } = await writer.find('user_labels', listId)
+    const stored = readMembers(items)
+    const there = new Set(stored.map(({ id }) => id))
+    const before = new Set(known)
+    const kept = ids.filter((id) => there.has(id) || !before.has(id))
     const settled = new Set([...ids, ...known])
-    const arrived = readMembers(items).filter(({ id }) => id && !settled.has(id))
+    const arrived = stored.filter(({ id }) => id && !settled.has(id))
     await writer.update('user_labels', listId, {
-      items: [...ids.map((id) => ({ id })), ...arrived],
+      items: [...kept.map((id) => ({ id })), ...arrived],
     })
   })
 }

@@ -64,13 +64,42 @@ test('what was not sent yet is read out of a damaged file', async () => {
   const place = bytes.indexOf('long long', bytes.length / 2)
   writeFileSync(path(), bytes.fill(7, place - (place % 4096), place))
 
-  const { database, setAside } = await initDataBase()
-  expect(setAside).toBeDefined()
+  const { database, damage } = await initDataBase()
+  expect(damage?.lost).toBe(0)
   const [work, ...others] = await database.get('user_items').query().fetch()
   expect([work.title, work.row._changed, others]).toEqual(['Changed', 'title', []])
   expect((await database.get('user_labels').find('label')).content).toBe('New')
   expect(await database.getValue('user_me_sentPush')).toEqual({ id: 'push' })
   await database.close()
+})
+
+test('a bad page costs the changes on it alone, and a bad index none; their number is told', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { database: before } = await initDataBase()
+  const works = Array.from({ length: 200 }, (_, n) => ({
+    id: `${n}`,
+    owner: 'me',
+    desc: 'long '.repeat(99),
+  }))
+  await before.write((writer) => writer.insert('user_items', works))
+  const [{ rootpage }] = await before.raw<{ rootpage: number }>(
+    "SELECT rootpage FROM sqlite_schema WHERE name = 'user_items__status'",
+  )
+  await before.close()
+  const whole = readFileSync(path())
+  const place = whole.indexOf('long long', whole.length / 2)
+  const rescuedWithout = async (start: number) => {
+    writeFileSync(path(), Buffer.from(whole).fill(7, start, start + 4096))
+    const { database, damage } = await initDataBase()
+    const rescued = await database.get('user_items').query().count()
+    await database.close()
+    return [rescued, damage?.lost]
+  }
+  expect(await rescuedWithout((rootpage - 1) * 4096)).toEqual([200, 0])
+  const [rescued, lost] = await rescuedWithout(place - (place % 4096))
+  expect(rescued).toBeGreaterThan(180)
+  expect(lost).toBe(200 - Number(rescued))
 })
 
 test('a file of a newer version is left alone', async () => {
@@ -94,8 +123,9 @@ test.each([
   await before.write((writer) => writer.insert('user_items', items))
   await before.close()
   writeFileSync(path(), readFileSync(path()).fill(7, from))
-  const { database, setAside } = await initDataBase()
+  const { database, damage } = await initDataBase()
   expect(await database.get('user_items').query().count()).toBe(0)
+  expect(damage?.lost).toBeUndefined()
   await database.close()
-  expect(readdirSync(folder).sort()).toEqual([`${setAside}.db`, 'NmData.db'].sort())
+  expect(readdirSync(folder).sort()).toEqual([`${damage?.setAside}.db`, 'NmData.db'].sort())
 })

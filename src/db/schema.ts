@@ -142,12 +142,12 @@ export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
 
-/** Lists inside a row: a sync merges them entry by entry. */
+/** Lists and objects inside a row: a sync merges them entry by entry and member by member. */
 export const MERGED_COLUMNS: Record<TableName, readonly string[]> = {
-  user_items: ['time_info', 'label_info', 'channel'],
+  user_items: ['time_info', 'label_info', 'channel', 'extra', 'tickets'],
   feeds: ['label_info'],
-  tickets: [],
-  user_labels: ['items'],
+  tickets: ['info', 'detail', 'ticket_time'],
+  user_labels: ['items', 'options'],
 }
 
 export const BASE_COLUMN: Column = { kind: 'json', default: '{}' }

@@ -42,9 +42,10 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
 /** Keeps a file that cannot be read under another name, and answers that name. */
 export async function setAsideSqlite(name: string): Promise<string> {
   const aside = `${name}-damaged-${Date.now()}`
-  for (const suffix of ['', '-wal', '-shm']) {
+  // The record itself last: as long as it is there, the next start tries again.
+  for (const suffix of ['-wal', '-shm', '']) {
     const file = fileOf(name, suffix)
-    if (file.exists) file.move(fileOf(aside, suffix))
+    if (file.exists) file.rename(`${aside}.db${suffix}`)
   }
   return aside
 }

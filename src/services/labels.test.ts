@@ -32,9 +32,13 @@ test('a group is made, filled, renamed and deleted; its labels stay', async () =
   const label = { id: 'label', options: await optionsOf('label') }
   expect(await MoveToGroup(database, label, id)).toBe(true)
   expect(await optionsOf('label')).toEqual({ ...label.options, groupId: id })
+  // As the sheet that opened before the move asks for it.
+  expect(await UpdateLabel(database, { id: 'label', options: { img: 'cover' } })).toBe(true)
+  expect(await optionsOf('label')).toEqual({ ...label.options, groupId: id, img: 'cover' })
+  expect(await UpdateLabel(database, { id: 'label', options: { img: '' } })).toBe(true)
   expect(await RenameGroup(database, { id, content: '心情' })).toBe(true)
   expect(await DeleteGroup(database, id)).toBe(true)
-  expect(await optionsOf('label')).toEqual(label.options)
+  expect(await optionsOf('label')).toEqual({ ...label.options, img: '' })
   await expect(optionsOf(id)).rejects.toThrow()
 })
 

@@ -3,6 +3,7 @@ import {
   clearGroupIdForLabels,
   deleteUserLabelById,
   insertUserLabel,
+  type LabelAnswer,
   setUserLabelById,
 } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
@@ -27,6 +28,19 @@ async function attempt<T>(what: string, work: () => Promise<T>, failed: T): Prom
     return failed
   }
 }
+
+/** Options that are not given stay as they are stored. */
+const change = (
+  database: Database,
+  { options, ...label }: Pick<UserLabel, 'id'> & Partial<UserLabel>,
+): Promise<LabelAnswer> =>
+  database.write(async () => {
+    const stored = await database.get('user_labels').find(label.id)
+    return setUserLabelById(database, {
+      ...label,
+      options: options && { ...stored.options, ...options },
+    })
+  })
 
 export const AddGroup = (
   database: Database,
@@ -69,30 +83,29 @@ export const RenameGroup = (
     { errorKey: 'label_group_rename_fail' },
   )
 
-/** An empty group id takes the label out of its group. The label's options are written as given. */
+/** An empty group id takes the label out of its group. */
 export const MoveToGroup = (
   database: Database,
-  { id, options }: Pick<UserLabel, 'id' | 'options'>,
+  { id }: Pick<UserLabel, 'id'>,
   groupId = '',
 ): Promise<true | LabelFailure> =>
   attempt<true | LabelFailure>(
     'MoveToGroup',
     async () => {
-      await setUserLabelById(database, { id, options: { ...options, groupId } })
+      await change(database, { id, options: { groupId } })
       return true
     },
     { errorKey: 'label_group_move_fail' },
   )
 
-/** Members that are not given, and empty texts, leave what is stored. */
+/** Members and options that are not given, and empty texts, leave what is stored. */
 export const UpdateLabel = (
   database: Database,
   label: Pick<UserLabel, 'id'> & Partial<UserLabel>,
 ): Promise<true | { error: string }> =>
   attempt<true | { error: string }>(
     'UpdateLabel',
-    async () =>
-      (await setUserLabelById(database, label)) === TAKEN ? { error: '该名称已存在' } : true,
+    async () => ((await change(database, label)) === TAKEN ? { error: '该名称已存在' } : true),
     { error: '未知错误' },
   )
 

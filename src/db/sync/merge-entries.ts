@@ -3,11 +3,29 @@ const text = (value: unknown): string => JSON.stringify(value ?? '')
 /** Nothing, null and an empty text all say "unset". */
 export const isSame = (a: unknown, b: unknown): boolean => text(a) === text(b)
 
+interface Rules<T> {
+  /** Members that are only right together count as one. */
+  wholes?: readonly (readonly (keyof T)[])[]
+  /** Without one the change from here counts where both sides have changed a member. */
+  merges?: { [M in keyof T]?: (base: T[M] | undefined, mine: T[M], theirs: T[M]) => T[M] }
+}
+
 /** The members that were changed here, the others as the server has them. */
-export function mergeMembers<T extends object>(base: Partial<T>, mine: T, theirs: T): T {
+export function mergeMembers<T extends object>(
+  base: Partial<T>,
+  mine: T,
+  theirs: T,
+  { wholes = [], merges = {} }: Rules<T> = {},
+): T {
   const merged = { ...theirs }
+  const take = <M extends keyof T>(name: M) => {
+    const isBoth = Object.hasOwn(merges, name) && !isSame(theirs[name], base[name])
+    const merge = isBoth ? merges[name] : undefined
+    merged[name] = merge ? merge(base[name], mine[name], theirs[name]) : mine[name]
+  }
   for (const name of Object.keys({ ...base, ...mine }) as (keyof T)[]) {
-    if (!isSame(mine[name], base[name])) merged[name] = mine[name]
+    if (isSame(mine[name], base[name]) || isSame(mine[name], theirs[name])) continue
+    for (const member of wholes.find((names) => names.includes(name)) ?? [name]) take(member)
   }
   return merged
 }

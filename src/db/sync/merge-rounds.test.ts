@@ -132,6 +132,50 @@ const CASES: Case[] = [
     merged: [round(12, null), read],
   },
   {
+    name: 'a text and a picture for the same step on each',
+    base: [{ ...reading, stepInfo: [step(50, 1, { stepTitle: 'Sad\n\nWhy?' })] }],
+    mine: [
+      {
+        ...reading,
+        stepInfo: [step(50, 1, { stepTitle: 'Sad!\n\nWhy?\nSad!', stepImages: ['a'] })],
+      },
+    ],
+    theirs: [
+      {
+        ...reading,
+        stepInfo: [step(50, 1, { stepTitle: 'Sad\n\nWhy?\nEnd', stepImages: ['b'] })],
+      },
+    ],
+    merged: [
+      {
+        ...reading,
+        stepInfo: [step(50, 1, { stepTitle: 'Sad!\n\nWhy?\nSad!\nEnd', stepImages: ['a', 'b'] })],
+      },
+    ],
+  },
+  {
+    name: 'deleted here, a text for its start and its old step there: both texts stay',
+    base: [{ ...read, stime_step: { stepTitle: 'Old' } }],
+    mine: [],
+    theirs: [
+      {
+        ...read,
+        stepInfo: [step(50, 1, { stepImages: ['a'] }), step(300, 9)],
+        stime_step: { stepTitle: 'Old\nNew' },
+      },
+    ],
+    merged: [
+      { ...read, stepInfo: [step(50, 1, { stepImages: ['a'] })], stime_step: { stepTitle: 'New' } },
+    ],
+  },
+  {
+    name: 'a text for the start on each',
+    base: [reading],
+    mine: [{ ...reading, stime_step: { stepTitle: 'A' } }],
+    theirs: [{ ...reading, stime_step: { stepTitle: 'B', stepImages: ['b'] } }],
+    merged: [{ ...reading, stime_step: { stepTitle: 'A\nB', stepImages: ['b'] } }],
+  },
+  {
     name: 'another count here, a tracked day there',
     base: [{ ...reading, chase: { days: { a: 1 } } }],
     mine: [{ ...reading, total: 100, unit: '%', chase: { days: { a: 1, b: 2 } } }],

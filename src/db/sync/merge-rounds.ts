@@ -1,5 +1,5 @@
-import type { ChaseRecord, StepInfoEntry, TimeInfoRound } from '@/types/record'
-import { isSame, mergeMembers } from './merge-entries'
+import type { ChaseRecord, StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
+import { mergeEntries, mergeMembers } from './merge-entries'
 
 /**
  * For each entry the place of its former self in the list that it came from, or -1 for a new one.
@@ -29,19 +29,35 @@ const STEP_KEYS = [({ time }: StepInfoEntry) => time, ({ step }: StepInfoEntry) 
 
 const isOther = (a?: string, b?: string): boolean => Boolean(a && b && a !== b)
 
-/** Two entries for the same unit: one of them, with everything that was noted. */
-function joinSteps(first: StepInfoEntry, second: StepInfoEntry): StepInfoEntry {
-  const all = <V>(a: V[] = [], b: V[] = []): V[] | undefined =>
-    a.length + b.length > 0 ? [...new Set([...a, ...b])] : undefined
-  return {
-    ...second,
-    ...first,
-    stepSkip: all(first.stepSkip, second.stepSkip),
-    stepImages: all(first.stepImages, second.stepImages),
-    stepTitle: isOther(first.stepTitle, second.stepTitle)
-      ? `${first.stepTitle}\n${second.stepTitle}`
-      : first.stepTitle || second.stepTitle,
-  }
+/** What both sides have put there, in the same order on every device. */
+function mergeSets<V>(base: V[] = [], mine: V[] = [], theirs: V[] = []): V[] {
+  const [first = [], second = []] = [mine, theirs].sort()
+  return mergeEntries(String, base, first, second)
+}
+
+/** Lines with their number among those that are alike. */
+const linesOf = (text = ''): [line: string, number: number][] =>
+  text === ''
+    ? []
+    : text
+        .split('\n')
+        .map((line, i, lines) => [line, lines.slice(0, i).filter((l) => l === line).length])
+
+const mergeTexts = (base?: string, mine?: string, theirs?: string): string =>
+  mergeSets(linesOf(base), linesOf(mine), linesOf(theirs))
+    .map(([line]) => line)
+    .join('\n')
+
+const NOTE_RULES = { merges: { stepTitle: mergeTexts, stepImages: mergeSets<string> } }
+const STEP_RULES = { merges: { ...NOTE_RULES.merges, stepSkip: mergeSets<number> } }
+
+const mergeNotes = (base: StepNote = {}, mine: StepNote = {}, theirs: StepNote = {}): StepNote =>
+  mergeMembers(base, mine, theirs, NOTE_RULES)
+
+/** What has been written or shown at a place since it was taken out on the other side. */
+function addedNote(base: StepNote = {}, note: StepNote = {}): StepNote | undefined {
+  const { stepTitle, stepImages } = mergeNotes(base, {}, note)
+  return stepTitle || stepImages?.length ? { stepTitle, stepImages } : undefined
 }
 
 /** What both sides have added, by how far each step has come. */
@@ -63,7 +79,7 @@ function mergeNewSteps(
     other.shift()
     const [first, second] = a.time <= b.time ? [a, b] : [b, a]
     if (!isOpenEnded || !isOther(a.stepTitle, b.stepTitle)) {
-      merged.push(joinSteps(first, second))
+      merged.push(mergeMembers({}, first, second, STEP_RULES))
       continue
     }
     // Two episodes of a podcast, each counted as the next one: what follows moves on by one.
@@ -86,7 +102,10 @@ function mergeSteps(
   const kept = base.flatMap((entry, place) => {
     const own = mine[ownPlaces.indexOf(place)]
     const other = theirs[otherPlaces.indexOf(place)]
-    return own && other ? [mergeMembers(entry, own, other)] : []
+    if (own && other) return [mergeMembers(entry, own, other, STEP_RULES)]
+    const left = own ?? other
+    const note = addedNote(entry, left)
+    return left && note ? [{ ...left, ...note }] : []
   })
   const added = (entries: StepInfoEntry[], places: number[]) =>
     entries.filter((_, i) => places[i] === -1)
@@ -109,16 +128,17 @@ const mergeChase = (base: ChaseRecord = {}, mine: ChaseRecord, theirs: ChaseReco
     theirs.rules && { rules: mergeMembers(base.rules ?? {}, mine.rules, theirs.rules) }),
 })
 
-const countOf = ({ total, unit, infinity }: TimeInfoRound) => ({ total, unit, infinity })
+const ROUND_RULES = {
+  wholes: [['total', 'unit', 'infinity']],
+  merges: { stime_step: mergeNotes, etime_step: mergeNotes },
+} as const
 
 function mergeRound(
   base: TimeInfoRound,
   mine: TimeInfoRound,
   theirs: TimeInfoRound,
 ): TimeInfoRound {
-  const merged = mergeMembers(base, mine, theirs)
-  // The count is set as a whole.
-  Object.assign(merged, countOf(isSame(countOf(mine), countOf(base)) ? theirs : mine))
+  const merged = mergeMembers(base, mine, theirs, ROUND_RULES)
   if (mine.stepInfo || theirs.stepInfo) {
     merged.stepInfo = mergeSteps(base.stepInfo, mine.stepInfo, theirs.stepInfo, merged.infinity)
   }
@@ -150,10 +170,12 @@ function mergeNewRounds(mine: TimeInfoRound[], theirs: TimeInfoRound[]): TimeInf
 
 /** Of a round that was deleted on the other side there stays what has been added to it since. */
 function remainderOf(base: TimeInfoRound, round: TimeInfoRound | undefined): TimeInfoRound[] {
-  const { stepInfo = [] } = round ?? {}
-  const places = formerPlaces(base.stepInfo ?? [], stepInfo, STEP_KEYS)
-  const added = stepInfo.filter((_, i) => places[i] === -1)
-  return added.length > 0 ? [{ ...round, stepInfo: added }] : []
+  if (!round) return []
+  const stepInfo = mergeSteps(base.stepInfo, [], round.stepInfo)
+  const stime_step = addedNote(base.stime_step, round.stime_step)
+  const etime_step = addedNote(base.etime_step, round.etime_step)
+  const isLeft = stepInfo.length > 0 || stime_step || etime_step
+  return isLeft ? [{ ...round, stepInfo, stime_step, etime_step }] : []
 }
 
 /**

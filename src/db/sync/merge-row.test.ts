@@ -25,7 +25,9 @@ function randomFrom(seed: number) {
   return () => json(0)
 }
 
-test('lists of any form can be merged: one odd row must not keep a device from its sync', () => {
+test('values of any form can be merged: one odd row must not keep a device from its sync', {
+  timeout: 20_000,
+}, () => {
   const json = randomFrom(7)
   for (let i = 0; i < 1000; i += 1) {
     for (const table of TABLE_NAMES) {

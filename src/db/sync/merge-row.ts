@@ -1,8 +1,8 @@
 import { parseChannels, serializeChannels } from '@/utils/channels'
 import { readList, readObject, toMillis } from '../columns'
 import { readRounds, soundLabels, soundMembers, soundRounds } from '../entries'
-import { MERGED_COLUMNS, type Row, type TableName } from '../schema'
-import { isSame, mergeEntries } from './merge-entries'
+import { columnsOf, MERGED_COLUMNS, type Row, type TableName } from '../schema'
+import { isSame, mergeEntries, mergeMembers } from './merge-entries'
 import { mergeRounds } from './merge-rounds'
 import type { Value } from './values'
 
@@ -35,6 +35,30 @@ const listMerge =
     return JSON.stringify(merge(base, own, other))
   }
 
+type Members = Record<string, unknown>
+
+const membersOf = (text: unknown): Members => readObject(String(text ?? ''))
+
+const objectMerge =
+  (wholes: string[][]): Merge =>
+  (given, mine, theirs) => {
+    const [base, own, other] = [given, mine, theirs].map(membersOf)
+    if (isSame(base, own)) return theirs
+    if (isSame(base, other)) return mine
+    return JSON.stringify(mergeMembers<Members>(base, own, other, { wholes }))
+  }
+
+/** Objects, each with those of its members that are only right together. */
+const OBJECTS: Record<string, string[][]> = {
+  extra: [],
+  tickets: [['driveId', 'fileId', 'name', 'size', 'md5', 'idPath', 'filePath']],
+  info: [],
+  detail: [],
+  ticket_time: [],
+  // A channel has a built-in picture or one of its own.
+  options: [['img', 'source']],
+}
+
 const MERGES: Record<string, Merge> = {
   label_info: listMerge(soundLabels, (...lists) => mergeEntries(idOf, ...lists)),
   items: listMerge(soundMembers, (...lists) => mergeEntries(idOf, ...lists)),
@@ -45,11 +69,14 @@ const MERGES: Record<string, Merge> = {
     // A text that names no channel stays; the last channel can have been taken out there.
     return merged || (lists[1].length > 0 ? '' : mine)
   },
+  ...Object.fromEntries(
+    Object.entries(OBJECTS).map(([column, wholes]) => [column, objectMerge(wholes)]),
+  ),
 }
 
 /** The text of a merged column as `_base` keeps it. */
 export const baseValue = (column: string, text: unknown): unknown =>
-  column === 'channel' ? text : readList(String(text))
+  column === 'channel' || column in OBJECTS ? text : readList(String(text))
 
 type Cells = Record<string, Value>
 
@@ -62,28 +89,50 @@ function mergeTimes(cells: Cells, preferred: Cells, other: Cells): void {
 }
 
 /**
- * The server's row with what has changed here since the last sync: value by value, lists entry by
- * entry. Another device may have made the same row; then the lists of both count.
+ * Stands for the past that two rows have not had in common: every entry of a list stays, and so does a
+ * member that the server lacks, for it was never taken out there.
  */
-export function mergeRow<T extends TableName>(table: T, local: Row<T>, pulled: Row<T>): Row<T> {
+function commonPart(name: string, before: unknown, theirs: Value): unknown {
+  if (!(name in OBJECTS)) return undefined
+  const there = membersOf(theirs)
+  const common = Object.entries(membersOf(before)).filter(([member]) => member in there)
+  return JSON.stringify(Object.fromEntries(common))
+}
+
+/**
+ * The server's row with what has changed here since the last sync: value by value, lists entry by
+ * entry, objects member by member. Another device may have made the same row; then both count. They do
+ * so too when a server that was set back has `lost` changes that it once got. Nobody knows which: a row
+ * that is newer here counts as changed here.
+ */
+export function mergeRow<T extends TableName>(
+  table: T,
+  local: Row<T>,
+  pulled: Row<T>,
+  lost = false,
+): Row<T> {
   const isNew = local._status === 'created'
-  const noted = local._changed.split(',').filter(Boolean)
+  const isNewer = lost && !isNew && local.updated_at > pulled.updated_at
+  const noted = isNewer ? Object.keys(columnsOf(table)) : local._changed.split(',').filter(Boolean)
   const merged = MERGED_COLUMNS[table]
-  const base = isNew ? {} : readObject<Record<string, unknown>>(local._base)
+  const isUnrelated = isNew || lost
+  const base = isNewer ? {} : readObject<Members>(local._base)
   const [mine, theirs]: [Cells, Cells] = [{ ...local }, { ...pulled }]
   const cells = { ...theirs }
 
   const changed = new Set(
-    [...noted, ...(isNew ? merged : [])].flatMap((c) => columnsOfValue(table, c)),
+    [...noted, ...(isUnrelated ? merged : [])].flatMap((c) => columnsOfValue(table, c)),
   )
   for (const name of changed) {
-    if (!(name in cells)) continue
-    const isList = merged.includes(name)
+    if (!(name in cells) || mine[name] === theirs[name]) continue
+    if (!merged.includes(name)) {
+      cells[name] = mine[name]
+      continue
+    }
     // A list that did not change here belongs to a value that did.
-    const before = isNew || noted.includes(name) ? base[name] : baseValue(name, mine[name])
-    cells[name] = isList
-      ? MERGES[name](before, String(mine[name]), String(theirs[name]))
-      : mine[name]
+    const before = noted.includes(name) ? base[name] : baseValue(name, mine[name])
+    const past = isUnrelated ? commonPart(name, before, theirs[name]) : before
+    cells[name] = MERGES[name](past, String(mine[name]), String(theirs[name]))
   }
   if (changed.has('time_info')) {
     const isChanged = noted.some((name) => columnsOfValue(table, name).includes('time_info'))

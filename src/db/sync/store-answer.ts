@@ -1,33 +1,9 @@
 import type { SyncAnswer, SyncRow } from '@/types/sync'
 import { inList } from '../json-rows'
-import {
-  columnsOf,
-  emptyRow,
-  MERGED_COLUMNS,
-  type Row,
-  TABLE_NAMES,
-  type TableName,
-} from '../schema'
+import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
-import { readRow, travellingColumns, type Value } from './values'
-
-/**
- * A server that was set back has lost changes that it once got. Nobody knows which: the newer row counts
- * as changed here, and of its lists every entry stays.
- */
-function asChanged<T extends TableName>(table: T, local: Row<T>, pulled: Row<T>): Row<T> {
-  if (local._status === 'created') return local
-  const [mine, theirs]: Record<string, Value>[] = [{ ...local }, { ...pulled }]
-  const isNewer = local.updated_at > pulled.updated_at
-  const noted = local._changed.split(',')
-  const changed = Object.keys(columnsOf(table)).filter(
-    (name) =>
-      mine[name] !== theirs[name] &&
-      (isNewer || noted.includes(name) || MERGED_COLUMNS[table].includes(name)),
-  )
-  return { ...local, _status: 'updated', _changed: changed.join(','), _base: '{}' }
-}
+import { readRow, travellingColumns } from './values'
 
 async function storeRows<T extends TableName>(
   writer: Writer,
@@ -49,7 +25,7 @@ async function storeRows<T extends TableName>(
     if (!present) return [pulled]
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner || present._status === 'deleted') return []
-    return [mergeRow(table, lost ? asChanged(table, present, pulled) : present, pulled)]
+    return [mergeRow(table, present, pulled, lost)]
   })
   await writer.put(table, rows, 'INSERT OR REPLACE')
 }

@@ -18,6 +18,7 @@ import { addLabel, addList, editLabel, renameList } from './label-changes'
 import { NameEditor } from './manage/NameEditor'
 import { useManaged } from './manage/useManaged'
 import { readLabels } from './read-labels'
+import { useListCounts } from './useListCounts'
 
 /** Where labels, or lists, are added, named, put in order and removed. */
 export function LabelEditScreen() {
@@ -96,8 +97,6 @@ function LabelEditor() {
   )
 }
 
-const holdsRecords = ({ items }: UserLabel): boolean => items.some(({ id }) => id)
-
 function ListEditor() {
   const t = useText()
   const database = useDatabase()
@@ -105,6 +104,7 @@ function ListEditor() {
   const lists = useManaged(async () =>
     inOrder((await readLabels(database, uid)).filter(isList), 'priority'),
   )
+  const countOf = useListCounts(uid)
 
   const add = async (name: string) => {
     const refusal = await addList(database, lists.rows ?? [], name)
@@ -130,7 +130,9 @@ function ListEditor() {
           onConfirm: (text) => rename(id, text),
         })
       }
-      refusal={(selected) => (selected.some(holdsRecords) ? 'rank_delete_msg' : undefined)}
+      refusal={(selected) =>
+        selected.some((list) => countOf(list) > 0) ? 'rank_delete_msg' : undefined
+      }
       store={async (ids, removed) => {
         await arrangeUserLabels(database, 'priority', ids, removed)
         return undefined

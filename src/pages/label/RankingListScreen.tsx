@@ -1,5 +1,5 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
 import { useDatabase } from '@/components/database-context'
 import { IconButton } from '@/components/IconButton'
@@ -11,6 +11,7 @@ import { SortableFlatList } from '@/components/lists/SortableFlatList'
 import { moveRow } from '@/components/lists/sorting'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { useRows } from '@/components/useRows'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -49,6 +50,17 @@ export function RankingListScreen() {
     return readWorks(database, items)
   })
   usePickedWorks(works, callbackData)
+  const [present] =
+    useRows('user_labels', (query) => query.where('id', '=', ranking.id), ranking.id, ['items']) ??
+    []
+  /** A work can be taken off the list on its own page. */
+  const dropTaken = useEffectEvent((items: readonly { id: string }[]) => {
+    const there = new Set(items.map(({ id }) => id))
+    for (const { id } of works.stored) if (!there.has(id)) works.drop(id)
+  })
+  useEffect(() => {
+    if (present) dropTaken(present.items)
+  }, [present])
   const { rows = [], managing, selected } = works
 
   const add = () =>

@@ -73,6 +73,17 @@ test('an edit keeps the place, and the picture unless another was chosen', async
   ])
 })
 
+test('an edit keeps what has changed elsewhere since its dialog opened', async () => {
+  const { database, read, channels } = await start()
+  const [cinema] = channels
+  const elsewhere = { content: 'Film', options: { ...cinema.options, relativeTypes: [2, 3] } }
+  await database.write((writer) => writer.update('user_labels', cinema.id, elsewhere))
+  const unchanged = { name: 'Cinema', types: [2] }
+  await storeChannel(database, ME, { ...unchanged, picture: builtIn }, channels, cinema)
+  const { content, options } = (await read())[2]
+  expect([content, options]).toEqual(['Film', { ...elsewhere.options, source: 'qq' }])
+})
+
 test('a channel that is gone cannot be edited', async () => {
   const { database, channels } = await start()
   const gone = { ...channels[0], id: 'gone' }

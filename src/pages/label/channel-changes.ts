@@ -44,6 +44,28 @@ type Picture = Pick<LabelOptions, 'img' | 'source'>
 const keptPicture = ({ img, source }: LabelOptions): Picture =>
   img && !(source && getChannelInfo(source)) ? { img } : { source }
 
+/** What the dialog was opened with and still shows counts for nothing: it may have changed since. */
+const editChannel = (
+  database: Database,
+  { name, types }: ChannelDraft,
+  opened: UserLabel,
+  chosen: Picture | undefined,
+): Promise<void> =>
+  database.write(async () => {
+    const stored = await database.get('user_labels').find(opened.id)
+    const isSameType = String(types) === String(opened.options.relativeTypes)
+    const { relativeTypes, priority } = stored.options
+    await stored.updateInfo({
+      content: name === opened.content ? undefined : name,
+      options: {
+        type: 'channel',
+        relativeTypes: isSameType ? relativeTypes : [...types],
+        ...(chosen ?? keptPicture(stored.options)),
+        priority,
+      },
+    })
+  })
+
 /** Adds a channel before the others, or changes one. */
 export async function storeChannel(
   database: Database,
@@ -55,7 +77,6 @@ export async function storeChannel(
   const refusal = checkDraft(draft, channels, edited)
   if (refusal) return refused(refusal)
   const { name, types, picture } = draft
-  const options: LabelOptions = { type: 'channel', relativeTypes: [...types] }
   try {
     let chosen: Picture | undefined
     if (picture && 'photo' in picture) {
@@ -67,18 +88,18 @@ export async function storeChannel(
       if (picture) chosen = { source: picture.builtIn.value }
     }
     if (edited) {
-      const stored = await database.get('user_labels').find(edited.id)
-      const { priority } = stored.options
-      await stored.updateInfo({
-        content: name,
-        options: { ...options, ...(chosen ?? keptPicture(stored.options)), priority },
-      })
+      await editChannel(database, draft, edited, chosen)
       return { stored: true, text: 'record_update_success' }
     }
     const answer = await insertUserLabel(database, {
       id: uuid(),
       content: name,
-      options: { ...options, ...chosen, priority: channels.length + 1 },
+      options: {
+        type: 'channel',
+        relativeTypes: [...types],
+        ...chosen,
+        priority: channels.length + 1,
+      },
     })
     return answer === 201 ? refused('label_error_duplicate') : { stored: true, text: 'add_success' }
   } catch (error) {

@@ -24,13 +24,12 @@ import { getRankThumbImage } from '@/utils/images'
 import { inOrder, isList } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { useListCounts } from '../useListCounts'
 import { changeCover, coverAddress, setCover } from './cover'
 import { RankCover } from './RankCover'
 import { useSearchText } from './useSearchText'
 
 const PAGE = 10
-
-const countOf = ({ items }: UserLabel): number => items.filter(({ id }) => id).length
 
 /** The user's own lists. */
 export function RankingRankScreen() {
@@ -54,6 +53,7 @@ export function RankingRankScreen() {
     () => inOrder((stored ?? []).map((row) => row.toPureData()).filter(isList), 'priority'),
     [stored],
   )
+  const countOf = useListCounts(uid)
   const searching = search.trim() !== ''
   const shown = searching
     ? all.filter(({ content }) => content.includes(search))

@@ -7,15 +7,11 @@ import type { UserLabel } from '@/types/record'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 
-type Covered = Pick<UserLabel, 'id' | 'options'>
+type Covered = Pick<UserLabel, 'id'>
 
 /** An empty address takes the cover away. */
-export async function setCover(
-  database: Database,
-  { id, options }: Covered,
-  img: string,
-): Promise<void> {
-  const answer = await UpdateLabel(database, { id, options: { ...options, img } })
+export async function setCover(database: Database, { id }: Covered, img: string): Promise<void> {
+  const answer = await UpdateLabel(database, { id, options: { img } })
   if (answer !== true) showMsg(answer.error)
 }
 
