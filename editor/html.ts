@@ -1,4 +1,4 @@
-import type { Editor } from '@tiptap/core'
+import { type Editor, getHTMLFromFragment } from '@tiptap/core'
 import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
 import { tidy } from './tidy'
 
@@ -49,15 +49,6 @@ export function readPasted(html: string): string {
   return given.body.innerHTML
 }
 
-const EMPTY = '<p></p>'
-
-/** The empty paragraph that the editor keeps below a last picture or title is no content. */
-export function writeHtml(editor: Editor): string {
-  const html = editor.getHTML()
-  const rest = html.endsWith(EMPTY) ? html.slice(0, -EMPTY.length) : ''
-  return rest && !rest.endsWith('</p>') ? rest : html
-}
-
 /** The text of every paragraph. */
 export function textLines(doc: Node): string[] {
   const lines: string[] = []
@@ -71,4 +62,19 @@ export function textLines(doc: Node): string[] {
     return false
   })
   return lines
+}
+
+const isFreeLine = (node: Node | null): boolean =>
+  node?.type.name === 'paragraph' && node.content.size === 0
+
+/** A note as the app stores it. Free lines at its end are a place to write, not content. */
+export function contentOf(doc: Node) {
+  let { content } = doc
+  while (content.childCount > 1 && isFreeLine(content.lastChild)) {
+    content = content.cut(0, content.size - 2)
+  }
+  return {
+    content: getHTMLFromFragment(content, doc.type.schema),
+    plainContent: textLines(doc.copy(content)).join('\n\n'),
+  }
 }

@@ -4,7 +4,7 @@ import { Slice } from '@tiptap/pm/model'
 import { Selection } from '@tiptap/pm/state'
 import { cssFamily } from '../src/platform/css-family'
 import { activeFormats, canChange, change } from './formats'
-import { readHtml, textLines, writeHtml } from './html'
+import { contentOf, readHtml, textLines } from './html'
 
 function setContent(editor: Editor, html: string): void {
   const { doc, tr } = editor.state
@@ -54,13 +54,9 @@ export const methods = new Map<string, Method>([
   ['setContent', setContent],
   ['insert', insert],
   ['dress', dress],
-  [
-    'getContent',
-    (editor) => ({
-      content: writeHtml(editor),
-      plainContent: textLines(editor.state.doc).join('\n\n'),
-    }),
-  ],
+  ['getContent', (editor) => contentOf(editor.state.doc)],
+  // What `getContent` answers as long as nobody has changed this HTML.
+  ['readContent', (editor, html: string) => contentOf(readHtml(editor, html))],
   ['focus', (editor) => editor.view.focus()],
   ['blur', (editor) => editor.view.dom.blur()],
   ['canToggle', (editor, ...args) => canChange(editor, args)],

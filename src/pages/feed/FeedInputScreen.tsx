@@ -57,6 +57,8 @@ export function FeedInputScreen() {
   const { note, item, setItem } = useNote({ feedId, itemId })
   const [ownLabels, setLabels] = useState<readonly LabelRef[]>()
   const [ownType, setType] = useState<FeedType>()
+  // A note without rich content still has its text.
+  const stored = note ? noteHtml(note.contentJSON) || escapeHtml(note.content) : ''
   const labels = ownLabels ?? note?.labelInfo ?? []
   const type = privacy ? 1 : (ownType ?? note?.feedType ?? lastType)
   const { writing, setKeyboard, moveFocus } = useWriting()
@@ -109,28 +111,35 @@ export function FeedInputScreen() {
 
   /** True once the note is written; what keeps it from that has been said. */
   const write = async (): Promise<boolean> => {
-    const content = await EditorProxy.current?.getContent()
-    if (!content) throw new Error('there is no editor')
-    if (!content.plainContent.trim()) {
+    const page = EditorProxy.current
+    if (!page) throw new Error('there is no editor')
+    const { content: html, plainContent } = await page.getContent()
+    if (!plainContent.trim()) {
       showMsg(t('feed_input_placeholder'))
       return false
     }
     await showLoading(true)
-    if (!item) {
+    const text = { content: joinParagraphs(plainContent), contentJSON: html }
+    const refs = labels.map(({ id, label, content }) => ({ id, label, content }))
+    let written: string | null
+    if (note) {
+      const isRewritten = html !== (await page.readContent(stored)).content
+      const changes = {
+        id: note.id,
+        item: note.item,
+        ...(isRewritten && text),
+        feedType: privacy || type !== note.feedType ? type : undefined,
+        labelInfo: ownLabels && refs,
+      }
+      written = await updateUserItemFeed(database, changes, note.labelInfo)
+    } else if (item) {
+      const payload = { item: item.id, feedTime: Date.now(), feedType: type, labelInfo: refs }
+      written = await addUserItemFeed(database, { ...payload, ...text })
+    } else {
       command('blur')
       showMsg(t('feed_input_item_check'))
       return false
     }
-    const payload = {
-      id: note?.id,
-      item: item.id,
-      feedTime: Date.now(),
-      feedType: type,
-      content: joinParagraphs(content.plainContent),
-      contentJSON: content.content,
-      labelInfo: labels.map(({ id, label, content: name }) => ({ id, label, content: name })),
-    }
-    const written = await (editing ? updateUserItemFeed : addUserItemFeed)(database, payload)
     if (written === null) throw new Error('the note was not written')
     return true
   }
@@ -152,8 +161,6 @@ export function FeedInputScreen() {
     }
   }
 
-  // A note without rich content still has its text.
-  const stored = note && (noteHtml(note.contentJSON) || escapeHtml(note.content))
   return (
     <View style={styles.page} testID="note-input">
       <CommonHeader
@@ -175,7 +182,7 @@ export function FeedInputScreen() {
           />
         }
       />
-      <Editor value={stored ?? escapeHtml(value)} onLoad={draft.offer} />
+      <Editor value={note ? stored : escapeHtml(value)} onLoad={draft.offer} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
       </KeyboardTrackingView>
