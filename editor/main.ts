@@ -4,6 +4,7 @@ import { type FontData, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
 import { readPasted } from './html'
 import { methods } from './methods'
+import { report, reportSoon } from './report'
 import { extensions } from './schema'
 
 let lastFormats = ''
@@ -46,6 +47,7 @@ const editor = new Editor({
   },
   onTransaction: ({ editor, transaction }) => {
     if (transaction.docChanged) {
+      reportSoon(editor)
       reportSteps(editor)
       showHint(editor)
     }
@@ -81,6 +83,8 @@ function addFont({ family, bytes }: FontData): void {
 window.addEventListener('resize', () => {
   if (editor.isFocused) editor.commands.scrollIntoView()
 })
+
+document.addEventListener('visibilitychange', () => report(editor))
 
 // What is dropped beside the text would open in the place of the page.
 for (const type of ['dragover', 'drop']) {

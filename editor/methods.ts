@@ -5,6 +5,7 @@ import { Selection } from '@tiptap/pm/state'
 import { cssFamily } from '../src/platform/css-family'
 import { activeFormats, canChange, change } from './formats'
 import { contentOf, readHtml, textLines } from './html'
+import { report } from './report'
 
 function setContent(editor: Editor, html: string): void {
   const { doc, tr } = editor.state
@@ -47,6 +48,12 @@ function dress(editor: Editor, { dark, language, hint, font }: Look): void {
   editor.view.dom.ariaLabel = hint
 }
 
+function blur(editor: Editor): void {
+  editor.view.dom.blur()
+  // The app may be about to close the page.
+  report(editor)
+}
+
 type Method = (editor: Editor, ...args: never[]) => unknown
 
 /** What the app can ask of the page. */
@@ -58,7 +65,7 @@ export const methods = new Map<string, Method>([
   // What `getContent` answers as long as nobody has changed this HTML.
   ['readContent', (editor, html: string) => contentOf(readHtml(editor, html))],
   ['focus', (editor) => editor.view.focus()],
-  ['blur', (editor) => editor.view.dom.blur()],
+  ['blur', blur],
   ['canToggle', (editor, ...args) => canChange(editor, args)],
   ['inline', (editor, ...args) => change(editor, args)],
   ['block', (editor, ...args) => change(editor, args)],

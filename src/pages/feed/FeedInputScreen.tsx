@@ -36,8 +36,8 @@ import { useWriting } from './useWriting'
 
 type Params = NonNullable<RootParams['FeedInput']>
 
-/** The keyboard begins to close before the screen does. */
-const LEAVE_MS = 50
+/** The page gives up its last words, and the keyboard begins to close, before the screen does. */
+const LEAVE_MS = 100
 
 /** The page parts paragraphs by two line breaks, stored text by one. */
 const joinParagraphs = (text: string): string => text.replaceAll('\n\n', '\n')
@@ -103,8 +103,7 @@ export function FeedInputScreen() {
       },
     })
 
-  const leave = async () => {
-    await Promise.race([draft.save(), new Promise((done) => setTimeout(done, LEAVE_MS))])
+  const leave = () => {
     command('blur')
     setTimeout(() => navigation.isFocused() && navigation.goBack(), LEAVE_MS)
   }
@@ -182,7 +181,7 @@ export function FeedInputScreen() {
           />
         }
       />
-      <Editor value={note ? stored : escapeHtml(value)} onLoad={draft.offer} />
+      <Editor value={note ? stored : escapeHtml(value)} onLoad={draft.offer} onWrite={draft.keep} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
       </KeyboardTrackingView>

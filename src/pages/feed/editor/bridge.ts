@@ -11,6 +11,8 @@ export type EditorBridgeEvent =
   | { type: 'ready' }
   | { type: 'format'; payload: unknown }
   | { type: 'transaction'; payload?: { undo?: boolean; redo?: boolean } }
+  /** The HTML of the page, soon after each change. */
+  | { type: 'content'; payload: string }
   /** Whether one writes in the page. */
   | { type: 'focus'; payload: boolean }
 
@@ -41,7 +43,7 @@ export interface EditorHandle extends Record<(typeof QUESTIONS)[number], () => P
   readContent(html: string): Promise<EditorContent>
   /** Asks the page to run one of its methods. */
   trigger(method: string, ...args: unknown[]): Promise<unknown>
-  /** Tells of "format", "transaction" and "focus"; answers the listener's id. */
+  /** Tells of "format", "transaction", "content" and "focus"; answers the listener's id. */
   addListener(listener: Listener): number
   removeListener(id: number): void
 }
