@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
+import { readNote } from '../src/components/notes/note-blocks.js'
+import { editableHtml } from '../src/pages/feed/editable-html.js'
 import { expect, test } from './app.js'
 import { type Ask, openEditorPage } from './editor-page.js'
+import { randomNotes, seen } from './random-notes.js'
 
 interface Content {
   content: string
@@ -23,7 +26,7 @@ test('what a note can hold comes back the same', async ({ page, server }) => {
     '<ul><li><p>a</p><ol><li><p>b</p></li></ol></li></ul><blockquote><p>c</p></blockquote>',
     '<img src="https://pictures.example/1.png" alt="12345678901234567890"><p>a</p><img src="https://pictures.example/2.png">',
     '<p><a href="https://example.com/?a=1&amp;b=2">a</a><s>b</s><br>c</p><pre><code>d\n  e</code></pre>',
-    '<iframe src="https://videos.example/1" width="300"></iframe>',
+    '<iframe src="https://videos.example/1" width="300"></iframe><iframe srcdoc="page"></iframe>',
   ]
   for (const note of notes) expect(await shown(ask, note)).toBe(note)
   const old = '<p>a<img src="//pictures.example/1.png"></p>'
@@ -35,14 +38,26 @@ test('what a note can hold comes back the same', async ({ page, server }) => {
   })
 })
 
+test('what readers see of an old note stays when a letter is changed', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  for (const note of randomNotes(80)) {
+    const contentJSON = `<p>x</p>${note}`
+    await ask('setContent', await editableHtml({ content: '', contentJSON }))
+    await ask('focus')
+    await page.keyboard.type('y')
+    const { content } = await ask<Content>('getContent')
+    const expected = seen(await readNote(contentJSON.replace('x', 'yx')))
+    expect(seen(await readNote(content)), contentJSON).toEqual(expected)
+  }
+})
+
 const ATTACKS = {
   script: '<script>hit = 1</script><p>safe</p>',
   handlers:
     '<img src="x" onerror="hit = 1"><svg onload="hit = 1"></svg><p onclick="hit = 1">safe</p>',
   addresses:
     '<p><a href="javascript:hit = 1">sa</a><a href=" java\nscript:hit = 1">f</a><a href="data:text/html,x">e</a></p>',
-  frames:
-    '<iframe srcdoc="<script>parent.hit = 1</script>"></iframe><object data="x"></object><p>safe</p>',
+  frames: '<iframe src="javascript:parent.hit = 1"></iframe><object data="x"></object><p>safe</p>',
   styles:
     '<style>* { display: none }</style><p style="position: fixed; inset: 0; z-index: 9">safe</p>',
   page: '<base href="https://evil.example/"><meta http-equiv="refresh" content="0;url=https://evil.example/"><p>safe</p>',
@@ -67,6 +82,17 @@ for (const [name, html] of Object.entries(ATTACKS)) {
     expect(page.url()).toBe(address)
   })
 }
+
+test('a page within a note is kept, and not opened', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  const note = '<iframe srcdoc="<script>parent.hit = 1</script>"></iframe><p>safe</p>'
+  await ask('setContent', note)
+  await ask('insert', note)
+  const { content } = await ask<Content>('getContent')
+  expect(content.match(/srcdoc=/g)).toHaveLength(2)
+  expect(page.frames()).toHaveLength(1)
+  expect(await page.evaluate(() => 'hit' in window)).toBe(false)
+})
 
 test('a note of thousands of nested tags still opens', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)

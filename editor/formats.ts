@@ -1,13 +1,14 @@
 import type { CommandProps, Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import type { Attrs } from '@tiptap/pm/model'
-import { MOST_INDENTS } from './schema'
+import { MOST_INDENT } from '../src/components/notes/note-css'
 
 /** The formats at the selection, as the app's toolbar names them. */
 export function activeFormats(editor: Editor): string {
   const { $from } = editor.state.selection
   const block = $from.parent
-  const align = String(block.attrs.align ?? '')
+  // Without one, text stands on the left.
+  const align = block.attrs.align === 'left' ? '' : String(block.attrs.align ?? '')
   const lists: string[] = []
   for (let depth = $from.depth; depth > 0; depth--) {
     const { name } = $from.node(depth).type
@@ -47,10 +48,12 @@ const changeBlocks =
 
 const align = (name: string | null): Change => changeBlocks(() => ({ align: name }))
 
+const INDENT_STEP = 24
+
 function indent(step: 1 | -1): Change {
-  const moveBlocks = changeBlocks((attributes) => {
-    const next = Number(attributes.indent) + step
-    return next >= 0 && next <= MOST_INDENTS ? { indent: next } : null
+  const moveBlocks = changeBlocks(({ indent: now }) => {
+    const next = Math.min(Math.max(Number(now) + step * INDENT_STEP, 0), MOST_INDENT)
+    return next === now ? null : { indent: next }
   })
   return (props) => {
     if (!props.editor.isActive('listItem')) return moveBlocks(props)

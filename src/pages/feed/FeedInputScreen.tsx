@@ -11,7 +11,6 @@ import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useDatabase } from '@/components/database-context'
 import { escapeHtml } from '@/components/notes/draft-html'
-import { noteHtml } from '@/components/notes/note-content'
 import { KeyboardTrackingView } from '@/components/overlays/KeyboardTrackingView'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { RowTooLarge } from '@/db/row-too-large'
@@ -54,11 +53,9 @@ export function FeedInputScreen() {
   const editing = mode === 'edit'
   const { privacy = false } = useAtomValue(userSettingAtom)
   const [lastType, setLastType] = useLastFeedType()
-  const { note, item, setItem } = useNote({ feedId, itemId })
+  const { note, html, item, setItem } = useNote({ feedId, itemId })
   const [ownLabels, setLabels] = useState<readonly LabelRef[]>()
   const [ownType, setType] = useState<FeedType>()
-  // A note without rich content still has its text.
-  const stored = note ? noteHtml(note.contentJSON) || escapeHtml(note.content) : ''
   const labels = ownLabels ?? note?.labelInfo ?? []
   const type = privacy ? 1 : (ownType ?? note?.feedType ?? lastType)
   const { writing, setKeyboard, moveFocus } = useWriting()
@@ -112,17 +109,17 @@ export function FeedInputScreen() {
   const write = async (): Promise<boolean> => {
     const page = EditorProxy.current
     if (!page) throw new Error('there is no editor')
-    const { content: html, plainContent } = await page.getContent()
+    const { content, plainContent } = await page.getContent()
     if (!plainContent.trim()) {
       showMsg(t('feed_input_placeholder'))
       return false
     }
     await showLoading(true)
-    const text = { content: joinParagraphs(plainContent), contentJSON: html }
-    const refs = labels.map(({ id, label, content }) => ({ id, label, content }))
+    const text = { content: joinParagraphs(plainContent), contentJSON: content }
+    const refs = labels.map(({ id, label, content: name }) => ({ id, label, content: name }))
     let written: string | null
     if (note) {
-      const isRewritten = html !== (await page.readContent(stored)).content
+      const isRewritten = content !== (await page.readContent(html)).content
       const changes = {
         id: note.id,
         item: note.item,
@@ -181,7 +178,7 @@ export function FeedInputScreen() {
           />
         }
       />
-      <Editor value={note ? stored : escapeHtml(value)} onLoad={draft.offer} onWrite={draft.keep} />
+      <Editor value={note ? html : escapeHtml(value)} onLoad={draft.offer} onWrite={draft.keep} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
       </KeyboardTrackingView>
