@@ -159,6 +159,49 @@ test('pictures and quotes are put behind the cursor, and undo leads back to what
   expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p>two</p>')
 })
 
+/** A note of which all is selected, a button, and what it makes of the note. */
+const PRESSED = [
+  ['<h2>a</h2><p>b</p>', ['List', 'bulletList'], '<ul><li><h2>a</h2></li><li><p>b</p></li></ul>'],
+  ['<pre><code>a</code></pre><p>b</p>', ['Heading', 1], '<h1>a</h1><h1>b</h1>'],
+  [
+    '<p>a</p><ul><li><p>b</p></li><li><p>c</p></li></ul><p>d</p>',
+    ['List', 'orderedList'],
+    '<ol><li><p>a</p></li><li><p>b</p></li><li><p>c</p></li><li><p>d</p></li></ol>',
+  ],
+  ['<ul><li><p>a</p></li></ul><p>b</p>', ['Heading', 3], '<ul><li><h3>a</h3></li></ul><h3>b</h3>'],
+  ['<ul><li><h3>a</h3></li></ul><h3>b</h3>', ['Heading', 3], '<ul><li><p>a</p></li></ul><p>b</p>'],
+] as const
+
+test('the buttons for lists and titles work wherever they can be pressed', async ({
+  page,
+  server,
+}) => {
+  const ask = await openEditorPage(page, server)
+  for (const [note, button, expected] of PRESSED) {
+    await ask('setContent', note)
+    await ask('focus')
+    await page.keyboard.press('Control+a')
+    expect(await ask('canToggle', ...button), note).toBe(true)
+    expect((await ask<Content>('getContent')).content).toBe(note)
+    await ask('block', ...button)
+    expect((await ask<Content>('getContent')).content).toBe(expected)
+  }
+  await ask('setContent', '<p>a</p>')
+  expect(await ask('canToggle', 'Indent', 'outdent')).toBe(false)
+})
+
+test('a narrow picture stands where its readers see it', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  const picture = '<img src="https://pictures.example/1.png" width="100"'
+  await ask('setContent', `<p>a</p>${picture}>${picture} style="margin: 0 auto">`)
+  const text = await page.locator('p').first().boundingBox()
+  const [left, middle] = await page
+    .locator('img[width]')
+    .evaluateAll((pictures) => pictures.map((one) => one.getBoundingClientRect().x))
+  expect(left).toBe(text?.x)
+  expect(middle).toBe((text?.x ?? 0) + ((text?.width ?? 0) - 100) / 2)
+})
+
 /** As text processors and browsers write it, and what it means. */
 const PASTED = {
   'a list of a word processor': [
@@ -178,15 +221,24 @@ const PASTED = {
   ],
 }
 
+/** Puts something into the note as if it came from another program. */
+const paste = (page: Page, type: string, text: string) =>
+  page.getByTestId('note-text').evaluate(
+    (field, [name, value]) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData(name, value)
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    },
+    [type, text] as const,
+  )
+
 test('what is pasted keeps its lines, lists and rows', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)
+  await paste(page, 'text/plain', 'one\r\n\r\n  two')
+  expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p></p><p>  two</p>')
   for (const [name, [html, expected]] of Object.entries(PASTED)) {
     await ask('setContent', '')
-    await page.getByTestId('note-text').evaluate((text, pasted) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.setData('text/html', pasted ?? '')
-      text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
-    }, html)
+    await paste(page, 'text/html', html ?? '')
     expect((await ask<Content>('getContent')).content, name).toBe(expected)
   }
 })

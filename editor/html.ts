@@ -1,5 +1,11 @@
 import { type Editor, getHTMLFromFragment } from '@tiptap/core'
-import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
+import {
+  Fragment,
+  DOMParser as ModelParser,
+  type Node,
+  type ResolvedPos,
+  Slice,
+} from '@tiptap/pm/model'
 import { tidy } from './tidy'
 
 const SPACES = /[ \t\r\n]+/g
@@ -49,6 +55,16 @@ export function readPasted(html: string): string {
   return given.body.innerHTML
 }
 
+/** Pasted text: each of its lines is a paragraph, the free ones too. */
+export function readPastedText(text: string, $place: ResolvedPos): Slice {
+  const { schema } = $place.doc.type
+  const lines = text.split(/\r\n|\r|\n/).map((line) => {
+    const content = line ? schema.text(line, $place.marks()) : null
+    return schema.nodes.paragraph.create(null, content)
+  })
+  return Slice.maxOpen(Fragment.from(lines))
+}
+
 /** The text of every paragraph. */
 export function textLines(doc: Node): string[] {
   const lines: string[] = []
@@ -65,7 +81,7 @@ export function textLines(doc: Node): string[] {
 }
 
 const isFreeLine = (node: Node | null): boolean =>
-  node?.type.name === 'paragraph' && node.content.size === 0
+  node?.isTextblock === true && node.content.size === 0
 
 /** A note as the app stores it. Free lines at its end are a place to write, not content. */
 export function contentOf(doc: Node) {

@@ -2,7 +2,7 @@ import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
 import { type FontData, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
-import { readPasted } from './html'
+import { readPasted, readPastedText } from './html'
 import { methods } from './methods'
 import { report, reportSoon } from './report'
 import { extensions } from './schema'
@@ -44,6 +44,7 @@ const editor = new Editor({
     scrollThreshold: 24,
     scrollMargin: 48,
     transformPastedHTML: readPasted,
+    clipboardTextParser: readPastedText,
   },
   onTransaction: ({ editor, transaction }) => {
     if (transaction.docChanged) {

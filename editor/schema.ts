@@ -128,10 +128,7 @@ const Light = Mark.create({
 /** Notes from elsewhere have titles in lists, and styles in code. */
 const LOOSER: Record<string, object> = {
   listItem: { content: 'block+' },
-  codeBlock: {
-    marks: '_',
-    renderHTML: ({ HTMLAttributes }: { HTMLAttributes: object }) => ['pre', HTMLAttributes, 0],
-  },
+  codeBlock: { marks: 'bold italic underline strike link subscript superscript small' },
   code: { excludes: '' },
 }
 
