@@ -103,6 +103,52 @@ test('a note of thousands of nested tags still opens', async ({ page, server }) 
   expect((await page.getByText('deep').boundingBox())?.width).toBeGreaterThan(100)
 })
 
+/** Puts something into the note as if it came from another program. */
+const paste = (page: Page, type: string, text: string) =>
+  page.getByTestId('note-text').evaluate(
+    (field, [name, value]) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData(name, value)
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    },
+    [type, text] as const,
+  )
+
+/** Takes away what web views have learnt since 2018. */
+function growOld(): void {
+  const learnt: [object, string][] = [
+    [Array.prototype, 'at findLast findLastIndex flat flatMap toReversed toSorted toSpliced with'],
+    [String.prototype, 'at matchAll replaceAll trimStart trimEnd isWellFormed toWellFormed'],
+    [Object, 'fromEntries groupBy hasOwn'],
+    [Promise, 'allSettled any try withResolvers'],
+    [Element.prototype, 'ariaLabel checkVisibility getHTML moveBefore replaceChildren'],
+    [Intl, 'Segmenter'],
+    [window, 'queueMicrotask structuredClone'],
+  ]
+  for (const [home, names] of learnt) {
+    for (const name of names.split(' ')) Reflect.deleteProperty(home, name)
+  }
+}
+
+test('notes are written in web views that are years old, too', async ({ page, server }) => {
+  await page.addInitScript(growOld)
+  const errors: Error[] = []
+  page.on('pageerror', (error) => errors.push(error))
+  const ask = await openEditorPage(page, server)
+  await ask('dress', { dark: true, language: 'en', hint: 'Write' })
+  await ask('setContent', 'one\ntwo')
+  await ask('focus')
+  await page.keyboard.type('a')
+  await ask('block', 'List', 'bulletList')
+  await ask('insert', '<blockquote>\n <p>b</p></blockquote>')
+  await paste(page, 'text/html', '<table><tr><td>c</table>')
+  await ask('transaction', 'undo')
+  expect((await ask<Content>('getContent')).content).toBe(
+    '<ul><li><p>a</p><blockquote><p>b</p></blockquote><p>one</p></li></ul><p>two</p>',
+  )
+  expect(errors).toEqual([])
+})
+
 /** Writes as an input method does: the letters, then the characters that were chosen for them. */
 async function compose(page: Page, steps: readonly string[], chosen: string): Promise<void> {
   const browser = await page.context().newCDPSession(page)
@@ -220,17 +266,6 @@ const PASTED = {
     '<p>a</p><p></p><p>b</p>',
   ],
 }
-
-/** Puts something into the note as if it came from another program. */
-const paste = (page: Page, type: string, text: string) =>
-  page.getByTestId('note-text').evaluate(
-    (field, [name, value]) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.setData(name, value)
-      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
-    },
-    [type, text] as const,
-  )
 
 test('what is pasted keeps its lines, lists and rows', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)

@@ -14,13 +14,12 @@ const SPACES = /[ \t\r\n]+/g
 function splitLines(element: Element): void {
   if (element.children.length > 0 || !element.textContent?.trim()) return
   const lines = element.textContent.trim().split(/\r\n|\r|\n/)
-  element.replaceChildren(
-    ...lines.map((line) => {
-      const paragraph = element.ownerDocument.createElement('p')
-      paragraph.textContent = line
-      return paragraph
-    }),
-  )
+  element.textContent = ''
+  for (const line of lines) {
+    const paragraph = element.ownerDocument.createElement('p')
+    paragraph.textContent = line
+    element.append(paragraph)
+  }
 }
 
 /** Spaces in a note are the author's, save for those that only set out the markup in lines. */

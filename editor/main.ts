@@ -1,3 +1,4 @@
+import './old-web-views'
 import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
 import { type FontData, onRequest, type Request, send } from './channel'

@@ -45,7 +45,7 @@ function dress(editor: Editor, { dark, language, hint, font }: Look): void {
   // The language decides which form of a Chinese character is drawn.
   document.documentElement.lang = language
   editor.view.dom.dataset.hint = hint
-  editor.view.dom.ariaLabel = hint
+  editor.view.dom.setAttribute('aria-label', hint)
 }
 
 function blur(editor: Editor): void {
