@@ -76,13 +76,18 @@ export function randomNotes(count: number): string[] {
 
 const FREE_LINE = { tag: 'p' }
 
-/** Neighbours in one look are one; text that is "not bold" only looks so in titles. */
+/** What has no look of its own: text that is "not bold" outside of titles, code within code. */
+const isUnseen = (tag: string, name: string, value: unknown): boolean =>
+  value === undefined ||
+  (name === 'bold' && !value && !tag.startsWith('h')) ||
+  (name === 'code' && tag === 'pre')
+
+/** Neighbours in one look are one. */
 function seenRuns({ tag, runs }: TextBlock) {
   const pieces: { text: string; look: string }[] = []
   for (const { text, ...run } of runs) {
-    const isSeen = ([name, value]: [string, unknown]) =>
-      value !== undefined && (name !== 'bold' || value || tag.startsWith('h'))
-    const look = JSON.stringify(Object.entries(run).filter(isSeen).sort())
+    const looks = Object.entries(run).filter(([name, value]) => !isUnseen(tag, name, value))
+    const look = JSON.stringify(looks.sort())
     const last = pieces.at(-1)
     if (last?.look === look) last.text += text
     else pieces.push({ text, look })
