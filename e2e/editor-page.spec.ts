@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
+import { readNote } from '../src/components/notes/note-blocks.js'
+import { editableHtml } from '../src/pages/feed/editable-html.js'
 import { expect, test } from './app.js'
 import { type Ask, openEditorPage } from './editor-page.js'
+import { randomNotes, seen } from './random-notes.js'
 
 interface Content {
   content: string
@@ -23,7 +26,7 @@ test('what a note can hold comes back the same', async ({ page, server }) => {
     '<ul><li><p>a</p><ol><li><p>b</p></li></ol></li></ul><blockquote><p>c</p></blockquote>',
     '<img src="https://pictures.example/1.png" alt="12345678901234567890"><p>a</p><img src="https://pictures.example/2.png">',
     '<p><a href="https://example.com/?a=1&amp;b=2">a</a><s>b</s><br>c</p><pre><code>d\n  e</code></pre>',
-    '<iframe src="https://videos.example/1" width="300"></iframe>',
+    '<iframe src="https://videos.example/1" width="300"></iframe><iframe srcdoc="page"></iframe>',
   ]
   for (const note of notes) expect(await shown(ask, note)).toBe(note)
   const old = '<p>a<img src="//pictures.example/1.png"></p>'
@@ -35,14 +38,26 @@ test('what a note can hold comes back the same', async ({ page, server }) => {
   })
 })
 
+test('what readers see of an old note stays when a letter is changed', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  for (const note of randomNotes(80)) {
+    const contentJSON = `<p>x</p>${note}`
+    await ask('setContent', await editableHtml({ content: '', contentJSON }))
+    await ask('focus')
+    await page.keyboard.type('y')
+    const { content } = await ask<Content>('getContent')
+    const expected = seen(await readNote(contentJSON.replace('x', 'yx')))
+    expect(seen(await readNote(content)), contentJSON).toEqual(expected)
+  }
+})
+
 const ATTACKS = {
   script: '<script>hit = 1</script><p>safe</p>',
   handlers:
     '<img src="x" onerror="hit = 1"><svg onload="hit = 1"></svg><p onclick="hit = 1">safe</p>',
   addresses:
     '<p><a href="javascript:hit = 1">sa</a><a href=" java\nscript:hit = 1">f</a><a href="data:text/html,x">e</a></p>',
-  frames:
-    '<iframe srcdoc="<script>parent.hit = 1</script>"></iframe><object data="x"></object><p>safe</p>',
+  frames: '<iframe src="javascript:parent.hit = 1"></iframe><object data="x"></object><p>safe</p>',
   styles:
     '<style>* { display: none }</style><p style="position: fixed; inset: 0; z-index: 9">safe</p>',
   page: '<base href="https://evil.example/"><meta http-equiv="refresh" content="0;url=https://evil.example/"><p>safe</p>',
@@ -68,6 +83,17 @@ for (const [name, html] of Object.entries(ATTACKS)) {
   })
 }
 
+test('a page within a note is kept, and not opened', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  const note = '<iframe srcdoc="<script>parent.hit = 1</script>"></iframe><p>safe</p>'
+  await ask('setContent', note)
+  await ask('insert', note)
+  const { content } = await ask<Content>('getContent')
+  expect(content.match(/srcdoc=/g)).toHaveLength(2)
+  expect(page.frames()).toHaveLength(1)
+  expect(await page.evaluate(() => 'hit' in window)).toBe(false)
+})
+
 test('a note of thousands of nested tags still opens', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)
   await ask('setContent', `${'<blockquote><b><ul><li>'.repeat(3000)}deep`)
@@ -75,6 +101,52 @@ test('a note of thousands of nested tags still opens', async ({ page, server }) 
   expect(plainContent).toContain('deep')
   await ask('setContent', `${'<blockquote>'.repeat(40)}deep`)
   expect((await page.getByText('deep').boundingBox())?.width).toBeGreaterThan(100)
+})
+
+/** Puts something into the note as if it came from another program. */
+const paste = (page: Page, type: string, text: string) =>
+  page.getByTestId('note-text').evaluate(
+    (field, [name, value]) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData(name, value)
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    },
+    [type, text] as const,
+  )
+
+/** Takes away what web views have learnt since 2018. */
+function growOld(): void {
+  const learnt: [object, string][] = [
+    [Array.prototype, 'at findLast findLastIndex flat flatMap toReversed toSorted toSpliced with'],
+    [String.prototype, 'at matchAll replaceAll trimStart trimEnd isWellFormed toWellFormed'],
+    [Object, 'fromEntries groupBy hasOwn'],
+    [Promise, 'allSettled any try withResolvers'],
+    [Element.prototype, 'ariaLabel checkVisibility getHTML moveBefore replaceChildren'],
+    [Intl, 'Segmenter'],
+    [window, 'queueMicrotask structuredClone'],
+  ]
+  for (const [home, names] of learnt) {
+    for (const name of names.split(' ')) Reflect.deleteProperty(home, name)
+  }
+}
+
+test('notes are written in web views that are years old, too', async ({ page, server }) => {
+  await page.addInitScript(growOld)
+  const errors: Error[] = []
+  page.on('pageerror', (error) => errors.push(error))
+  const ask = await openEditorPage(page, server)
+  await ask('dress', { dark: true, language: 'en', hint: 'Write' })
+  await ask('setContent', 'one\ntwo')
+  await ask('focus')
+  await page.keyboard.type('a')
+  await ask('block', 'List', 'bulletList')
+  await ask('insert', '<blockquote>\n <p>b</p></blockquote>')
+  await paste(page, 'text/html', '<table><tr><td>c</table>')
+  await ask('transaction', 'undo')
+  expect((await ask<Content>('getContent')).content).toBe(
+    '<ul><li><p>a</p><blockquote><p>b</p></blockquote><p>one</p></li></ul><p>two</p>',
+  )
+  expect(errors).toEqual([])
 })
 
 /** Writes as an input method does: the letters, then the characters that were chosen for them. */
@@ -133,6 +205,49 @@ test('pictures and quotes are put behind the cursor, and undo leads back to what
   expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p>two</p>')
 })
 
+/** A note of which all is selected, a button, and what it makes of the note. */
+const PRESSED = [
+  ['<h2>a</h2><p>b</p>', ['List', 'bulletList'], '<ul><li><h2>a</h2></li><li><p>b</p></li></ul>'],
+  ['<pre><code>a</code></pre><p>b</p>', ['Heading', 1], '<h1>a</h1><h1>b</h1>'],
+  [
+    '<p>a</p><ul><li><p>b</p></li><li><p>c</p></li></ul><p>d</p>',
+    ['List', 'orderedList'],
+    '<ol><li><p>a</p></li><li><p>b</p></li><li><p>c</p></li><li><p>d</p></li></ol>',
+  ],
+  ['<ul><li><p>a</p></li></ul><p>b</p>', ['Heading', 3], '<ul><li><h3>a</h3></li></ul><h3>b</h3>'],
+  ['<ul><li><h3>a</h3></li></ul><h3>b</h3>', ['Heading', 3], '<ul><li><p>a</p></li></ul><p>b</p>'],
+] as const
+
+test('the buttons for lists and titles work wherever they can be pressed', async ({
+  page,
+  server,
+}) => {
+  const ask = await openEditorPage(page, server)
+  for (const [note, button, expected] of PRESSED) {
+    await ask('setContent', note)
+    await ask('focus')
+    await page.keyboard.press('Control+a')
+    expect(await ask('canToggle', ...button), note).toBe(true)
+    expect((await ask<Content>('getContent')).content).toBe(note)
+    await ask('block', ...button)
+    expect((await ask<Content>('getContent')).content).toBe(expected)
+  }
+  await ask('setContent', '<p>a</p>')
+  expect(await ask('canToggle', 'Indent', 'outdent')).toBe(false)
+})
+
+test('a narrow picture stands where its readers see it', async ({ page, server }) => {
+  const ask = await openEditorPage(page, server)
+  const picture = '<img src="https://pictures.example/1.png" width="100"'
+  await ask('setContent', `<p>a</p>${picture}>${picture} style="margin: 0 auto">`)
+  const text = await page.locator('p').first().boundingBox()
+  const [left, middle] = await page
+    .locator('img[width]')
+    .evaluateAll((pictures) => pictures.map((one) => one.getBoundingClientRect().x))
+  expect(left).toBe(text?.x)
+  expect(middle).toBe((text?.x ?? 0) + ((text?.width ?? 0) - 100) / 2)
+})
+
 /** As text processors and browsers write it, and what it means. */
 const PASTED = {
   'a list of a word processor': [
@@ -154,13 +269,11 @@ const PASTED = {
 
 test('what is pasted keeps its lines, lists and rows', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)
+  await paste(page, 'text/plain', 'one\r\n\r\n  two')
+  expect((await ask<Content>('getContent')).content).toBe('<p>one</p><p></p><p>  two</p>')
   for (const [name, [html, expected]] of Object.entries(PASTED)) {
     await ask('setContent', '')
-    await page.getByTestId('note-text').evaluate((text, pasted) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.setData('text/html', pasted ?? '')
-      text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
-    }, html)
+    await paste(page, 'text/html', html ?? '')
     expect((await ask<Content>('getContent')).content, name).toBe(expected)
   }
 })

@@ -116,6 +116,30 @@ test('what was written before a crash is offered again, until it is refused', as
   await expect(app.getByTestId('alert')).toHaveCount(0)
 })
 
+test('a page that the system has ended begins with what was written, and every way out keeps it', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'restart@example.com')
+  const text = await openEditor(app)
+  await text.click()
+  await app.keyboard.type('写了一半')
+  await app.waitForTimeout(500)
+  const page = await (await app.getByTestId('note-editor').elementHandle())?.contentFrame()
+  await page?.evaluate(() => window.location.reload())
+  await expect(text).toHaveText('写了一半')
+  await text.click()
+  await app.keyboard.press('End')
+  await app.keyboard.type('，接着写')
+  await app.waitForTimeout(500)
+  await app.goBack()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+
+  await openEditor(app)
+  await app.getByTestId('alert-confirm').click()
+  await expect(text).toHaveText('写了一半，接着写')
+})
+
 test('shared text opens as it is, and joins a note that is being written', async ({
   app,
   server,

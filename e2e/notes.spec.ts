@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import type { SyncAnswer } from '../src/types/sync.js'
+import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 const HOUR = 3600_000
@@ -59,6 +60,58 @@ test('an own note is changed and deleted from the list', async ({ app, server })
   await app.getByTestId('alert-confirm').click()
   await expect(note).toHaveCount(0)
   await expect(cards.filter({ hasText: '第 1 条' })).toBeVisible()
+})
+
+test('a corrected note takes nothing back that another device has changed, be its work gone', async ({
+  app,
+  server,
+}) => {
+  const email = 'typo@own.example'
+  const grant = await enter(server, email)
+  const { access_token, properties } = grant
+  const label = (name: string) => ({ id: rowId(grant, name), label: '', content: name })
+  const note = {
+    id: rowId(grant, 'n'),
+    user_item_id: rowId(grant, 'gone'),
+    content: '错字',
+    content_json: '"<p>错字</p>"',
+    label_info: JSON.stringify([label('a')]),
+    created_at: 1,
+  }
+  await addRecord(server, grant, { feeds: [note] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-notes').click()
+  await app.getByTestId(`note-${note.id}-open`).click()
+  await app.getByTestId('action-sheet-option-0').click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await expect(text).toHaveText('错字')
+
+  const pull = async () => {
+    const request = { owner: properties.id, since: 0 }
+    const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
+    return data
+  }
+  const change = {
+    id: note.id,
+    feed_type: 1,
+    label_info: JSON.stringify([label('a'), label('b')]),
+  }
+  const push = { owner: properties.id, id: 'second', created: {}, deleted: {} }
+  await post(
+    server,
+    'push',
+    { ...push, since: (await pull()).time, updated: { feeds: [change] } },
+    access_token,
+  )
+  await text.press('End')
+  await app.keyboard.type('改')
+  await app.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+  await expect
+    .poll(async () => (await pull()).rows.feeds)
+    .toMatchObject([{ ...change, content: '错字改', content_json: '"<p>错字改</p>"' }])
 })
 
 test('a topic leads to the notes of everyone, which can be liked', async ({ app, server }) => {

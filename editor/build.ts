@@ -40,8 +40,8 @@ export async function buildEditorPage(): Promise<void> {
     minify: true,
     write: false,
     format: 'iife',
-    // Phones keep the web view that they came with for years.
-    target: 'es2020',
+    // Android 8 came with it; what is no matter of syntax is in `old-web-views.ts`.
+    target: 'chrome58',
     charset: 'utf8',
     legalComments: 'none',
     logLevel: 'error',

@@ -1,17 +1,30 @@
 import type { CommandProps, Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import type { Attrs } from '@tiptap/pm/model'
-import { MOST_INDENTS } from './schema'
+import type { Attrs, Node } from '@tiptap/pm/model'
+import type { Selection } from '@tiptap/pm/state'
+import { MOST_INDENT } from '../src/components/notes/note-css'
+
+/** The paragraph or title in which the selection begins. */
+function firstBlock({ $from, from, to }: Selection): Node {
+  let first: Node | undefined
+  // Where all is selected, it begins before the first one.
+  $from.doc.nodesBetween(from, to, (node) => {
+    if (node.isTextblock) first ??= node
+    return !first
+  })
+  return first ?? $from.parent
+}
 
 /** The formats at the selection, as the app's toolbar names them. */
 export function activeFormats(editor: Editor): string {
   const { $from } = editor.state.selection
-  const block = $from.parent
-  const align = String(block.attrs.align ?? '')
+  const block = firstBlock(editor.state.selection)
+  // Without one, text stands on the left.
+  const align = block.attrs.align === 'left' ? '' : String(block.attrs.align ?? '')
   const lists: string[] = []
   for (let depth = $from.depth; depth > 0; depth--) {
     const { name } = $from.node(depth).type
-    if (name === 'bulletList' || name === 'orderedList') lists.push(name)
+    if (LISTS.includes(name)) lists.push(name)
   }
   const fonts = ['bold', 'italic', 'underline'].filter((name) => editor.isActive(name))
   return [
@@ -47,10 +60,12 @@ const changeBlocks =
 
 const align = (name: string | null): Change => changeBlocks(() => ({ align: name }))
 
+const INDENT_STEP = 24
+
 function indent(step: 1 | -1): Change {
-  const moveBlocks = changeBlocks((attributes) => {
-    const next = Number(attributes.indent) + step
-    return next >= 0 && next <= MOST_INDENTS ? { indent: next } : null
+  const moveBlocks = changeBlocks(({ indent: now }) => {
+    const next = Math.min(Math.max(Number(now) + step * INDENT_STEP, 0), MOST_INDENT)
+    return next === now ? null : { indent: next }
   })
   return (props) => {
     if (!props.editor.isActive('listItem')) return moveBlocks(props)
@@ -61,8 +76,26 @@ function indent(step: 1 | -1): Change {
 
 const heading =
   (level: 1 | 2 | 3 | 4): Change =>
-  ({ commands }) =>
-    commands.toggleHeading({ level })
+  ({ tr, commands }) => {
+    const { type, attrs } = firstBlock(tr.selection)
+    const isOn = type.name === 'heading' && attrs.level === level
+    return isOn ? commands.setParagraph() : commands.setHeading({ level })
+  }
+
+const LISTS = ['bulletList', 'orderedList']
+
+const list =
+  (name: string): Change =>
+  ({ tr, chain }) => {
+    const { $from, $to } = tr.selection
+    const range = $from.blockRange($to)
+    const blocks = range?.parent.content.content.slice(range.startIndex, range.endIndex) ?? []
+    const isBeyond =
+      range?.parent.type.name !== 'listItem' && blocks.some(({ type }) => LISTS.includes(type.name))
+    // A list among other blocks would as a whole become one entry.
+    const start = isBeyond ? chain().clearNodes() : chain()
+    return start.toggleList(name, 'listItem').run()
+  }
 
 const changes = new Map<string, Change>([
   ['Heading 1', heading(1)],
@@ -76,8 +109,8 @@ const changes = new Map<string, Change>([
   ['Align center', align('center')],
   ['Align right', align('right')],
   ['Align justify', align('justify')],
-  ['List bulletList', ({ commands }) => commands.toggleBulletList()],
-  ['List orderedList', ({ commands }) => commands.toggleOrderedList()],
+  ['List bulletList', list('bulletList')],
+  ['List orderedList', list('orderedList')],
   ['Indent indent', indent(1)],
   ['Indent outdent', indent(-1)],
   ['BlockQuote', ({ commands }) => commands.toggleBlockquote()],
@@ -86,9 +119,9 @@ const changes = new Map<string, Change>([
 const never: Change = () => false
 const changeFor = (args: readonly unknown[]): Change => changes.get(args.join(' ')) ?? never
 
-/** Whether a format can be applied at the selection. */
+/** Whether a format can be applied at the selection: tried out, and not shown. */
 export const canChange = (editor: Editor, args: readonly unknown[]): boolean =>
-  editor.can().command(changeFor(args))
+  editor.chain().setMeta('preventDispatch', true).command(changeFor(args)).run()
 
 /** Applies a format, or takes it away; each time is a step of its own for undo. */
 export const change = (editor: Editor, args: readonly unknown[]): boolean =>

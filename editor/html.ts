@@ -1,5 +1,11 @@
-import type { Editor } from '@tiptap/core'
-import { DOMParser as ModelParser, type Node } from '@tiptap/pm/model'
+import { type Editor, getHTMLFromFragment } from '@tiptap/core'
+import {
+  Fragment,
+  DOMParser as ModelParser,
+  type Node,
+  type ResolvedPos,
+  Slice,
+} from '@tiptap/pm/model'
 import { tidy } from './tidy'
 
 const SPACES = /[ \t\r\n]+/g
@@ -8,13 +14,12 @@ const SPACES = /[ \t\r\n]+/g
 function splitLines(element: Element): void {
   if (element.children.length > 0 || !element.textContent?.trim()) return
   const lines = element.textContent.trim().split(/\r\n|\r|\n/)
-  element.replaceChildren(
-    ...lines.map((line) => {
-      const paragraph = element.ownerDocument.createElement('p')
-      paragraph.textContent = line
-      return paragraph
-    }),
-  )
+  element.textContent = ''
+  for (const line of lines) {
+    const paragraph = element.ownerDocument.createElement('p')
+    paragraph.textContent = line
+    element.append(paragraph)
+  }
 }
 
 /** Spaces in a note are the author's, save for those that only set out the markup in lines. */
@@ -49,13 +54,14 @@ export function readPasted(html: string): string {
   return given.body.innerHTML
 }
 
-const EMPTY = '<p></p>'
-
-/** The empty paragraph that the editor keeps below a last picture or title is no content. */
-export function writeHtml(editor: Editor): string {
-  const html = editor.getHTML()
-  const rest = html.endsWith(EMPTY) ? html.slice(0, -EMPTY.length) : ''
-  return rest && !rest.endsWith('</p>') ? rest : html
+/** Pasted text: each of its lines is a paragraph, the free ones too. */
+export function readPastedText(text: string, $place: ResolvedPos): Slice {
+  const { schema } = $place.doc.type
+  const lines = text.split(/\r\n|\r|\n/).map((line) => {
+    const content = line ? schema.text(line, $place.marks()) : null
+    return schema.nodes.paragraph.create(null, content)
+  })
+  return Slice.maxOpen(Fragment.from(lines))
 }
 
 /** The text of every paragraph. */
@@ -71,4 +77,19 @@ export function textLines(doc: Node): string[] {
     return false
   })
   return lines
+}
+
+const isFreeLine = (node: Node | null): boolean =>
+  node?.isTextblock === true && node.content.size === 0
+
+/** A note as the app stores it. Free lines at its end are a place to write, not content. */
+export function contentOf(doc: Node) {
+  let { content } = doc
+  while (content.childCount > 1 && isFreeLine(content.lastChild)) {
+    content = content.cut(0, content.size - 2)
+  }
+  return {
+    content: getHTMLFromFragment(content, doc.type.schema),
+    plainContent: textLines(doc.copy(content)).join('\n\n'),
+  }
 }

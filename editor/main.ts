@@ -1,9 +1,11 @@
+import './old-web-views'
 import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
 import { type FontData, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
-import { readPasted } from './html'
+import { readPasted, readPastedText } from './html'
 import { methods } from './methods'
+import { report, reportSoon } from './report'
 import { extensions } from './schema'
 
 let lastFormats = ''
@@ -43,9 +45,11 @@ const editor = new Editor({
     scrollThreshold: 24,
     scrollMargin: 48,
     transformPastedHTML: readPasted,
+    clipboardTextParser: readPastedText,
   },
   onTransaction: ({ editor, transaction }) => {
     if (transaction.docChanged) {
+      reportSoon(editor)
       reportSteps(editor)
       showHint(editor)
     }
@@ -81,6 +85,8 @@ function addFont({ family, bytes }: FontData): void {
 window.addEventListener('resize', () => {
   if (editor.isFocused) editor.commands.scrollIntoView()
 })
+
+document.addEventListener('visibilitychange', () => report(editor))
 
 // What is dropped beside the text would open in the place of the page.
 for (const type of ['dragover', 'drop']) {

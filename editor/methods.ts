@@ -4,7 +4,8 @@ import { Slice } from '@tiptap/pm/model'
 import { Selection } from '@tiptap/pm/state'
 import { cssFamily } from '../src/platform/css-family'
 import { activeFormats, canChange, change } from './formats'
-import { readHtml, textLines, writeHtml } from './html'
+import { contentOf, readHtml, textLines } from './html'
+import { report } from './report'
 
 function setContent(editor: Editor, html: string): void {
   const { doc, tr } = editor.state
@@ -44,7 +45,13 @@ function dress(editor: Editor, { dark, language, hint, font }: Look): void {
   // The language decides which form of a Chinese character is drawn.
   document.documentElement.lang = language
   editor.view.dom.dataset.hint = hint
-  editor.view.dom.ariaLabel = hint
+  editor.view.dom.setAttribute('aria-label', hint)
+}
+
+function blur(editor: Editor): void {
+  editor.view.dom.blur()
+  // The app may be about to close the page.
+  report(editor)
 }
 
 type Method = (editor: Editor, ...args: never[]) => unknown
@@ -54,15 +61,11 @@ export const methods = new Map<string, Method>([
   ['setContent', setContent],
   ['insert', insert],
   ['dress', dress],
-  [
-    'getContent',
-    (editor) => ({
-      content: writeHtml(editor),
-      plainContent: textLines(editor.state.doc).join('\n\n'),
-    }),
-  ],
+  ['getContent', (editor) => contentOf(editor.state.doc)],
+  // What `getContent` answers as long as nobody has changed this HTML.
+  ['readContent', (editor, html: string) => contentOf(readHtml(editor, html))],
   ['focus', (editor) => editor.view.focus()],
-  ['blur', (editor) => editor.view.dom.blur()],
+  ['blur', blur],
   ['canToggle', (editor, ...args) => canChange(editor, args)],
   ['inline', (editor, ...args) => change(editor, args)],
   ['block', (editor, ...args) => change(editor, args)],

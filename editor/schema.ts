@@ -1,9 +1,11 @@
 import { type AnyExtension, Extension, Mark, Node } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
-
-const ALIGNMENTS = ['center', 'right', 'justify']
-const INDENT_STEP = 24
-export const MOST_INDENTS = 8
+import {
+  ALIGNMENTS,
+  MOST_INDENT,
+  pictureCss,
+  writePictureCss,
+} from '../src/components/notes/note-css'
 
 /** Addresses that the app may follow or load; everything else in a note stays behind. */
 const LINK = /^(https?:\/\/|mailto:)/i
@@ -27,11 +29,18 @@ const text = (name: string) => ({
 
 const size = { width: text('width'), height: text('height') }
 
+/** Nothing in it takes a picture out of its place. */
+const pictureStyle = (name: string) => ({
+  default: null,
+  parseHTML: (element: HTMLElement) =>
+    writePictureCss(pictureCss(element.getAttribute(name) ?? '')) || null,
+})
+
 const BlockStyle = Extension.create({
   name: 'blockStyle',
   addGlobalAttributes: () => [
     {
-      types: ['paragraph', 'heading'],
+      types: ['paragraph', 'heading', 'codeBlock'],
       attributes: {
         align: {
           default: null,
@@ -41,11 +50,10 @@ const BlockStyle = Extension.create({
         indent: {
           default: 0,
           parseHTML: ({ style }) => {
-            const steps = Math.round(Number.parseFloat(style.marginLeft) / INDENT_STEP)
-            return Math.min(Math.max(steps || 0, 0), MOST_INDENTS)
+            const indent = Number.parseFloat(style.marginLeft) || 0
+            return Math.min(Math.max(indent, 0), MOST_INDENT)
           },
-          renderHTML: ({ indent }) =>
-            indent ? { style: `margin-left: ${indent * INDENT_STEP}px` } : {},
+          renderHTML: ({ indent }) => (indent ? { style: `margin-left: ${indent}px` } : {}),
         },
       },
     },
@@ -64,7 +72,13 @@ const Picture = Node.create({
   name: 'image',
   group: 'block',
   draggable: true,
-  addAttributes: () => ({ src: address, alt: text('alt'), ...size }),
+  addAttributes: () => ({
+    src: address,
+    alt: text('alt'),
+    ...size,
+    style: pictureStyle('style'),
+    wrapperstyle: pictureStyle('wrapperstyle'),
+  }),
   parseHTML: () => [{ tag: 'img[src]', getAttrs: withAddress('src', PICTURE) }],
   renderHTML: ({ HTMLAttributes }) => ['img', HTMLAttributes],
 })
@@ -74,15 +88,18 @@ const Embed = Node.create({
   name: 'embed',
   group: 'block',
   atom: true,
-  addAttributes: () => ({ src: address, ...size }),
-  parseHTML: () => [{ tag: 'iframe[src]', getAttrs: withAddress('src', PAGE) }],
+  addAttributes: () => ({ src: address, srcdoc: text('srcdoc'), ...size }),
+  parseHTML: () => [
+    { tag: 'iframe[srcdoc]' },
+    { tag: 'iframe[src]', getAttrs: withAddress('src', PAGE) },
+  ],
   renderHTML: ({ HTMLAttributes }) => ['iframe', HTMLAttributes],
   addNodeView:
     () =>
     ({ node }) => {
       const dom = document.createElement('div')
       dom.className = 'embed'
-      dom.textContent = String(node.attrs.src)
+      dom.textContent = node.attrs.srcdoc ? 'HTML' : String(node.attrs.src)
       return { dom }
     },
 })
@@ -94,13 +111,42 @@ const script = (name: string, tag: string) =>
     renderHTML: () => [tag, 0],
   })
 
+/** Text of a title that is not bold; what is made bold in it lies inside. */
+const Light = Mark.create({
+  name: 'light',
+  priority: 1001,
+  parseHTML: () => [
+    {
+      tag: 'span',
+      getAttrs: ({ style }) => style.fontWeight === 'normal' && null,
+      consuming: false,
+    },
+  ],
+  renderHTML: () => ['span', { style: 'font-weight: normal' }, 0],
+})
+
+/** Notes from elsewhere have titles in lists, and styles in code. */
+const LOOSER: Record<string, object> = {
+  listItem: { content: 'block+' },
+  codeBlock: { marks: 'bold italic underline strike link subscript superscript small' },
+  code: { excludes: '' },
+}
+
+const Kit = StarterKit.extend({
+  addExtensions() {
+    return (this.parent?.() ?? []).map((extension) => extension.extend(LOOSER[extension.name]))
+  },
+})
+
 /** What a note can hold. Whatever is not named here does not get into the page. */
 export const extensions: AnyExtension[] = [
-  StarterKit.configure({ link: false, heading: { levels: [1, 2, 3, 4, 5, 6] } }),
+  Kit.configure({ link: false, heading: { levels: [1, 2, 3, 4, 5, 6] } }),
   BlockStyle,
   Link,
   Picture,
   Embed,
+  Light,
   script('subscript', 'sub'),
   script('superscript', 'sup'),
+  script('small', 'small'),
 ]

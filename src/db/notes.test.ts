@@ -59,6 +59,19 @@ test('a note is written, changed without losing the rest, and deleted', async ()
   expect(await note.getUserItem()).toEqual({})
 })
 
+test('a change of a note leaves what it does not name, and labels that came or went since', async () => {
+  const database = await databaseWith([{}])
+  const labels = ['a', 'b', 'c'].map((id) => ({ id, label: '', content: id }))
+  const [a, b, c] = labels
+  const id = (await addUserItemFeed(database, { ...payload, labelInfo: [a, b] })) ?? ''
+  const read = async () => (await database.get('feeds').find(id)).toPureData()
+
+  await updateUserItemFeed(database, { id, content: 'Bye' })
+  expect(await read()).toMatchObject({ content: 'Bye', feedType: 1, contentJSON: '<p>Hello</p>' })
+  await updateUserItemFeed(database, { id, labelInfo: [b, c] }, [b])
+  expect((await read()).labelInfo).toEqual(labels)
+})
+
 test('a note of an import takes the defaults; the oldest form of content stays an object', async () => {
   const database = await databaseWith([{}])
   const contentJSON = { blocks: [], entityMap: {} }

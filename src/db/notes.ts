@@ -1,9 +1,11 @@
-import type { FeedPayload } from '@/types/record'
+import type { FeedPayload, LabelRef } from '@/types/record'
 import { uuid } from '@/utils/id'
 import { canWriteToDatabase } from './can-write'
 import { convertFeedToRecord } from './conversions'
 import type { Database } from './database'
+import { readLabels } from './entries'
 import { RowTooLarge } from './row-too-large'
+import { mergeEntries } from './sync/merge-entries'
 import { ownerOf } from './user-record'
 
 /** What `work` answers, or null when writing is refused or fails. `RowTooLarge` is for the user to read. */
@@ -26,23 +28,29 @@ export const addUserItemFeed = (database: Database, payload: FeedPayload): Promi
     return note.id
   })
 
-/** Writes text, visibility and labels anew; answers the work's id, or null when that failed. */
+/**
+ * Writes text, visibility and labels anew, as far as they are given; answers the work's id, or null
+ * when that failed. Labels that have come or gone since the user saw `labelsBefore` stay so.
+ */
 export const updateUserItemFeed = (
   database: Database,
-  { id = '', item, content, contentJSON, feedType, labelInfo }: FeedPayload,
+  { id = '', item, content, contentJSON, feedType, labelInfo }: Partial<FeedPayload>,
+  labelsBefore?: readonly LabelRef[],
 ): Promise<string | null> =>
   tryWrite('updateUserItemFeed', async () => {
     // Fails, like a new note, when nobody is signed in.
     await ownerOf(database)
-    await database.write((writer) =>
-      writer.update('feeds', id, {
+    await database.write(async (writer) => {
+      const stored = readLabels((await writer.find('feeds', id)).label_info)
+      await writer.update('feeds', id, {
         content,
         content_json: contentJSON,
         feed_type: feedType,
-        label_info: labelInfo,
-      }),
-    )
-    return item
+        label_info:
+          labelInfo && mergeEntries((label) => label.id, labelsBefore ?? stored, labelInfo, stored),
+      })
+    })
+    return item ?? ''
   })
 
 /** False when the note was not deleted. */

@@ -96,7 +96,8 @@ export const escapeHtml = (text: string): string =>
     .replaceAll('>', '&gt;')
     .replaceAll('"', '&quot;')
 
-const attributes = (values: Record<string, unknown>): string =>
+/** Attributes of an element; those without a value are left out. */
+export const attributes = (values: Record<string, unknown>): string =>
   Object.entries(values)
     .filter(([, value]) => textOf(value) !== '')
     .map(([name, value]) => ` ${name}="${escapeHtml(textOf(value))}"`)

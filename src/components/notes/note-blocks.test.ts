@@ -26,6 +26,7 @@ test.each([
   ['<blockquote><p>a</p><p>b</p></blockquote>c', 'blockquote[p(a) p(b)] p(c)'],
   ['<p>a</p><p></p><p><br></p><p>b<br></p>', 'p(a) p() p() p(b)'],
   ['<p>a<br>b</p>', 'p(a\nb)'],
+  ['<p>a<b><br></b><br><br></p>b', 'p(a) p() p() p(b)'],
   ['<p>　　段首</p>\n<p>a\n   b  c</p>', 'p(　　段首) p(a b  c)'],
   ['plain\ntext &lt;b&gt;', 'p(plain\ntext <b>)'],
   ['<pre><code>a\n  b</code></pre>', 'pre(a\n  b)'],

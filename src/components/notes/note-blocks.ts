@@ -18,7 +18,7 @@ export interface Run {
   underline?: boolean
   strike?: boolean
   code?: boolean
-  small?: boolean
+  small?: 'sub' | 'sup' | 'small'
   href?: string
 }
 
@@ -93,9 +93,9 @@ const FORMATS: Partial<Record<string, Partial<Format>>> = {
   strike: { strike: true },
   del: { strike: true },
   code: { code: true },
-  sub: { small: true },
-  sup: { small: true },
-  small: { small: true },
+  sub: { small: 'sub' },
+  sup: { small: 'sup' },
+  small: { small: 'small' },
   pre: { tag: 'pre' },
   h1: { tag: 'h1' },
   h2: { tag: 'h2' },
@@ -128,7 +128,7 @@ function readAddress(value: string | undefined, allowed: RegExp): string | undef
 /** Deeper lists and quotes would leave no room for their text. */
 const MOST_NESTING = 5
 
-const PICTURE_MARGIN = 10
+export const PICTURE_MARGIN = 10
 const FRAME_HEIGHT = 200
 const MOST_FRAME_HEIGHT = 1000
 
@@ -146,6 +146,20 @@ function trimSpaces(text: string): string {
   return text.slice(0, end).replace(/^[ \t\r\n]+/, '')
 }
 
+/** Takes the breaks off the end of a line; answers how many there were. */
+function takeLastBreaks(runs: Run[]): number {
+  let count = 0
+  for (let last = runs.at(-1); last; last = runs.at(-1)) {
+    let end = last.text.length
+    while (last.text.charAt(end - 1) === '\n') end -= 1
+    count += last.text.length - end
+    last.text = last.text.slice(0, end)
+    if (end > 0) break
+    runs.pop()
+  }
+  return count
+}
+
 type Box = { items: ListItem[] } | { blocks: NoteBlock[] }
 
 /** Puts together what a note shows while its elements open and close. */
@@ -155,6 +169,8 @@ class NoteReader {
   private readonly formats: Format[] = [{ tag: 'p' }]
   private nesting = 0
   private line: { block: TextBlock; format?: Format } | null = null
+
+  constructor(private readonly mostNesting: number) {}
 
   private get format(): Format {
     return this.formats[this.formats.length - 1] ?? { tag: 'p' }
@@ -170,10 +186,10 @@ class NoteReader {
     const { block } = this.line ?? {}
     this.line = null
     if (!block) return
-    const last = block.runs.at(-1)
-    // The last break of a line only ends it.
-    if (last) last.text = last.text.replace(/\n$/, '')
+    // The last break only ends the line; those before it are free lines.
+    const free = takeLastBreaks(block.runs) - 1
     this.add({ ...block, runs: block.runs.filter(({ text }) => text !== '') })
+    for (let line = 0; line < free; line++) this.add({ tag: 'p', runs: [] })
   }
 
   private write(text: string): void {
@@ -211,10 +227,10 @@ class NoteReader {
     }
   }
 
-  private nested(block: ListBlock | QuoteBlock): () => void {
+  private nested(block: ListBlock | QuoteBlock, css?: string): () => void {
     this.add(block)
     this.nesting++
-    const close = this.openBox(block)
+    const close = this.openBox(block, css)
     return () => {
       close()
       this.nesting--
@@ -222,10 +238,10 @@ class NoteReader {
   }
 
   /** Opens a list, or a place for blocks; answers what closes it. */
-  private openBox(box: Box): () => void {
+  private openBox(box: Box, css?: string): () => void {
     this.endLine()
     this.boxes.push(box)
-    this.formats.push({ ...this.format, indent: undefined })
+    this.formats.push({ ...this.format, ...textCss(css), indent: undefined })
     return () => {
       this.endLine()
       this.formats.pop()
@@ -277,10 +293,12 @@ class NoteReader {
         return null
       case 'ul':
       case 'ol':
-        if (this.nesting < MOST_NESTING) return this.nested({ tag: name, items: [] })
+        if (this.nesting < this.mostNesting)
+          return this.nested({ tag: name, items: [] }, attributes.style)
         break
       case 'blockquote':
-        if (this.nesting < MOST_NESTING) return this.nested({ tag: name, blocks: [] })
+        if (this.nesting < this.mostNesting)
+          return this.nested({ tag: name, blocks: [] }, attributes.style)
     }
     return this.formatted(name, attributes)
   }
@@ -344,8 +362,8 @@ class NoteReader {
 }
 
 /** Goes through the nodes without calling itself: a note may be nested as deep as it likes. */
-export function blocksOf(root: HtmlNode): NoteBlock[] {
-  const reader = new NoteReader()
+export function blocksOf(root: HtmlNode, mostNesting = MOST_NESTING): NoteBlock[] {
+  const reader = new NoteReader(mostNesting)
   const open: (() => void)[] = []
   let node: HtmlNode | null = root.children?.[0] ?? null
   while (node) {
@@ -369,10 +387,10 @@ export function blocksOf(root: HtmlNode): NoteBlock[] {
 const isBlank = (block: NoteBlock): boolean => 'runs' in block && block.runs.length === 0
 
 /** What a note's HTML shows; nothing when there is nothing to see. The parser loads with the first note. */
-export async function readNote(html: string): Promise<NoteBlock[]> {
+export async function readNote(html: string, mostNesting?: number): Promise<NoteBlock[]> {
   if (html === '' || isTooDeep(html)) return []
   const { load } = await import('cheerio/slim')
   const [root] = load(html).root()
-  const blocks = root ? blocksOf(root) : []
+  const blocks = root ? blocksOf(root, mostNesting) : []
   return blocks.every(isBlank) ? [] : blocks
 }

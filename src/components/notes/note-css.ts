@@ -26,8 +26,8 @@ const points = (text: string | undefined, most: number): number | undefined => {
   return typeof length === 'number' ? Math.min(length, most) : undefined
 }
 
-const ALIGNMENTS: readonly Align[] = ['left', 'center', 'right', 'justify']
-const MOST_INDENT = 96
+export const ALIGNMENTS: readonly Align[] = ['left', 'center', 'right', 'justify']
+export const MOST_INDENT = 96
 
 export interface TextCss {
   align?: Align
@@ -91,4 +91,27 @@ export function pictureCss(css: string | undefined): PictureStyle {
     alignSelf: pictureSide(values),
   }
   return Object.fromEntries(Object.entries(style).filter(([, value]) => value !== undefined))
+}
+
+const FREE_SIDES = {
+  'flex-start': ['0', 'auto'],
+  center: ['auto', 'auto'],
+  'flex-end': ['auto', '0'],
+} as const
+
+/** The way back from `pictureCss`. */
+export function writePictureCss({ alignSelf, ...style }: PictureStyle): string {
+  const [left, right] = alignSelf ? FREE_SIDES[alignSelf] : []
+  const values = {
+    width: style.width,
+    'border-radius': style.borderRadius,
+    'margin-top': style.marginTop,
+    'margin-bottom': style.marginBottom,
+    'margin-left': left,
+    'margin-right': right,
+  }
+  return Object.entries(values)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${name}: ${typeof value === 'number' ? `${value}px` : value};`)
+    .join(' ')
 }

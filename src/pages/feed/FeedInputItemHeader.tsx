@@ -15,21 +15,22 @@ interface Props {
   onPress: () => void
 }
 
-/** The work that the note is about. */
+/** The work that the note is about; nothing for a note whose work is gone. */
 export function FeedInputItemHeader({ item, editing, onPress }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
   const content = (
     <>
-      {item?.title ? (
+      {item?.title && (
         <>
           <Image source={{ uri: getImageUrl(item), id: item.id }} style={styles.cover} />
           <Text style={styles.title} numberOfLines={1}>
             {item.title}
           </Text>
         </>
-      ) : (
+      )}
+      {!item?.title && !editing && (
         <Text style={[styles.title, styles.none]} numberOfLines={1}>
           {`# ${t('feed_input_item_placeholder')}`}
         </Text>

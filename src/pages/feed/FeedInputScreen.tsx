@@ -11,7 +11,6 @@ import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
 import { useDatabase } from '@/components/database-context'
 import { escapeHtml } from '@/components/notes/draft-html'
-import { noteHtml } from '@/components/notes/note-content'
 import { KeyboardTrackingView } from '@/components/overlays/KeyboardTrackingView'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { RowTooLarge } from '@/db/row-too-large'
@@ -36,8 +35,8 @@ import { useWriting } from './useWriting'
 
 type Params = NonNullable<RootParams['FeedInput']>
 
-/** The keyboard begins to close before the screen does. */
-const LEAVE_MS = 50
+/** The page gives up its last words, and the keyboard begins to close, before the screen does. */
+const LEAVE_MS = 100
 
 /** The page parts paragraphs by two line breaks, stored text by one. */
 const joinParagraphs = (text: string): string => text.replaceAll('\n\n', '\n')
@@ -54,7 +53,7 @@ export function FeedInputScreen() {
   const editing = mode === 'edit'
   const { privacy = false } = useAtomValue(userSettingAtom)
   const [lastType, setLastType] = useLastFeedType()
-  const { note, item, setItem } = useNote({ feedId, itemId })
+  const { note, html, item, setItem } = useNote({ feedId, itemId })
   const [ownLabels, setLabels] = useState<readonly LabelRef[]>()
   const [ownType, setType] = useState<FeedType>()
   const labels = ownLabels ?? note?.labelInfo ?? []
@@ -101,36 +100,42 @@ export function FeedInputScreen() {
       },
     })
 
-  const leave = async () => {
-    await Promise.race([draft.save(), new Promise((done) => setTimeout(done, LEAVE_MS))])
+  const leave = () => {
     command('blur')
     setTimeout(() => navigation.isFocused() && navigation.goBack(), LEAVE_MS)
   }
 
   /** True once the note is written; what keeps it from that has been said. */
   const write = async (): Promise<boolean> => {
-    const content = await EditorProxy.current?.getContent()
-    if (!content) throw new Error('there is no editor')
-    if (!content.plainContent.trim()) {
+    const page = EditorProxy.current
+    if (!page) throw new Error('there is no editor')
+    const { content, plainContent } = await page.getContent()
+    if (!plainContent.trim()) {
       showMsg(t('feed_input_placeholder'))
       return false
     }
     await showLoading(true)
-    if (!item) {
+    const text = { content: joinParagraphs(plainContent), contentJSON: content }
+    const refs = labels.map(({ id, label, content: name }) => ({ id, label, content: name }))
+    let written: string | null
+    if (note) {
+      const isRewritten = content !== (await page.readContent(html)).content
+      const changes = {
+        id: note.id,
+        item: note.item,
+        ...(isRewritten && text),
+        feedType: privacy || type !== note.feedType ? type : undefined,
+        labelInfo: ownLabels && refs,
+      }
+      written = await updateUserItemFeed(database, changes, note.labelInfo)
+    } else if (item) {
+      const payload = { item: item.id, feedTime: Date.now(), feedType: type, labelInfo: refs }
+      written = await addUserItemFeed(database, { ...payload, ...text })
+    } else {
       command('blur')
       showMsg(t('feed_input_item_check'))
       return false
     }
-    const payload = {
-      id: note?.id,
-      item: item.id,
-      feedTime: Date.now(),
-      feedType: type,
-      content: joinParagraphs(content.plainContent),
-      contentJSON: content.content,
-      labelInfo: labels.map(({ id, label, content: name }) => ({ id, label, content: name })),
-    }
-    const written = await (editing ? updateUserItemFeed : addUserItemFeed)(database, payload)
     if (written === null) throw new Error('the note was not written')
     return true
   }
@@ -152,8 +157,6 @@ export function FeedInputScreen() {
     }
   }
 
-  // A note without rich content still has its text.
-  const stored = note && (noteHtml(note.contentJSON) || escapeHtml(note.content))
   return (
     <View style={styles.page} testID="note-input">
       <CommonHeader
@@ -175,7 +178,7 @@ export function FeedInputScreen() {
           />
         }
       />
-      <Editor value={stored ?? escapeHtml(value)} onLoad={draft.offer} />
+      <Editor value={note ? html : escapeHtml(value)} onLoad={draft.offer} onWrite={draft.keep} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
       </KeyboardTrackingView>

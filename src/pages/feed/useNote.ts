@@ -4,6 +4,7 @@ import type { Database } from '@/db/database'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { Feed, UserItem } from '@/types/record'
+import { editableHtml } from './editable-html'
 
 /** A work of the signed-in user; null when there is none of that id. */
 export async function findOwnWork(database: Database, id: string): Promise<UserItem | null> {
@@ -15,21 +16,28 @@ export async function findOwnWork(database: Database, id: string): Promise<UserI
   }
 }
 
+interface OpenedNote {
+  note: Feed | null
+  /** Its content as the editor takes it. */
+  html: string
+}
+
 /**
  * The note to change, and the work that a note is about. Both are read once: a sync in the
  * meantime must not put the stored text in the place of what the user writes.
  */
 export function useNote({ feedId, itemId }: { feedId?: string; itemId?: string }) {
   const database = useDatabase()
-  const [note, setNote] = useState<Feed | null>(null)
+  const [{ note, html }, setNote] = useState<OpenedNote>({ note: null, html: '' })
   const [item, setItem] = useState<UserItem | null>(null)
   useEffect(() => {
     let live = true
     const load = async () => {
-      const found = feedId ? await database.get('feeds').find(feedId) : null
-      const work = await findOwnWork(database, found?.userItemId ?? itemId ?? '')
+      const found = feedId ? (await database.get('feeds').find(feedId)).toPureData() : null
+      const content = found ? await editableHtml(found) : ''
+      const work = await findOwnWork(database, found?.item ?? itemId ?? '')
       if (!live) return
-      setNote(found?.toPureData() ?? null)
+      setNote({ note: found, html: content })
       setItem((chosen) => chosen ?? work)
     }
     load().catch((error: unknown) => console.warn('[note]:', error))
@@ -37,5 +45,5 @@ export function useNote({ feedId, itemId }: { feedId?: string; itemId?: string }
       live = false
     }
   }, [database, feedId, itemId])
-  return { note, item, setItem }
+  return { note, html, item, setItem }
 }

@@ -3,10 +3,8 @@ import { t } from '@/i18n/i18n'
 import { type DraftFeed, draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { Alert } from '@/utils/overlays'
-import { EditorProxy } from './editor/bridge'
 import { command } from './editor/useFormats'
 
-const SAVE_EVERY_MS = 3000
 const EMPTY = ['', '<p></p>']
 
 interface Options {
@@ -22,34 +20,32 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
   // Not before the user has decided about the draft that is there.
   const [decided, setDecided] = useState(false)
   const sent = useRef(false)
+  const written = useRef('')
 
   const save = useCallback(async () => {
-    if (!isNew || !decided || sent.current) return
+    const feed = written.current
+    if (!isNew || !decided || sent.current || EMPTY.includes(feed)) return
     try {
-      const { content } = (await EditorProxy.current?.getContent()) ?? { content: '' }
-      if (EMPTY.includes(content) || sent.current) return
-      const draft: DraftFeed = itemId ? { item: itemId, feed: content } : { feed: content }
-      await store.set(draftFeedAtom, draft)
-    } catch {
-      // The next reading may succeed; until then the last draft stays.
+      await store.set(draftFeedAtom, itemId ? { item: itemId, feed } : { feed })
+    } catch (error) {
+      // What is written next may be stored again.
+      console.warn('[draft]:', error)
     }
   }, [isNew, decided, itemId])
+  useEffect(() => void save(), [save])
 
-  useEffect(() => {
-    const timer = setInterval(save, SAVE_EVERY_MS)
-    return () => clearInterval(timer)
-  }, [save])
+  /** Takes what the editor holds after each change. */
+  const keep = (html: string) => {
+    written.current = html
+    void save()
+  }
 
   const clear = () => store.set(draftFeedAtom, '')
 
-  const restore = async ({ item, feed }: DraftFeed) => {
-    try {
-      await EditorProxy.current?.trigger('setContent', feed)
-      if (item) onItem(item)
-      await clear()
-    } catch (error) {
-      console.warn('[draft]:', error)
-    }
+  const restore = ({ item, feed }: DraftFeed) => {
+    written.current = feed
+    if (item) onItem(item)
+    command('setContent', feed)
   }
 
   /** Asks whether to go on with a draft; to be called once the editor can show it. */
@@ -64,7 +60,7 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     Alert.show({
       title: t('feed_input_use_last'),
       onClose: () => setDecided(true),
-      onConfirm: () => void restore(draft),
+      onConfirm: () => restore(draft),
       onCancel: () => {
         void clear()
         command('focus')
@@ -72,11 +68,11 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     })
   }
 
-  /** The note is in the record: what the page still answers is no draft. */
+  /** The note is in the record: what the page still tells is no draft. */
   const finish = () => {
     sent.current = true
     if (isNew) void clear()
   }
 
-  return { offer, save, finish }
+  return { offer, keep, finish }
 }

@@ -15,6 +15,8 @@ export interface EditorValue {
   value: string
   /** The page has come. */
   onLoad?: () => void
+  /** Told what is in the page, soon after each change. */
+  onWrite?: (html: string) => void
 }
 
 /** The editor's page, with the bridge to it as its handle. */
@@ -22,6 +24,7 @@ export function EditorWebViewProxy({
   ref,
   value,
   onLoad,
+  onWrite,
 }: EditorValue & { ref: Ref<EditorHandle> }) {
   const styles = useStyles()
   const { dark } = useTheme()
@@ -29,16 +32,14 @@ export function EditorWebViewProxy({
   const language = useLanguage()
   const post = useRef<PostToPage>(null)
   const given = useRef('')
+  const written = useRef('')
   const [loading, setLoading] = useState(true)
   // Counted, because a web view that ran out of memory begins anew.
   const [ready, setReady] = useState(0)
   const [bridge] = useState(() =>
     createBridge({
       post: (text) => post.current?.(text) ?? false,
-      onReady: () => {
-        given.current = ''
-        setReady((times) => times + 1)
-      },
+      onReady: () => setReady((times) => times + 1),
     }),
   )
   useImperativeHandle(ref, () => bridge.handle, [bridge])
@@ -51,11 +52,25 @@ export function EditorWebViewProxy({
     if (ready) void bridge.handle.trigger('dress', look)
   }, [ready, bridge, dark, language, hint, font])
 
+  const keep = useEffectEvent((html: string) => {
+    written.current = html
+    onWrite?.(html)
+  })
+  useEffect(() => {
+    const id = bridge.handle.addListener((event) => {
+      if (event.type === 'content') keep(event.payload)
+    })
+    return () => bridge.handle.removeListener(id)
+  }, [bridge])
+
   const give = useEffectEvent(async () => {
-    if (!value || value === given.current) return
+    // A page that begins anew gets back what was written in it.
+    const html = value === given.current ? written.current : value
+    if (!html) return
     try {
-      await bridge.handle.trigger('setContent', value)
+      await bridge.handle.trigger('setContent', html)
       given.current = value
+      written.current = html
     } catch (error) {
       console.error('Failed to set editor content:', error)
     }

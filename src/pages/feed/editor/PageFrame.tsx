@@ -34,6 +34,7 @@ export function PageFrame({ ref, onMessage, onLoad, onError }: PageFrameProps) {
     view.current?.postMessage(text)
     return view.current !== null
   })
+  const begin = () => setLife(life + 1)
   if (!html) return null
   return (
     <WebView
@@ -47,9 +48,9 @@ export function PageFrame({ ref, onMessage, onLoad, onError }: PageFrameProps) {
       onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
       onLoad={onLoad}
       onError={({ nativeEvent }) => onError(nativeEvent.description)}
-      // The system ends a page that takes too much memory, and leaves its place empty.
-      onContentProcessDidTerminate={() => view.current?.reload()}
-      onRenderProcessGone={() => setLife(life + 1)}
+      // The system ends a page when memory is short. It has no address from which to load it again.
+      onContentProcessDidTerminate={begin}
+      onRenderProcessGone={begin}
       allowFileAccess={false}
       domStorageEnabled={false}
       cacheEnabled={false}

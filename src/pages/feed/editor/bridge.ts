@@ -11,6 +11,8 @@ export type EditorBridgeEvent =
   | { type: 'ready' }
   | { type: 'format'; payload: unknown }
   | { type: 'transaction'; payload?: { undo?: boolean; redo?: boolean } }
+  /** The HTML of the page, soon after each change. */
+  | { type: 'content'; payload: string }
   /** Whether one writes in the page. */
   | { type: 'focus'; payload: boolean }
 
@@ -37,9 +39,11 @@ type Listener = (event: EditorBridgeEvent) => void
 
 export interface EditorHandle extends Record<(typeof QUESTIONS)[number], () => Promise<unknown>> {
   getContent(): Promise<EditorContent>
+  /** What `getContent` answers while this HTML is in the page, unchanged. */
+  readContent(html: string): Promise<EditorContent>
   /** Asks the page to run one of its methods. */
   trigger(method: string, ...args: unknown[]): Promise<unknown>
-  /** Tells of "format", "transaction" and "focus"; answers the listener's id. */
+  /** Tells of "format", "transaction", "content" and "focus"; answers the listener's id. */
   addListener(listener: Listener): number
   removeListener(id: number): void
 }
@@ -63,7 +67,7 @@ interface BridgeOptions {
   onReady: () => void
 }
 
-function readContent(payload: unknown): EditorContent {
+function contentOf(payload: unknown): EditorContent {
   const { content, plainContent } = (payload ?? {}) as Partial<EditorContent>
   if (typeof content !== 'string' || typeof plainContent !== 'string') {
     throw new Error('the editor has no answer')
@@ -115,7 +119,8 @@ export function createBridge({ post, onReady }: BridgeOptions) {
 
   const handle: EditorHandle = {
     ...(questions as Pick<EditorHandle, (typeof QUESTIONS)[number]>),
-    getContent: async () => readContent(await trigger('getContent')),
+    getContent: async () => contentOf(await trigger('getContent')),
+    readContent: async (html) => contentOf(await trigger('readContent', html)),
     trigger,
     addListener(listener) {
       if (typeof listener !== 'function') {
