@@ -2,15 +2,14 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
-import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
-import { Loading } from '@/components/Loading'
 import { useText } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { showMsg } from '@/utils/toast'
+import { UnreadRecord } from '../UnreadRecord'
 import { EntryEditor } from './EntryEditor'
 import { draftKey, type EntryDraft, findDraft } from './entry-draft'
 import { useStoredRecord } from './useStoredRecord'
@@ -64,17 +63,7 @@ function RecordEditor(params: Params & { itemId: string }) {
         placement="center"
         backgroundColor={styles.page.backgroundColor}
       />
-      {record === undefined ? (
-        <Loading />
-      ) : (
-        <Button
-          kind="plain"
-          style={styles.retry}
-          title={t('entry_load')}
-          onPress={retry}
-          testID="entry-retry"
-        />
-      )}
+      <UnreadRecord failed={record === null} onRetry={retry} />
     </View>
   )
 }
@@ -90,5 +79,4 @@ function Editor(props: Pick<Parameters<typeof EntryEditor>[0], 'params' | 'recor
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.background },
-  retry: { flex: 1 },
 }))
