@@ -20,6 +20,12 @@ const RESTORED: Words = {
   zh_tw: '已恢復上次未儲存的內容',
 }
 
+const WITHOUT_COVER: Words = {
+  en: 'Your unsaved changes are back, but the cover has to be chosen again',
+  zh_cn: '已恢复上次未保存的内容，封面需要重新选择',
+  zh_tw: '已恢復上次未儲存的內容，封面需要重新選擇',
+}
+
 /** Null when there is none; undefined until that is known. */
 function useDraft(key: string): EntryDraft | null | undefined {
   const [found, setFound] = useState<EntryDraft | null>()
@@ -30,7 +36,7 @@ function useDraft(key: string): EntryDraft | null | undefined {
       .then((draft) => {
         if (!open) return
         setFound(draft ?? null)
-        if (draft) showMsg(ownWords(RESTORED))
+        if (draft) showMsg(ownWords(draft.lacksCover ? WITHOUT_COVER : RESTORED))
       })
     return () => {
       open = false
