@@ -59,13 +59,13 @@ export function LabelScreen() {
     setIds((now) => (now.includes(id) ? now.filter((other) => other !== id) : [...now, id]))
   const confirm = () => {
     if (!navigation.isFocused()) return
-    const { route, mode, selectLabelTab = '' } = callback
+    const { route, mode, selectLabelTab } = callback
     if (route === 'FeedInput') {
       handBack('FeedInput', { callbackData: { route, mode, labels: chosen } })
     } else if (route === 'ItemDetail') {
       handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
     } else {
-      store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
+      if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
       navigation.goBack()
     }
   }

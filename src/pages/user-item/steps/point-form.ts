@@ -15,7 +15,7 @@ export function detailsOf(
   { type, stepIndex = 0 }: RoundPoint,
 ): PointDetails {
   const step = type === 'step' ? round?.stepInfo?.[stepIndex] : undefined
-  const note = type === 'step' ? step : type === 'stime' ? round?.stime_step : round?.etime_step
+  const note = { step, stime: round?.stime_step, etime: round?.etime_step }[type]
   return {
     stepTitle: note?.stepTitle ?? '',
     stepImages: note?.stepImages ?? [],
@@ -35,12 +35,12 @@ export function savePoint(
   if (!place) throw new Error('the point is gone')
   const { time, ...details } = chosen
   const stored = detailsOf(rounds[place.index], place)
-  const merged = rounds.map((round, index) =>
+  const moved = rounds.map((round, index) =>
     index === place.index && movesBothDates(round, place, time)
       ? { ...round, stime: time, etime: time }
       : round,
   )
-  return editPoint(merged, place, {
+  return editPoint(moved, place, {
     ...mergeMembers(opened, details, stored),
     stepImages: mergeEntries(String, opened.stepImages, details.stepImages, stored.stepImages),
     stepSkip: mergeEntries(String, opened.stepSkip, details.stepSkip, stored.stepSkip),
