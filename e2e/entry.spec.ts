@@ -27,6 +27,9 @@ async function choosePicture(app: Page, button: string, colour: string) {
   await chooser.setFiles(file)
 }
 
+const widthOf = (element: HTMLElement | SVGElement) =>
+  element instanceof HTMLImageElement ? element.naturalWidth : 0
+
 async function closeSheet(app: Page) {
   await app.getByTestId('sheet-close').click()
   await expect(app.getByTestId('entry-sheet')).toHaveCount(0)
@@ -67,16 +70,18 @@ test('a work is described by hand, comes into the record and is edited there', a
   const lastYear = String(new Date().getFullYear() - 1)
   await expect(app.getByTestId('entry-pubdate')).toContainText(lastYear)
 
-  // What was typed outlives a crash.
+  await app.getByTestId('entry-cover').click()
+  await choosePicture(app, 'entry-cover-choose', 'red')
+  await expect(app.getByTestId('entry-cover')).toHaveText('换封面')
+
+  // What was typed and picked outlives a crash.
   await app.reload()
   await describeByHand(app)
   await expect(app.getByTestId('entry-title')).toHaveValue('外婆的菜谱')
   await expect(app.getByTestId('entry-page')).toHaveValue('48')
   await expect(app.getByTestId('entry-pubdate')).toContainText(lastYear)
-
-  await app.getByTestId('entry-cover').click()
-  await choosePicture(app, 'entry-cover-choose', 'red')
   await expect(app.getByTestId('entry-cover')).toHaveText('换封面')
+  await expect.poll(() => app.getByTestId('entry-cover').locator('img').evaluate(widthOf)).toBe(200)
   await app.route('**/api/oss/**', (route) => route.abort())
   await app.getByTestId('entry-save').click()
   await expect(app.getByText('保存失败，请重试')).toBeVisible()

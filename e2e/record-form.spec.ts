@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -8,12 +10,17 @@ const work = (app: Page, title: string) =>
   app.getByTestId('home-list-item').filter({ hasText: title })
 
 /** Signs in to an account that has a book, a label, a list and a channel. */
-async function enterWithLabels(app: Page, server: Server, email: string) {
+async function enterWithLabels(
+  app: Page,
+  server: Server,
+  email: string,
+  others: (id: (name: string) => string) => SyncRow[] = () => [],
+) {
   const grant = await enter(server, email)
   const id = (name: string) => rowId(grant, name)
   const created_at = Date.now()
   await addRecord(server, grant, {
-    user_items: [{ id: id('book'), title: '围城', type: 1, thumb: 40, created_at }],
+    user_items: [{ id: id('book'), title: '围城', type: 1, thumb: 40, created_at }, ...others(id)],
     user_labels: [
       { id: id('label'), content: '科幻', options: '{"type":"item"}', created_at },
       { id: id('list'), content: '年度最佳', options: '{"type":"ranking"}', created_at },
@@ -70,6 +77,84 @@ test('a hit becomes a record with all that was chosen', async ({ app, server }) 
   await expect(work(app, '活着')).toHaveCount(1)
   await expect(work(app, '活着').getByLabel('4 星')).toBeVisible()
   await expect(work(app, '活着')).toContainText('科幻')
+})
+
+const labelled = (id: string) => JSON.stringify([{ id, label: '', content: '科幻' }])
+
+async function openSettings(app: Page, title: string) {
+  await onTop(app, 'item-title').filter({ hasText: title }).waitFor()
+  await onTop(app, 'item-more').click()
+  await app.getByTestId('action-sheet-option-0').filter({ hasText: '记录设置' }).click()
+}
+
+test('what another device has changed stays when an open form is confirmed', async ({
+  app,
+  server,
+}) => {
+  const email = 'elsewhere@example.com'
+  const id = await enterWithLabels(app, server, email)
+  await work(app, '围城').click()
+  await openSettings(app, '围城')
+  await expect(app.getByTestId('record-labels')).toContainText('无')
+  await changeElsewhere(server, email, {
+    user_items: [{ id: id('book'), thumb: 20, label_info: labelled(id('label')) }],
+  })
+  await expect(async () => {
+    await returnToApp(app)
+    await expect(work(app, '围城')).toContainText('科幻', { timeout: 3000 })
+  }).toPass()
+
+  await app.getByTestId('record-lists').click()
+  await app.getByTestId(`label-${id('list')}`).click()
+  await app.getByTestId('label-confirm').dblclick()
+  await app.getByTestId('record-confirm').dblclick()
+  await expect(app.getByText('保存成功')).toBeVisible()
+  await openSettings(app, '围城')
+  await expect(app.getByTestId('record-labels')).toContainText('科幻')
+  await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
+  await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '2')
+})
+
+test('a second form leaves the choice of the first alone', async ({ app, server }) => {
+  const id = await enterWithLabels(app, server, 'two-forms@example.com', (idOf) => [
+    { id: idOf('other'), title: '三体', type: 1, label_info: labelled(idOf('label')) },
+  ])
+  await work(app, '围城').click()
+  await openSettings(app, '围城')
+  const choose = async (kind: string, choice: string) => {
+    await onTop(app, `record-${kind}`).click()
+    await onTop(app, choice).click()
+  }
+  await choose('lists', `label-${id('list')}`)
+  await app.getByTestId('label-confirm').click()
+  await choose('channels', `channel-${id('channel')}`)
+  await app.getByTestId('channel-confirm').click()
+  await choose('labels', `label-${id('label')}`)
+
+  // The way from here leads to the form of another work.
+  await app.getByTestId('label-manage').click()
+  await app.getByTestId('label-card').click()
+  await app.getByTestId('label-work').click()
+  await openSettings(app, '三体')
+  await expect(onTop(app, 'record-labels')).toContainText('科幻')
+  await expect(onTop(app, 'record-lists')).toContainText('无')
+  await onTop(app, 'record-cancel').click()
+  await onTop(app, 'header-back').click()
+  for (const page of ['label-works', 'label-tab']) {
+    await onTop(app, page).waitFor()
+    await onTop(app, 'header-back').click()
+  }
+  await app.getByTestId('label-confirm').click()
+
+  await expect(app.getByTestId('record-labels')).toContainText('科幻')
+  await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
+  await expect(app.getByTestId('record-channels')).toContainText('床头')
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('保存成功')).toBeVisible()
+  await openSettings(app, '围城')
+  await expect(app.getByTestId('record-labels')).toContainText('科幻')
+  await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
+  await expect(app.getByTestId('record-channels')).toContainText('床头')
 })
 
 test('the settings of a record can be changed', async ({ app, server }) => {

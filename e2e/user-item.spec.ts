@@ -78,6 +78,21 @@ test('the overview jumps ahead and marks what was skipped', async ({ app, server
   await expect(app.getByTestId('timeline-step')).toContainText('读完第1~7集（跳过5）')
 })
 
+test('of a step over many units only some are drawn to be skipped', async ({ app, server }) => {
+  const stepInfo = [{ step: 99_000, time: JANUARY }]
+  await openWork(app, server, 'skips', {
+    ...underWay(99_999),
+    time_info: JSON.stringify([{ stime: JANUARY, total: 99_999, unit: '页', stepInfo }]),
+  })
+  await app.getByTestId('timeline-step').click()
+  await app.getByTestId('step-info-skip').click()
+  await app.getByTestId('step-skip-12').click()
+  await app.getByTestId('step-skip-3').click()
+  expect(await app.getByTestId(/^step-skip-\d/).count()).toBeLessThan(200)
+  await app.getByTestId('step-skip-confirm').click()
+  await expect(app.getByTestId('step-info-skip')).toContainText('3、12')
+})
+
 test('a point gets a text and a rating, and can be taken back', async ({ app, server }) => {
   await openWork(app, server, 'points', underWay(12))
   await app.getByTestId('step-forward').click()

@@ -9,3 +9,6 @@ export const pictureSource = (
   headers: Record<string, string> | undefined,
   _relay: string,
 ): PictureSource => ({ uri, headers })
+
+/** The address by which a picture among the app's own files is shown. */
+export const pictureInFile = async (path: string): Promise<string> => path

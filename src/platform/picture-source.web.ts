@@ -1,3 +1,4 @@
+import { files } from './files'
 import type { PictureSource } from './picture-source'
 
 /** Said by a server that keeps the page from the internet. */
@@ -25,3 +26,7 @@ export function pictureSource(
   if (!headers && !(allByRelay && isOutside(uri))) return { uri }
   return { uri: relayed(uri, headers, relay) }
 }
+
+/** It lasts as long as the page. */
+export const pictureInFile = async (path: string): Promise<string> =>
+  URL.createObjectURL(new Blob([await files.readBytes(path)]))

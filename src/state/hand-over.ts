@@ -1,21 +1,7 @@
 import { atom } from 'jotai'
-import type { LabelRef, TicketSeat, TicketTime } from '@/types/record'
+import type { TicketSeat, TicketTime } from '@/types/record'
 
 /** What one screen leaves for the next; nothing of it is stored. */
-
-/** Labels or lists from their picker, which writes one of the two. */
-export const selectedLabelAtom = atom<{ labels?: LabelRef[]; ranks?: LabelRef[] }>({
-  labels: [],
-  ranks: [],
-})
-
-export interface SelectedChannel {
-  label: string
-  /** A channel row's id, or the value of a built-in channel. */
-  value: string
-}
-
-export const selectedChannelAtom = atom<SelectedChannel[]>([])
 
 /** Which record now stands for a catalogue's work: it was added, or was there before. */
 export interface NewItemData {

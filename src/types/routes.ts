@@ -21,6 +21,20 @@ export interface PickedCover {
   photo?: { path: string; filename?: string; size?: number; width?: number; height?: number }
 }
 
+/** What a record is read or watched on. */
+export interface SelectedChannel {
+  label: string
+  /** A channel row's id, or the value of a built-in channel. */
+  value: string
+}
+
+/** What the user has chosen for a record; each picker hands its part back to the form that asked. */
+export interface PickedSettings {
+  labels?: LabelRef[]
+  ranks?: LabelRef[]
+  channels?: SelectedChannel[]
+}
+
 interface ListRef {
   id: string
   content: string
@@ -76,16 +90,16 @@ export type RootParams = {
   FavoriteRank: undefined
   ChannelList: undefined
   ChannelEdit: { ranking: ListRef } & Picked<UserItem[]>
-  ChannelSearch: undefined
+  ChannelSearch: { channels: SelectedChannel[] }
   ItemDetail:
-    | {
+    | (PickedSettings & {
         item?: PreviewWork & { detail?: CatalogueDetail }
         mode?: 'todo' | 'doing' | 'done'
         edit?: boolean
         itemId?: string
         feedId?: string
         fileInfo?: DriveLink | null
-      }
+      })
     | undefined
   UserItemEdit:
     | {

@@ -3,6 +3,7 @@ import { type TextProps, View } from 'react-native'
 import { Press, type PressProps } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 
 interface PickerBarProps {
   /** Three children stand at the left, in the middle and at the right. */
@@ -13,7 +14,10 @@ interface PickerBarProps {
 /** The row of actions at the top of a sheet. */
 export function PickerBar({ centered = false, children }: PickerBarProps) {
   const styles = useStyles()
-  const slots = [styles.left, styles.middle, styles.right]
+  const { width } = useAppSize()
+  // Where there is little room, the title gives way to the actions.
+  const side = width < NARROW && styles.whole
+  const slots = [[styles.left, side], styles.middle, [styles.right, side]]
   return (
     <View style={styles.bar}>
       {centered
@@ -52,6 +56,8 @@ export function PickerAction({ primary, secondary, style, children, ...props }: 
   )
 }
 
+const NARROW = 360
+
 const useStyles = createStyles(({ colors, fonts }) => ({
   bar: {
     flexDirection: 'row',
@@ -63,6 +69,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   left: { flex: 1, minWidth: '20%', alignItems: 'flex-start' },
   middle: { flexShrink: 1, alignItems: 'center' },
   right: { flex: 1, minWidth: '20%', alignItems: 'flex-end' },
+  whole: { flexShrink: 0, flexBasis: 'auto' },
   title: { ...fonts.title, fontWeight: '600', textAlign: 'center' },
   action: { minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
   text: { ...fonts.title, color: colors.brandText },

@@ -17,8 +17,8 @@ interface Props {
 }
 
 const STATUSES = {
-  [COMMON.GIVEUP]: { text: '已弃', ground: 'rgba(240,50,50,0.75)' },
-  [COMMON.ARCHIVE]: { text: '归档', ground: 'rgba(255,180,50,0.75)' },
+  [COMMON.GIVEUP]: { text: '已弃', ground: 'rgba(240,50,50,0.75)', color: '#eee' },
+  [COMMON.ARCHIVE]: { text: '归档', ground: 'rgba(255,180,50,0.75)', color: '#3d2600' },
 }
 
 /** What a work's entry is marked with: given up or archived, its rating, which reading it is, how far it is out. */
@@ -30,7 +30,7 @@ export function RecordBadges({ item, thumb, style, textStyle }: Props) {
     <>
       {status && (
         <View style={[styles.status, { backgroundColor: status.ground }]}>
-          <Text style={styles.statusText}>{status.text}</Text>
+          <Text style={[styles.statusText, { color: status.color }]}>{status.text}</Text>
         </View>
       )}
       <ItemStar thumb={thumb} style={style} contentStyle={textStyle} />
@@ -49,5 +49,5 @@ const useStyles = createStyles(({ fonts }) => ({
     paddingHorizontal: 3,
     borderRadius: 4,
   },
-  statusText: { ...fonts.label, color: '#eee' },
+  statusText: { ...fonts.label },
 }))

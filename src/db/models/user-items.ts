@@ -181,15 +181,13 @@ export class UserItems extends RecordModel<'user_items'> {
     return simpleItem(this.row)
   }
 
-  /** What the record form edits; false when the write failed. */
+  /** What the record form edits; absent members stay. False when the write failed. */
   updateEditInfo({
     thumb,
     channel,
     labelInfo,
     tickets,
-  }: Pick<UserItem, 'thumb' | 'channel' | 'labelInfo'> & {
-    tickets?: UserItemTickets
-  }): Promise<boolean> {
+  }: Partial<Pick<UserItem, 'thumb' | 'channel' | 'labelInfo' | 'tickets'>>): Promise<boolean> {
     return this.tryUpdate({ thumb, channel, label_info: labelInfo, tickets })
   }
 

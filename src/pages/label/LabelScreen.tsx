@@ -9,12 +9,10 @@ import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'
 import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
-import { selectedLabelAtom } from '@/state/hand-over'
 import { selectedLabelByTabAtom } from '@/state/selected-filter'
 import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
-import type { LabelRef } from '@/types/record'
-import type { LabelCallback, RootParams } from '@/types/routes'
+import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, isList, refOf } from '@/utils/label-kinds'
 import { handBack, hasRoute } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
@@ -22,12 +20,6 @@ import { LabelChips } from './LabelChips'
 import { LabelSections } from './LabelSections'
 
 const SEARCH_PAUSE_MS = 300
-
-/** Leaves the choice where the calling screen looks for it. */
-function handOver({ selectLabelTab, ranks }: LabelCallback, chosen: LabelRef[]): void {
-  if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
-  else store.set(selectedLabelAtom, ranks ? { ranks: chosen } : { labels: chosen })
-}
 
 /** Lets the user choose labels, or lists, for the screen that opened it. */
 export function LabelScreen() {
@@ -67,13 +59,15 @@ export function LabelScreen() {
     setIds((now) => (now.includes(id) ? now.filter((other) => other !== id) : [...now, id]))
   const confirm = () => {
     if (!navigation.isFocused()) return
-    if (callback.route === 'FeedInput') {
-      const { route, mode } = callback
+    const { route, mode, selectLabelTab } = callback
+    if (route === 'FeedInput') {
       handBack('FeedInput', { callbackData: { route, mode, labels: chosen } })
-      return
+    } else if (route === 'ItemDetail') {
+      handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
+    } else {
+      if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
+      navigation.goBack()
     }
-    handOver(callback, chosen)
-    navigation.goBack()
   }
   const manage = () =>
     picksLists

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native'
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { atom, useAtom } from 'jotai'
 import { useEffect, useState } from 'react'
 import { FlatList, View } from 'react-native'
@@ -9,10 +9,10 @@ import { EmptyView } from '@/components/lists/EmptyView'
 import { SearchBar } from '@/components/SearchBar'
 import { useRows } from '@/components/useRows'
 import { useText } from '@/i18n/i18n'
-import { selectedChannelAtom } from '@/state/hand-over'
-import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
 import { inOrder } from '@/utils/label-kinds'
+import { handBack } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
 import { ChannelPickRow } from './ChannelPickRow'
 import { ChannelStrip } from './ChannelStrip'
@@ -28,6 +28,7 @@ export function SearchChannelScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
+  const { channels: held } = useRoute<RouteProp<RootParams, 'ChannelSearch'>>().params
   const [ids, setIds] = useAtom(choiceAtom)
   const [search, setSearch] = useState('')
   const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
@@ -40,10 +41,10 @@ export function SearchChannelScreen() {
 
   // What the record has already is the choice to begin with.
   useEffect(() => {
-    const held = new Set(store.get(selectedChannelAtom).map(({ value }) => value))
-    const own = inOrder(rows ?? [], 'priority').filter(({ id }) => held.has(id))
+    const values = new Set(held.map(({ value }) => value))
+    const own = inOrder(rows ?? [], 'priority').filter(({ id }) => values.has(id))
     if (own.length > 0) setIds(own.map(({ id }) => id))
-  }, [rows, setIds])
+  }, [rows, held, setIds])
 
   const channels = inOrder(
     (rows ?? []).map((row) => row.toPureData()),
@@ -55,21 +56,18 @@ export function SearchChannelScreen() {
 
   const toggle = (id: string) =>
     setIds(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])
-  const leave = () => {
+  const cancel = () => {
+    if (!navigation.isFocused()) return
     setIds([])
     navigation.goBack()
-  }
-  const cancel = () => {
-    if (navigation.isFocused()) leave()
   }
   const confirm = () => {
     // A second tap would find the choice emptied.
     if (!navigation.isFocused()) return
-    store.set(
-      selectedChannelAtom,
-      chosen.map(({ id, content }) => ({ label: content, value: id })),
-    )
-    leave()
+    setIds([])
+    handBack('ItemDetail', {
+      channels: chosen.map(({ id, content }) => ({ label: content, value: id })),
+    })
   }
 
   return (

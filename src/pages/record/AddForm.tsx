@@ -5,7 +5,7 @@ import { Segments } from '@/components/Segments'
 import { getStatusLabel, type WorkStatus } from '@/components/work-preview/work-text'
 import { StoreError } from '@/db/store-error'
 import { type Translate, useText } from '@/i18n/i18n'
-import { newItemDataAtom, scanTicketAtom, selectedChannelAtom } from '@/state/hand-over'
+import { newItemDataAtom, scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
@@ -17,7 +17,6 @@ import { draftKey, keepDraft } from './edit/entry-draft'
 import { newItemOf } from './new-item'
 import { RecordForm } from './RecordForm'
 import { datesToSave, type RecordDates } from './record-dates'
-import { useSelection } from './useSelection'
 
 const STATUSES: readonly WorkStatus[] = ['todo', 'doing', 'done']
 const NO_DATES: RecordDates = { stime: null, etime: null }
@@ -30,14 +29,21 @@ function failureText(error: unknown, t: Translate): string {
 }
 
 /** Makes a work a record. After a failure everything that was chosen is still there. */
-export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams) {
+export function AddForm({
+  item: work,
+  mode = 'todo',
+  itemId,
+  feedId,
+  labels = [],
+  ranks = [],
+  channels = [],
+}: AddParams) {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
   const [status, setStatus] = useState(mode)
   const [dates, setDates] = useState(NO_DATES)
   const [thumb, setThumb] = useState(-1)
-  const [selection] = useSelection()
   const isAdding = useRef(false)
 
   const leave = (id: string) => {
@@ -55,10 +61,10 @@ export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams
     }
     isAdding.current = true
     await showLoading(true)
-    const channels = store.get(selectedChannelAtom).map(({ value }) => value)
+    const values = channels.map(({ value }) => value)
     try {
-      const item = newItemOf(work, { thumb, channels, dates: saved })
-      const { id, existed } = await addWork(database, item, selection, { itemId, feedId })
+      const item = newItemOf(work, { thumb, channels: values, dates: saved })
+      const { id, existed } = await addWork(database, item, { labels, ranks }, { itemId, feedId })
       store.set(newItemDataAtom, { originId: work.id, id })
       const { uid } = store.get(userInfoAtom)
       if (work.origin === uid) keepDraft(draftKey(uid), undefined)
@@ -76,9 +82,8 @@ export function AddForm({ item: work, mode = 'todo', itemId, feedId }: AddParams
       itemId={String(work?.id ?? '')}
       thumb={thumb}
       onThumb={setThumb}
-      selection={selection}
-      onConfirm={add}
-      ready={work !== undefined}
+      chosen={{ labels, ranks, channels }}
+      onConfirm={work && add}
     >
       <Segments
         segments={STATUSES.map((value) => ({

@@ -2,49 +2,68 @@ import { useNavigation } from '@react-navigation/native'
 import { useEffect, useRef, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
 import { useText } from '@/i18n/i18n'
-import { selectedChannelAtom } from '@/state/hand-over'
-import { store } from '@/state/store'
-import type { LabelRef } from '@/types/record'
+import type { PickedSettings } from '@/types/routes'
 import { showLoading, showMsg } from '@/utils/toast'
-import { readSettings, saveSettings } from './item-settings'
-import { RecordForm } from './RecordForm'
-import { useSelection } from './useSelection'
+import { readSettings, type StoredSettings, saveSettings } from './item-settings'
+import { RecordForm, RecordFormPage } from './RecordForm'
+import { UnreadRecord } from './UnreadRecord'
+
+interface Props {
+  id: string
+  picked: PickedSettings
+}
 
 /** Changes the settings of a record. */
-export function EditForm({ id }: { id: string }) {
+export function EditForm({ id, picked }: Props) {
   const t = useText()
   const database = useDatabase()
-  const navigation = useNavigation()
-  const [thumb, setThumb] = useState(-1)
-  const [selection, setSelection] = useSelection()
-  /** The lists that hold the record; null until all is read. */
-  const [listsBefore, setListsBefore] = useState<readonly LabelRef[] | null>(null)
-  const isSaving = useRef(false)
+  /** Undefined until they are read, null when they cannot be. */
+  const [opened, setOpened] = useState<StoredSettings | null>()
+  const [attempt, setAttempt] = useState(0)
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks anew
   useEffect(() => {
     let wanted = true
-    readSettings(database, id).then(
-      ({ thumb: rating, channels, labels, ranks }) => {
-        if (!wanted) return
-        setThumb(rating)
-        setSelection({ labels, ranks })
-        store.set(selectedChannelAtom, channels)
-        setListsBefore(ranks)
-      },
-      (error: unknown) => console.warn('[record settings]:', error),
-    )
+    readSettings(database, id)
+      .catch((error: unknown) => {
+        console.warn('[record settings]:', error)
+        return null
+      })
+      .then((settings) => {
+        if (wanted) setOpened(settings)
+      })
     return () => {
       wanted = false
     }
-  }, [database, id, setSelection])
+  }, [database, id, attempt])
+
+  const retry = () => {
+    setOpened(undefined)
+    setAttempt(attempt + 1)
+  }
+  if (opened) return <SettingsForm id={id} opened={opened} picked={picked} />
+  return (
+    <RecordFormPage title={t('record_item_setting')}>
+      <UnreadRecord failed={opened === null} onRetry={retry} />
+    </RecordFormPage>
+  )
+}
+
+function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }) {
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const [thumb, setThumb] = useState(opened.thumb)
+  const isSaving = useRef(false)
+  const { labels = opened.labels, ranks = opened.ranks, channels = opened.channels } = picked
+  const chosen = { thumb, labels, ranks, channels }
 
   const save = async () => {
-    if (!listsBefore || isSaving.current) return
+    if (isSaving.current) return
     isSaving.current = true
     await showLoading(true)
-    const channels = store.get(selectedChannelAtom)
     try {
-      await saveSettings(database, id, { thumb, channels, ...selection }, listsBefore)
+      await saveSettings(database, id, chosen, opened)
       showMsg(t('save_success'))
       if (navigation.isFocused()) navigation.goBack()
     } catch (error) {
@@ -60,9 +79,8 @@ export function EditForm({ id }: { id: string }) {
       itemId={id}
       thumb={thumb}
       onThumb={setThumb}
-      selection={selection}
+      chosen={chosen}
       onConfirm={save}
-      ready={listsBefore !== null}
     />
   )
 }

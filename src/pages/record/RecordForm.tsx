@@ -9,45 +9,24 @@ import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow } from '@/components/SettingRow'
 import { StarRating } from '@/components/StarRating'
 import { useText } from '@/i18n/i18n'
-import { scanTicketAtom, selectedChannelAtom } from '@/state/hand-over'
+import { scanTicketAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
+import type { PickedSettings } from '@/types/routes'
 import { goBack, hasRoute, navigation } from '@/utils/navigation'
-import type { Selection } from './add-work'
 import { ChosenRow } from './ChosenRow'
 
-interface Props {
+interface PageProps {
   title: string
-  /** Of the work or its record. */
-  itemId: string
-  thumb: number
-  onThumb: (thumb: number) => void
-  selection: Selection
-  onConfirm: () => void
-  /** False while there is nothing to confirm. */
-  ready: boolean
-  /** What comes before the rating. */
-  children?: ReactNode
+  /** Absent while there is nothing to confirm. */
+  onConfirm?: () => void
+  children: ReactNode
 }
 
-const namesOf = (refs: readonly LabelRef[]): string[] => refs.map(({ content }) => content)
-
-/** The settings of a record: its rating, labels, lists and channels. */
-export function RecordForm({
-  title,
-  itemId,
-  thumb,
-  onThumb,
-  selection: { labels, ranks },
-  onConfirm,
-  ready,
-  children,
-}: Props) {
+/** The page of a record's settings, with its answers above them. */
+export function RecordFormPage({ title, onConfirm, children }: PageProps) {
   const styles = useStyles()
   const t = useText()
-  const { bottom } = useSafeAreaInsets()
-  const channels = useAtomValue(selectedChannelAtom)
-  const scanned = useAtomValue(scanTicketAtom)
   return (
     <View style={styles.page} testID="record-form">
       <CommonHeader
@@ -62,11 +41,44 @@ export function RecordForm({
             kind="plain"
             title={t('confirm')}
             onPress={onConfirm}
-            disabled={!ready}
+            disabled={!onConfirm}
             testID="record-confirm"
           />
         }
       />
+      {children}
+    </View>
+  )
+}
+
+interface Props extends Omit<PageProps, 'children'> {
+  /** Of the work or its record. */
+  itemId: string
+  thumb: number
+  onThumb: (thumb: number) => void
+  chosen: Required<PickedSettings>
+  /** What comes before the rating. */
+  children?: ReactNode
+}
+
+const namesOf = (refs: readonly LabelRef[]): string[] => refs.map(({ content }) => content)
+
+/** The settings of a record: its rating, labels, lists and channels. */
+export function RecordForm({
+  title,
+  itemId,
+  thumb,
+  onThumb,
+  chosen: { labels, ranks, channels },
+  onConfirm,
+  children,
+}: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const scanned = useAtomValue(scanTicketAtom)
+  return (
+    <RecordFormPage title={title} onConfirm={onConfirm}>
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         {children}
         <SettingGroup>
@@ -102,7 +114,7 @@ export function RecordForm({
             <ChosenRow
               title={t('channel')}
               names={channels.map(({ label }) => label)}
-              onPress={() => navigation.navigate('ChannelSearch')}
+              onPress={() => navigation.navigate('ChannelSearch', { channels })}
               testID="record-channels"
             />
           )}
@@ -116,7 +128,7 @@ export function RecordForm({
           )}
         </SettingGroup>
       </FormScrollView>
-    </View>
+    </RecordFormPage>
   )
 }
 

@@ -120,10 +120,39 @@ test('the settings of a record are read and changed', async () => {
     ],
   })
   const changed = { thumb: 50, labels: [], ranks: [other], channels: [] }
-  await saveSettings(database, id, changed, stored.ranks)
+  await saveSettings(database, id, changed, stored)
   expect(await readSettings(database, id)).toEqual(changed)
   expect((await database.get('user_labels').find('list')).items).toEqual([{ id: 'older' }])
   expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie' })
+})
+
+test('settings write only what was changed in the form that shows them', async () => {
+  const [mine, theirs]: LabelRef[] = ['mine', 'theirs'].map((id) => ({
+    id,
+    label: '',
+    content: id,
+  }))
+  const { id } = await addWork(
+    database,
+    newItemOf(FILM, { ...TODO, thumb: 30, channels: ['own', 'gone', 'qq'] }),
+    { labels: [label], ranks: [list] },
+  )
+  const opened = await readSettings(database, id)
+  const item = await database.get('user_items').find(id)
+  await item.updateEditInfo({ thumb: 10, channel: 'own,gone,qq,bili', labelInfo: [label, theirs] })
+
+  await saveSettings(database, id, { ...opened, labels: [mine] }, opened)
+  expect((await works())[0]).toMatchObject({
+    thumb: 10,
+    channel: 'own,gone,qq,bili',
+    labelInfo: [mine, theirs],
+  })
+  await saveSettings(database, id, { ...opened, thumb: 50, channels: [] }, opened)
+  expect((await works())[0]).toMatchObject({
+    thumb: 50,
+    channel: 'own,gone,bili',
+    labelInfo: [mine, theirs],
+  })
 })
 
 test('two adds at once make one record', async () => {

@@ -1,15 +1,14 @@
 import type { Database } from '@/db/database'
 import { setUserLabelsByItemId } from '@/db/labels'
 import { containsValue } from '@/db/sql-builder'
-import type { SelectedChannel } from '@/state/hand-over'
+import { isSame, mergeEntries } from '@/db/sync/merge-entries'
 import type { LabelRef } from '@/types/record'
+import type { PickedSettings } from '@/types/routes'
 import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
 import { refOf } from '@/utils/label-kinds'
-import type { Selection } from './add-work'
 
-export interface StoredSettings extends Selection {
+export interface StoredSettings extends Required<PickedSettings> {
   thumb: number
-  channels: SelectedChannel[]
 }
 
 /** What the form changes of a record that there is. */
@@ -38,21 +37,40 @@ export async function readSettings(database: Database, id: string): Promise<Stor
 const without = (refs: readonly LabelRef[], others: readonly LabelRef[]): LabelRef[] =>
   refs.filter(({ id }) => !others.some((other) => other.id === id))
 
-/** Writes them; the lists are compared with those that held the record before. */
+/** What the user made of a list, on the list as it is by now; undefined when that is nothing. */
+const changed = <T>(
+  keyOf: (entry: T) => string,
+  opened: readonly T[],
+  chosen: readonly T[],
+  stored: readonly T[],
+): T[] | undefined =>
+  isSame(opened, chosen) ? undefined : mergeEntries(keyOf, opened, chosen, stored)
+
+const valuesOf = ({ channels }: StoredSettings): string[] => channels.map(({ value }) => value)
+
+/** Writes what differs from the settings that were read; whatever else has changed since stays. */
 export async function saveSettings(
   database: Database,
   id: string,
-  { thumb, labels, channels, ranks }: StoredSettings,
-  listsBefore: readonly LabelRef[],
+  chosen: StoredSettings,
+  opened: StoredSettings,
 ): Promise<void> {
-  const channel = serializeChannels(channels.map(({ value }) => value))
-  const change = { add: without(ranks, listsBefore), delete: without(listsBefore, ranks) }
+  const lists = {
+    add: without(chosen.ranks, opened.ranks),
+    delete: without(opened.ranks, chosen.ranks),
+  }
   await database.write(async () => {
     const item = await database.get('user_items').find(id)
-    const written = await item.updateEditInfo({ thumb, channel, labelInfo: labels })
+    const stored = parseChannels(item.channel)
+    const channels = changed(String, valuesOf(opened), valuesOf(chosen), stored)
+    const written = await item.updateEditInfo({
+      thumb: chosen.thumb === opened.thumb ? undefined : chosen.thumb,
+      channel: channels && serializeChannels(channels),
+      labelInfo: changed((label) => label.id, opened.labels, chosen.labels, item.labelInfo),
+    })
     if (!written) throw new Error('the record was not written')
-    if (change.add.length + change.delete.length > 0) {
-      await setUserLabelsByItemId(database, change, id)
+    if (lists.add.length + lists.delete.length > 0) {
+      await setUserLabelsByItemId(database, lists, id)
     }
   })
 }

@@ -11,6 +11,7 @@ import { useOwnWords, type Words } from '@/i18n/own-words'
 import { device } from '@/platform/device'
 import type { UserItemAction } from '@/state/user-item-action'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { detailFont, fitFont } from './fonts'
 
@@ -126,16 +127,22 @@ interface ReadoutProps extends NonNullable<UserItemAction['progress']> {
 function Readout({ step, totalStep, unit, infinity, large, onPress }: ReadoutProps) {
   const styles = useStyles()
   const { fonts } = useTheme()
-  const sized = (font: typeof fonts.h1, limit: number) =>
-    fitFont(large ? detailFont(font) : font, limit)
-  const small = [sized(fonts.title, 20), styles.quiet]
+  const width = Math.min(useAppSize().width, MOST_WIDTH) - AROUND_READOUT
+  const total = infinity ? '' : `/ ${totalStep}`
+  const sized = (font: typeof fonts.h1, digits: number, height: number) =>
+    fitFont(large ? detailFont(font) : font, digits, { width, height })
+  const small = [sized(fonts.title, total.length + SHORT_UNIT, 20), styles.quiet]
   return (
     <Press style={styles.readout} onPress={onPress} testID="item-progress">
-      <Text style={[sized(fonts.h1, 30), styles.step]} numberOfLines={1} testID="item-step">
+      <Text
+        style={[sized(fonts.h1, String(step).length, 30), styles.step]}
+        numberOfLines={1}
+        testID="item-step"
+      >
         {step}
       </Text>
       <View style={styles.total}>
-        {!infinity && <Text style={small}>{`/ ${totalStep}`}</Text>}
+        {total !== '' && <Text style={small}>{total}</Text>}
         {unit !== '' && (
           <Text style={[small, styles.unit]} numberOfLines={1}>
             {unit}
@@ -192,16 +199,25 @@ function Steppers({
 }
 
 const HEIGHT = 50
+const MOST_WIDTH = 500
+const MARGIN = 16
+const GAP = 10
+const STEPPER = 48
+const INDENT = 16
+/** What the row holds besides the readout. */
+const AROUND_READOUT = 2 * MARGIN + GAP + HEIGHT + 3 * STEPPER + INDENT
+/** The room of a unit of one letter, in digits; longer ones are cut. */
+const SHORT_UNIT = 2
 
 const useStyles = createStyles(({ colors, dark }) => ({
   layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' },
   fade: { position: 'absolute', left: 0, right: 0, top: -24, bottom: 0 },
   row: {
     flexDirection: 'row',
-    gap: 10,
+    gap: GAP,
     width: '100%',
-    maxWidth: 500,
-    paddingHorizontal: 16,
+    maxWidth: MOST_WIDTH,
+    paddingHorizontal: MARGIN,
   },
   surface: {
     height: HEIGHT,
@@ -228,12 +244,12 @@ const useStyles = createStyles(({ colors, dark }) => ({
     alignItems: 'center',
     alignContent: 'center',
     columnGap: 4,
-    paddingLeft: 20,
+    paddingLeft: INDENT,
   },
   step: { fontWeight: '700', fontVariant: ['tabular-nums'] },
   total: { flexDirection: 'row', gap: 4, maxWidth: '100%' },
   quiet: { color: colors.quietText },
   unit: { flexShrink: 1 },
-  stepper: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  stepper: { width: STEPPER, height: 48, alignItems: 'center', justifyContent: 'center' },
   note: { width: HEIGHT, alignItems: 'center', justifyContent: 'center' },
 }))

@@ -175,8 +175,14 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.entryInner },
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   line: { borderTopWidth: 1, borderTopColor: colors.entryLine },
-  label: { ...fonts.title, flexShrink: 0, marginRight: 'auto' },
-  current: { width: 96, height: 44, textAlign: 'center', fontVariant: ['tabular-nums'] },
+  label: { ...fonts.title, flexShrink: 1, marginRight: 'auto' },
+  current: {
+    width: 96,
+    flexShrink: 0,
+    height: 44,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
   filled: { ...fonts.h3, fontWeight: '700' },
   value: { flex: 1, height: 44, textAlign: 'right', fontVariant: ['tabular-nums'] },
   track: {

@@ -9,10 +9,19 @@ export function detailFont(font: TextStyle): TextStyle {
   return { ...font, fontSize, lineHeight: lineRatio(font) * fontSize }
 }
 
-/** Smaller where its lines would be higher than the limit. */
-export function fitFont(font: TextStyle, limit: number): TextStyle {
-  if ((font.lineHeight ?? 0) <= limit) return font
+/** Of a bold digit, as a share of the font size. */
+const DIGIT_WIDTH = 0.62
+
+interface Room {
+  width: number
+  height: number
+}
+
+/** Smaller where a line of so many digits would not fit into its room. */
+export function fitFont(font: TextStyle, digits: number, { width, height }: Room): TextStyle {
   const ratio = lineRatio(font)
-  const fontSize = Math.floor(limit / ratio)
+  const most = Math.min(height / ratio, width / (digits * DIGIT_WIDTH))
+  if ((font.fontSize ?? 0) <= most) return font
+  const fontSize = Math.floor(most)
   return { ...font, fontSize, lineHeight: fontSize * ratio }
 }

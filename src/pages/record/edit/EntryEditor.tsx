@@ -58,7 +58,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
 
   const write = async () => {
     if (record) {
-      await saveRecord(database, { ...entry, record }, uid, params.detail)
+      await saveRecord(database, entry, record, params, uid)
       keepDraft(draftKey, undefined)
       showMsg(t('save_success'))
       leave(() => navigation.goBack())

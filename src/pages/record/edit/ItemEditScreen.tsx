@@ -2,15 +2,14 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
-import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
-import { Loading } from '@/components/Loading'
 import { useText } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { showMsg } from '@/utils/toast'
+import { UnreadRecord } from '../UnreadRecord'
 import { EntryEditor } from './EntryEditor'
 import { draftKey, type EntryDraft, findDraft } from './entry-draft'
 import { useStoredRecord } from './useStoredRecord'
@@ -19,6 +18,12 @@ const RESTORED: Words = {
   en: 'Your unsaved changes are back',
   zh_cn: '已恢复上次未保存的内容',
   zh_tw: '已恢復上次未儲存的內容',
+}
+
+const WITHOUT_COVER: Words = {
+  en: 'Your unsaved changes are back, but the cover has to be chosen again',
+  zh_cn: '已恢复上次未保存的内容，封面需要重新选择',
+  zh_tw: '已恢復上次未儲存的內容，封面需要重新選擇',
 }
 
 /** Null when there is none; undefined until that is known. */
@@ -31,7 +36,7 @@ function useDraft(key: string): EntryDraft | null | undefined {
       .then((draft) => {
         if (!open) return
         setFound(draft ?? null)
-        if (draft) showMsg(ownWords(RESTORED))
+        if (draft) showMsg(ownWords(draft.lacksCover ? WITHOUT_COVER : RESTORED))
       })
     return () => {
       open = false
@@ -64,17 +69,7 @@ function RecordEditor(params: Params & { itemId: string }) {
         placement="center"
         backgroundColor={styles.page.backgroundColor}
       />
-      {record === undefined ? (
-        <Loading />
-      ) : (
-        <Button
-          kind="plain"
-          style={styles.retry}
-          title={t('entry_load')}
-          onPress={retry}
-          testID="entry-retry"
-        />
-      )}
+      <UnreadRecord failed={record === null} onRetry={retry} />
     </View>
   )
 }
@@ -90,5 +85,4 @@ function Editor(props: Pick<Parameters<typeof EntryEditor>[0], 'params' | 'recor
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.background },
-  retry: { flex: 1 },
 }))

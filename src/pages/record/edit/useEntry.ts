@@ -10,9 +10,8 @@ import {
   initialEntry,
 } from '@/search/entry-values'
 import { movieDateKey, resolvedMovieDate } from '@/search/film-dates'
-import type { PictureFile } from '@/services/storage'
 import type { PickedCover } from '@/types/routes'
-import { type EntryDraft, keepDraft } from './entry-draft'
+import { copyPhoto, type EntryDraft, keepDraft } from './entry-draft'
 import { type EntryForm, hasOtherDrafts, isDirty } from './entry-form'
 import { useDateDetail } from './useDateDetail'
 import type { StoredRecord } from './useStoredRecord'
@@ -31,7 +30,7 @@ export type Entry = ReturnType<typeof useEntry>
 /** The values of the form and their changes, which are kept as a draft at once. */
 export function useEntry({ params, record, uid, draft, draftKey }: Source) {
   const [edits, setEdits] = useState(draft?.edits ?? {})
-  const [photo, setPhoto] = useState<PictureFile | undefined>(draft?.photo)
+  const [photo, setPhoto] = useState(draft?.photo)
   const [chosen, setChosen] = useState<TypeKey | undefined>(draft?.type)
   const dateDetail = useDateDetail(params, record, uid)
 
@@ -67,7 +66,7 @@ export function useEntry({ params, record, uid, draft, draftKey }: Source) {
   const change = <K extends EntryKey>(key: K, value: EntryValues[K]) =>
     setEdits((last) => applyField(last, type, key, value))
   const setCover = (cover: PickedCover) => {
-    setPhoto(cover.photo)
+    setPhoto(cover.photo && copyPhoto(cover.photo, uid))
     change('cover', cover.uri)
   }
   return {

@@ -6,7 +6,7 @@ import type { Work } from '@/types/search'
 export type StoredRecord = Work & { id: string; did: string }
 
 /** Its title is the stored one, and so is its origin. */
-const recordOf = (model: UserItems): StoredRecord => ({
+export const recordOf = (model: UserItems): StoredRecord => ({
   ...model.plainFields(),
   title: model.title,
   origin: model.origin,

@@ -20,26 +20,22 @@ import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { StepNote, TimeInfoRound } from '@/types/record'
+import type { TimeInfoRound } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { goBack } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
-import { deletePoint, editPoint, findPoint, type RoundPoint } from '@/utils/rounds'
+import { deletePoint, findPoint } from '@/utils/rounds'
 import { showLoading, showMsg } from '@/utils/toast'
 import { pointDateError } from './point-dates'
+import { detailsOf, savePoint } from './point-form'
 import { type SkipRange, StepSkipDialog } from './StepSkipDialog'
 import { uriOf, usePhotos } from './usePhotos'
 
 const DATE: Words = { en: 'Date', zh_cn: '日期', zh_tw: '日期' }
 
 const LINES = 8
-
-function noteOf(round: TimeInfoRound, { type, stepIndex = 0 }: RoundPoint): StepNote {
-  if (type === 'step') return round.stepInfo?.[stepIndex] ?? {}
-  return (type === 'stime' ? round.stime_step : round.etime_step) ?? {}
-}
 
 const DELETE_MESSAGES = {
   stime: 'record_delete_msg2',
@@ -60,21 +56,20 @@ export function StepInfoScreen() {
   const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
   const round = timeInfo[point.index] ?? {}
   const isStep = point.type === 'step'
-  const entry = isStep ? round.stepInfo?.[point.stepIndex ?? 0] : undefined
-  const note = noteOf(round, point)
+  const opened = detailsOf(round, point)
 
   const picker = useRef<DatePickerHandle>(null)
   const [time, setTime] = useState(point.time)
-  const [skipped, setSkipped] = useState<readonly number[]>(entry?.stepSkip ?? [])
-  const [thumb, setThumb] = useState(entry?.stepThumb ?? -1)
-  const [text, setText] = useState(note.stepTitle ?? '')
+  const [skipped, setSkipped] = useState<readonly number[]>(opened.stepSkip)
+  const [thumb, setThumb] = useState(opened.stepThumb)
+  const [text, setText] = useState(opened.stepTitle)
   const [skipRange, setSkipRange] = useState<SkipRange | null>(null)
-  const { photos, add, remove, upload } = usePhotos(note.stepImages ?? [], uid)
+  const { photos, add, remove, upload } = usePhotos(opened.stepImages, uid)
   const isSaving = useRef(false)
 
   const openSkips = () => {
     const first = (round.stepInfo?.[(point.stepIndex ?? 0) - 1]?.step ?? 0) + 1
-    const end = entry?.step ?? 0
+    const end = round.stepInfo?.[point.stepIndex ?? 0]?.step ?? 0
     if (end > first) setSkipRange({ first, end, skipped })
   }
   const write = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
@@ -89,13 +84,9 @@ export function StepInfoScreen() {
     if (problem) return showMsg(say(problem))
     isSaving.current = true
     const stepImages = await upload()
-    const change = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
+    const chosen = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
     if (stepImages) {
-      await write((rounds) => {
-        const place = findPoint(rounds, point)
-        if (!place) throw new Error('the point is gone')
-        return editPoint(rounds, place, { ...change, stepImages })
-      })
+      await write((rounds) => savePoint(rounds, point, opened, { ...chosen, stepImages }))
     }
     isSaving.current = false
   }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ScrollView } from 'react-native'
+import { RowList } from '@/components/lists/RowList'
 import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
 import { Press } from '@/components/Press'
@@ -41,9 +41,13 @@ function Choices({ first, end, skipped, onConfirm }: SkipRange & Pick<Props, 'on
   const styles = useStyles()
   const t = useText()
   const close = useCloseDialog()
-  const [chosen, setChosen] = useState<readonly number[]>(skipped)
-  const toggle = (unit: number) =>
-    setChosen(chosen.includes(unit) ? chosen.filter((other) => other !== unit) : [...chosen, unit])
+  const [units] = useState(() => Array.from({ length: end - first }, (_, i) => first + i))
+  const [chosen, setChosen] = useState<ReadonlySet<number>>(new Set(skipped))
+  const toggle = (unit: number) => {
+    const next = new Set(chosen)
+    if (!next.delete(unit)) next.add(unit)
+    setChosen(next)
+  }
   const confirm = () => {
     close()
     onConfirm([...chosen])
@@ -56,34 +60,38 @@ function Choices({ first, end, skipped, onConfirm }: SkipRange & Pick<Props, 'on
         confirm={confirm}
         testID="step-skip"
       />
-      <ScrollView contentContainerStyle={styles.units}>
-        {Array.from({ length: end - first }, (_, i) => first + i).map((unit) => {
-          const isChosen = chosen.includes(unit)
+      <RowList
+        data={units}
+        numColumns={4}
+        keyExtractor={String}
+        extraData={chosen}
+        renderItem={({ item: unit }) => {
+          const isChosen = chosen.has(unit)
           return (
             <Press
-              key={unit}
               style={[styles.unit, isChosen && styles.chosen]}
               onPress={() => toggle(unit)}
               accessibilityRole="checkbox"
               aria-checked={isChosen}
               testID={`step-skip-${unit}`}
             >
-              <Text style={isChosen && styles.chosenText}>{unit}</Text>
+              <Text style={[styles.number, isChosen && styles.chosenText]}>{unit}</Text>
             </Press>
           )
-        })}
-      </ScrollView>
+        }}
+        contentContainerStyle={styles.units}
+      />
     </>
   )
 }
 
 const BOX = { height: 350 }
 
-const useStyles = createStyles(({ colors }) => ({
-  units: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, padding: 12 },
+const useStyles = createStyles(({ colors, fonts }) => ({
+  units: { paddingHorizontal: 7, paddingVertical: 7 },
   unit: {
-    width: '22%',
     height: 44,
+    margin: 5,
     borderRadius: 10,
     borderWidth: 1,
     borderColor: colors.entryLine,
@@ -92,5 +100,6 @@ const useStyles = createStyles(({ colors }) => ({
     justifyContent: 'center',
   },
   chosen: { borderColor: colors.brand, backgroundColor: colors.brand },
+  number: { ...fonts.subtitle },
   chosenText: { color: colors.onBrand },
 }))

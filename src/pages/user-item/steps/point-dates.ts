@@ -19,12 +19,26 @@ const STEP_AFTER_END: Words = {
   zh_tw: '進度時間不能晚於結束時間',
 }
 
-/** Why a point of a round cannot be at that time; null when it can. */
-export function pointDateError(
-  round: TimeInfoRound,
-  { type }: Pick<RoundPoint, 'type'>,
+type Point = Pick<RoundPoint, 'type'>
+
+/**
+ * A work that was added with one date has it twice, and the two move together. Only an earlier start
+ * stands for itself: so a user tells when the work was begun.
+ */
+export function movesBothDates(
+  { stime, etime }: TimeInfoRound,
+  { type }: Point,
   time: string,
-): Words | null {
+): boolean {
+  const date = checkTime(stime)
+  if (type === 'step' || !date || date !== checkTime(etime)) return false
+  return type === 'etime' || (checkTime(time) || 0) > date
+}
+
+/** Why a point of a round cannot be at that time; null when it can. */
+export function pointDateError(round: TimeInfoRound, point: Point, time: string): Words | null {
+  if (movesBothDates(round, point, time)) return null
+  const { type } = point
   const at = checkTime(time) || 0
   const start = checkTime(round.stime) || 0
   const end = checkTime(round.etime) || Number.POSITIVE_INFINITY

@@ -1,0 +1,28 @@
+import type { Page } from '@playwright/test'
+import type { PushAnswer, PushRequest, SyncAnswer } from '../src/types/sync.js'
+import { enter, post } from './accounts.js'
+import { expect, type Server } from './app.js'
+
+/** As when the user comes back to the app, which then asks for news. */
+export const returnToApp = (app: Page): Promise<unknown> =>
+  app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+/** Changes rows of an account on another device, which has seen all of its record. */
+export async function changeElsewhere(
+  server: Server,
+  email: string,
+  updated: PushRequest['updated'],
+): Promise<void> {
+  const { access_token, properties } = await enter(server, email)
+  const owner = properties.id
+  let since = 0
+  let more = true
+  while (more) {
+    const request = { owner, since }
+    const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
+    since = data.time
+    more = data.more
+  }
+  const push = { owner, id: `elsewhere-${since}`, since, created: {}, updated, deleted: {} }
+  expect((await post<PushAnswer>(server, 'push', push, access_token)).code).toBe(200)
+}
