@@ -7,6 +7,7 @@ import { pictureSource } from '@/platform/picture-source'
 import { createStyles } from '@/theme/styles'
 import { isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
+import { usePictureTurn } from './usePictureTurn'
 
 /** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
 export const defaultSource = noCover
@@ -43,6 +44,7 @@ export function Image({
   lazy = false,
   // Without words for it, a picture is decoration.
   accessibilityLabel = '',
+  onLoad,
   onError,
   ...props
 }: ImageProps) {
@@ -52,12 +54,17 @@ export function Image({
   const [near, setNear] = useState(!lazy)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
   const attempt = tries.uri === uri ? tries.attempt : 1
+  const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
+  const picture = pictureSource(uri, headers, RELAY_URL)
+  const isWanted = near && attempt <= ATTEMPTS
+  const turn = usePictureTurn(isWanted && picture.byRelay ? picture.uri : '', attempt)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture ends the wait for the last one.
   useEffect(() => () => clearTimeout(retry.current), [uri])
 
   const tryNext = () => setTries({ uri, attempt: attempt + 1 })
   const fail = () => {
+    turn.end(false)
     if (attempt < ATTEMPTS) {
       retry.current = setTimeout(tryNext, RETRY_MS)
     } else {
@@ -75,7 +82,6 @@ export function Image({
       <Loader
         {...props}
         accessibilityLabel={accessibilityLabel}
-        onLoad={undefined}
         source={defaultSource}
         style={[styles.cover, style]}
         contentFit="contain"
@@ -83,6 +89,7 @@ export function Image({
       />
     )
   }
+  if (!turn.begun) return <View style={[styles.cover, style]} />
   return (
     <Loader
       // A picture that failed is drawn anew.
@@ -90,15 +97,15 @@ export function Image({
       transition={FADE_MS}
       {...props}
       accessibilityLabel={accessibilityLabel}
-      source={pictureSource(
-        uri,
-        isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined,
-        RELAY_URL,
-      )}
+      source={picture}
       style={[resizeMode === 'cover' && styles.cover, style]}
       contentFit={FITS[resizeMode]}
       recyclingKey={`${recyclingKey ?? uri}_${attempt}`}
-      loading={lazy ? 'lazy' : 'eager'}
+      loading="eager"
+      onLoad={(event) => {
+        turn.end(true)
+        onLoad?.(event)
+      }}
       onError={fail}
     />
   )

@@ -1,6 +1,8 @@
 export interface PictureSource {
   uri: string
   headers?: Record<string, string>
+  /** A browser gets it over one of its few connections to the app's server. */
+  byRelay?: boolean
 }
 
 /** How to ask for a picture; some hosts answer only requests with certain headers. */

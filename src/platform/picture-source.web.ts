@@ -23,5 +23,5 @@ export function pictureSource(
   relay: string,
 ): PictureSource {
   if (!headers && !(allByRelay && isOutside(uri))) return { uri }
-  return { uri: relayed(uri, headers, relay) }
+  return { uri: relayed(uri, headers, relay), byRelay: true }
 }
