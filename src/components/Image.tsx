@@ -1,13 +1,13 @@
 import { type ImageContentFit, Image as Loader, type ImageProps as LoaderProps } from 'expo-image'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { type ImageStyle, type StyleProp, View } from 'react-native'
 import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
 import { onceInView } from '@/platform/in-view'
 import { pictureSource } from '@/platform/picture-source'
+import { fetchRelayed, isFetched } from '@/platform/relayed-picture'
 import { createStyles } from '@/theme/styles'
 import { isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
-import { usePictureTurn } from './usePictureTurn'
 
 /** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
 export const defaultSource = noCover
@@ -44,7 +44,6 @@ export function Image({
   lazy = false,
   // Without words for it, a picture is decoration.
   accessibilityLabel = '',
-  onLoad,
   onError,
   ...props
 }: ImageProps) {
@@ -56,15 +55,14 @@ export function Image({
   const attempt = tries.uri === uri ? tries.attempt : 1
   const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
   const picture = pictureSource(uri, headers, RELAY_URL)
-  const isWanted = near && attempt <= ATTEMPTS
-  const turn = usePictureTurn(isWanted && picture.byRelay ? picture.uri : '', attempt)
+  const relayed = near && attempt <= ATTEMPTS && picture.byRelay ? picture.uri : ''
+  const [fetched, setFetched] = useState('')
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture ends the wait for the last one.
   useEffect(() => () => clearTimeout(retry.current), [uri])
 
   const tryNext = () => setTries({ uri, attempt: attempt + 1 })
   const fail = () => {
-    turn.end(false)
     if (attempt < ATTEMPTS) {
       retry.current = setTimeout(tryNext, RETRY_MS)
     } else {
@@ -72,6 +70,12 @@ export function Image({
       onError?.()
     }
   }
+
+  const take = useEffectEvent((isThere: boolean) => (isThere ? setFetched(relayed) : fail()))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt fetches it anew.
+  useLayoutEffect(() => {
+    if (relayed) return fetchRelayed(relayed, (isThere) => take(isThere))
+  }, [relayed, attempt])
 
   if (!near) {
     const watch = (view: View | null) => (view ? onceInView(view, () => setNear(true)) : undefined)
@@ -82,6 +86,7 @@ export function Image({
       <Loader
         {...props}
         accessibilityLabel={accessibilityLabel}
+        onLoad={undefined}
         source={defaultSource}
         style={[styles.cover, style]}
         contentFit="contain"
@@ -89,7 +94,9 @@ export function Image({
       />
     )
   }
-  if (!turn.begun) return <View style={[styles.cover, style]} />
+  if (relayed && relayed !== fetched && !isFetched(relayed)) {
+    return <View style={[styles.cover, style]} />
+  }
   return (
     <Loader
       // A picture that failed is drawn anew.
@@ -101,11 +108,7 @@ export function Image({
       style={[resizeMode === 'cover' && styles.cover, style]}
       contentFit={FITS[resizeMode]}
       recyclingKey={`${recyclingKey ?? uri}_${attempt}`}
-      loading="eager"
-      onLoad={(event) => {
-        turn.end(true)
-        onLoad?.(event)
-      }}
+      loading={lazy ? 'lazy' : 'eager'}
       onError={fail}
     />
   )

@@ -1,22 +1,5 @@
 import { newCanvas } from './canvas.web'
 import { isOutside, relayed } from './picture-source.web'
-import { takeTurn } from './relay-turns'
-
-async function load(picture: string): Promise<HTMLImageElement> {
-  let end = () => {}
-  await new Promise<void>((begin) => {
-    end = takeTurn({ isPicture: true, begin })
-  })
-  try {
-    // Unlike a bitmap it takes drawings too, and comes from the browser's cache.
-    const image = new Image()
-    image.src = picture
-    await image.decode()
-    return image
-  } finally {
-    end()
-  }
-}
 
 /** A page may read the pixels of its own server's pictures only. */
 export const localPicture = async (
@@ -31,7 +14,10 @@ export async function readLeftEdge(
   width: number,
   height: number,
 ): Promise<ArrayLike<number> | null> {
-  const image = await load(picture)
+  // Unlike a bitmap it takes drawings too, and comes from the browser's cache.
+  const image = new Image()
+  image.src = picture
+  await image.decode()
   const { naturalWidth, naturalHeight } = image
   if (naturalWidth === 0 || naturalHeight === 0) return null
   const { context } = newCanvas(width, height, false)

@@ -5,7 +5,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('leaves a connection to the app, and room for questions among hanging sites', () => {
+it('leaves a connection to the app, and room for questions among what hangs', () => {
   vi.useFakeTimers()
   const seen: string[] = []
   const ends = new Map<string, () => void>()
@@ -17,22 +17,21 @@ it('leaves a connection to the app, and room for questions among hanging sites',
   }
   const news = () => seen.splice(0)
 
-  for (const name of ['picture 1', 'picture 2', 'picture 3']) ask(name)
+  for (const name of ['picture 1', 'picture 2', 'picture 3', 'picture 4']) ask(name, 1000)
+  ask('picture 5')
   ask('download')
-  ask('slow', 2000)
-  ask('slower', 1000)
-  ask('late', 1000)
-  expect(news()).toEqual(['picture 1', 'picture 2', 'download', 'slow', 'slower'])
+  ask('search')
+  expect(news()).toEqual(['picture 1', 'picture 2', 'picture 3', 'picture 4', 'download'])
 
   vi.advanceTimersByTime(1000)
-  expect(news()).toEqual(['not slower', 'late'])
+  expect(news()).toEqual(['not picture 1', 'search'])
   vi.advanceTimersByTime(60_000)
   expect(news()).toEqual([])
   ask('next')
-  expect(news()).toEqual(['not slow', 'next'])
+  expect(news()).toEqual(['not picture 2', 'next'])
 
-  ends.get('picture 1')?.()
-  ends.get('picture 2')?.()
-  expect(news()).toEqual(['picture 3'])
+  ends.get('download')?.()
+  expect(news()).toEqual(['picture 5'])
   for (const end of ends.values()) end()
+  expect(news()).toEqual([])
 })

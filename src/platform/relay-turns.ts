@@ -3,8 +3,8 @@
  * relay gets five at most, and the last one stays free for the app's server.
  */
 const MOST = 5
-/** Covers come by the dozen. */
-const MOST_PICTURES = 2
+/** Covers come by the dozen; a question always finds one place that they do not hold. */
+const MOST_PICTURES = 4
 
 interface Turn {
   isPicture?: boolean
