@@ -1,3 +1,5 @@
+import { overHttps } from './over-https'
+
 export interface PictureSource {
   uri: string
   headers?: Record<string, string>
@@ -10,4 +12,4 @@ export const pictureSource = (
   uri: string,
   headers: Record<string, string> | undefined,
   _relay: string,
-): PictureSource => ({ uri, headers })
+): PictureSource => ({ uri: overHttps(uri), headers })
