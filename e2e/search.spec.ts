@@ -18,6 +18,7 @@ async function openSearch(app: Page, server: Server, email: string): Promise<voi
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await expect(app.getByTestId('home-list-item')).toHaveText(/我的活着/)
   await app.getByTestId('tab-search').click()
 }
 
