@@ -91,6 +91,7 @@ test('a work is described by hand, comes into the record and is edited there', a
   await app.getByTestId('record-confirm').click()
   await expect(app.getByText('添加成功')).toBeVisible()
 
+  await expect(app.getByTestId('search-notice')).toHaveCount(0)
   await app.getByTestId('search-by-hand').click()
   await expect(app.getByTestId('entry-title')).toHaveValue('')
   await app.getByTestId('header-back').last().click()

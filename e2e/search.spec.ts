@@ -18,6 +18,7 @@ async function openSearch(app: Page, server: Server, email: string): Promise<voi
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await expect(app.getByTestId('home-list-item')).toHaveText(/我的活着/)
   await app.getByTestId('tab-search').click()
 }
 
@@ -76,6 +77,38 @@ test('the answer to an older question never shows', async ({ app, server }) => {
   await app.getByTestId('search-input-clear').click()
   await app.waitForTimeout(1500)
   await expect(hits(app)).toHaveCount(0)
+})
+
+test('sites that say nothing hold up neither the others nor the app', async ({ app, server }) => {
+  await openSearch(app, server, 'silent@search.example')
+  await setMood(server, 'all', 'slow&seconds=60')
+  await setMood(server, 'qimao', 'well')
+  await search(app, '默读')
+  await expect(hits(app)).toContainText(['七猫'])
+  const ownRequest = () =>
+    app.evaluate(
+      async () => (await fetch('/api/discover', { signal: AbortSignal.timeout(2000) })).status,
+    )
+  expect(await ownRequest()).toBe(401)
+  expect(await ownRequest()).toBe(401)
+})
+
+test('a late hit that fits goes to the top, unless somebody reads already', async ({
+  app,
+  server,
+}) => {
+  await openSearch(app, server, 'late@search.example')
+  await setMood(server, 'all', 'gone')
+  await setMood(server, 'douban', 'well')
+  await setMood(server, 'weread', 'slow&seconds=3')
+  for (const reads of [false, true]) {
+    await search(app, '三体')
+    await expect(hits(app).first()).toContainText('豆瓣')
+    if (reads) await hits(app).first().focus()
+    await expect(app.getByTestId('search-waiting')).toHaveCount(0)
+    await expect(hits(app).first()).toContainText(reads ? '豆瓣' : '微信阅读')
+    await expect(hits(app).filter({ hasText: '微信阅读' }).first()).toBeVisible()
+  }
 })
 
 test('without the network the search shows what there is and says what is missing', async ({

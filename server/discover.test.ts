@@ -30,7 +30,9 @@ test('the works of others are discovered and recommended, without what is only t
   ])
   await record(lin, [work('活着', '1', { author: '["余华"]' })])
 
-  const sections = (await call('discover?type=1', lin.access_token)).body.data
+  const discover = async (query: string) =>
+    (await call(`discover?${query}`, lin.access_token)).body.data
+  const sections = await discover('type=1')
   expect(sections).toMatchObject([
     {
       section: 'history_today',
@@ -39,7 +41,8 @@ test('the works of others are discovered and recommended, without what is only t
     },
     { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
   ])
-  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过/)
+  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|keepers/)
+  expect(await discover('type=1&day=2026-05-05')).toMatchObject([{ section: 'book_latest' }])
 
   const ask = async (last_recommendations: string[]) =>
     (await call('recommend', lin.access_token, { type: 1, last_recommendations })).body
@@ -53,4 +56,31 @@ test('the works of others are discovered and recommended, without what is only t
   expect((await ask(['新书', '许三观卖血记', '五月的书'])).code).toBe(404)
   expect((await call('discover?type=9', lin.access_token)).status).toBe(400)
   expect((await call('recommend', '', { type: 1 })).status).toBe(401)
+})
+
+test('a film and a series of one number stay two works', async () => {
+  const { call, enter, clock } = await startTestServer()
+  clock.now = Date.parse('2026-05-04T08:00:00Z')
+  const lin = await enter('lin@example.com')
+  const wu = await enter('wu@example.com')
+  const keep = async ({ access_token, properties }: typeof lin, kinds: string[]) => {
+    const owner = properties.id
+    const created = {
+      user_items: kinds.map((kind) => ({
+        id: `${owner}-${kind}`,
+        type: 2,
+        title: kind,
+        did: '7',
+        origin: 'tmdb',
+        pubdate: '2026-05-01',
+        tickets: JSON.stringify({ mediaType: kind }),
+      })),
+    }
+    const push = { owner, id: 'first', since: 0, created, updated: {}, deleted: {} }
+    expect((await call('push', access_token, push)).body.code).toBe(200)
+  }
+  await keep(wu, ['movie', 'tv'])
+  await keep(lin, ['movie'])
+  const [{ groups }] = (await call('discover?type=2', lin.access_token)).body.data
+  expect(groups[0].items).toMatchObject([{ id: '7', title: 'tv', mediaType: 'tv' }])
 })

@@ -18,16 +18,19 @@ const ROW_WORKS = 20
 
 const row = (section: string, items: KeptWork[]): DiscoverSectionData => ({
   section,
-  groups: [{ group: 'all', items: items.slice(0, ROW_WORKS) }],
+  // The app keeps every member of a work that it does not know.
+  groups: [
+    { group: 'all', items: items.slice(0, ROW_WORKS).map(({ keepers: _count, ...work }) => work) },
+  ],
 })
 
 /** Works that others keep: one that came out on this day of an earlier year, and the newest. */
 export function discoverSections(
   works: readonly KeptWork[],
   type: ItemType,
-  now: number,
+  today: string,
 ): DiscoverSectionData[] {
-  const today = new Date(now).toISOString().slice(0, 10)
+  const now = Date.parse(today)
   const ofToday = works.filter(({ pubdate = '' }) => {
     const [, year, day] = DAY.exec(pubdate) ?? []
     return day === today.slice(5) && year !== today.slice(0, 4)
@@ -80,8 +83,12 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
   const typeIn = (fields: Fields) => fields.count('type', 1, 5) as ItemType
 
   api.get('/discover', async ({ query, uid }) => {
-    const type = typeIn(new Fields(query))
-    return ok(discoverSections(worksOfOthers(db, uid, type), type, now()))
+    const fields = new Fields(query)
+    const type = typeIn(fields)
+    // The day is that of the user, wherever the server stands.
+    const day = fields.text('day', 10, '')
+    const today = DAY.test(day) ? day : new Date(now()).toISOString().slice(0, 10)
+    return ok(discoverSections(worksOfOthers(db, uid, type), type, today))
   })
 
   api.post('/recommend', async ({ body, uid }) => {

@@ -1,6 +1,6 @@
 import { sql } from 'kysely'
 import type { ItemType } from '@/constants/common'
-import type { SearchHit } from '@/types/search'
+import type { MediaType, SearchHit } from '@/types/search'
 import { build, type Database } from './database.js'
 
 /** A work of a catalogue that users keep, with nothing in it that is theirs. */
@@ -19,22 +19,31 @@ export const namesIn = (json: string): string[] => {
   return Array.isArray(names) ? names.filter((name) => typeof name === 'string') : []
 }
 
+/** Films and series have numbers of their own, so that one of each may share one. */
+const isMediaType = (value: unknown): value is MediaType => value === 'movie' || value === 'tv'
+
+const mediaType = sql<unknown>`CASE WHEN json_valid(tickets) THEN tickets ->> '$.mediaType' END`
+
+const keyOf = (did: string, mediaType: unknown): string =>
+  isMediaType(mediaType) ? `${mediaType}/${did}` : did
+
 /** What others took from the catalogues and this user does not keep, the most kept first. */
 export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWork[] {
   const own = db.all(
     build
       .selectFrom('user_items')
-      .select(['did', 'title'])
+      .select(['did', 'title', mediaType.as('mediaType')])
       .where('owner', '=', uid)
       .where('type', '=', type),
   )
-  const kept = new Set(own.flatMap(({ did, title }) => [did, title]))
+  const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
   const rows = db.all(
     build
       .selectFrom('user_items')
       .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image'])
       .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
       .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
+      .select(mediaType.as('mediaType'))
       .where('type', '=', type)
       .where('owner', '!=', uid)
       // What was typed in by hand, or changed so, is its owner's alone.
@@ -44,15 +53,16 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .where('title', '!=', '')
       // No catalogue writes so much; a thousand such rows would weigh gigabytes.
       .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
-      .groupBy(['origin', 'did'])
+      .groupBy(['origin', 'did', 'mediaType'])
       .orderBy('keepers', 'desc')
       .orderBy('created_at', 'desc')
       .limit(MOST),
   )
   return rows
-    .filter(({ did, title }) => !kept.has(did) && !kept.has(title))
-    .map(({ did, author, desc, ...work }) => ({
+    .filter(({ did, title, mediaType }) => !kept.has(keyOf(did, mediaType)) && !kept.has(title))
+    .map(({ did, author, desc, mediaType, ...work }) => ({
       ...work,
+      ...(isMediaType(mediaType) && { mediaType }),
       id: did,
       type,
       author: namesIn(author),

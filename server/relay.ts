@@ -103,7 +103,7 @@ function passBody(reply: FastifyReply, { headers, body }: OutsideAnswer): Fastif
 
 /** The caller sets its own, shorter limits; some services work for minutes before they answer. */
 const PATIENCE: Patience = { headers: 5 * 60_000, body: 60_000 }
-const PICTURE_PATIENCE: Patience = { headers: 30_000, body: 30_000 }
+const PICTURE_PATIENCE: Patience = { headers: 8_000, body: 8_000 }
 
 /** Ends when the caller hangs up. */
 function callOf({ raw }: FastifyReply): AbortSignal {

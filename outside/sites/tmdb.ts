@@ -5,13 +5,18 @@ import { episodesOf, find, idAt, ofKind, workAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
 import type { Season, Work } from '../works/work.js'
 
-const START = 27_000
+/** Films and series are numbered apart: many a number stands for one of each. */
+const STARTS = { movie: 27_100, tv: 27_000 }
 const PAGE = 20
 
 const isFilm = ofKind('film')
 const isSeries = ofKind('series')
 const onTmdb = (work: Work): boolean =>
   (!work.only || work.only === 'tmdb') && (isFilm(work) || isSeries(work))
+
+const mediaType = (work: Work) => (isSeries(work) ? 'tv' : 'movie')
+
+const tmdbId = (work: Work): number => idAt(STARTS[mediaType(work)], work)
 
 /** Names are numbered by what they are. */
 const numberOf = (name: string): number =>
@@ -20,7 +25,7 @@ const numberOf = (name: string): number =>
 const poster = (work: Work): string => `/${coverName(work)}.jpg`
 
 const common = (work: Work) => ({
-  id: idAt(START, work),
+  id: tmdbId(work),
   adult: false,
   overview: work.synopsis,
   original_language: work.language,
@@ -45,8 +50,6 @@ const names = (work: Work) =>
         video: false,
       }
 
-const mediaType = (work: Work): string => (isSeries(work) ? 'tv' : 'movie')
-
 /** People whose own name was searched for stand among the works. */
 function people(keyword: string, works: Work[]) {
   const all = works.flatMap(({ by, cast = [] }) => [...by, ...cast])
@@ -63,7 +66,7 @@ function people(keyword: string, works: Work[]) {
     }))
 }
 
-const seasonId = (work: Work, number: number): number => idAt(START, work) * 100 + number
+const seasonId = (work: Work, number: number): number => tmdbId(work) * 100 + number
 
 const seasonRecord = (work: Work, { date, episodes }: Season, number: number) => ({
   air_date: date,
@@ -86,7 +89,7 @@ const episodeRecord = (work: Work, dates: Season, season: number, number: number
   production_code: '',
   runtime: work.minutes ?? null,
   season_number: season,
-  show_id: idAt(START, work),
+  show_id: tmdbId(work),
   still_path: `/${coverName(work, number)}.jpg`,
   vote_average: 8,
   vote_count: 100,
@@ -129,7 +132,7 @@ const person = (name: string) => ({
 })
 
 const credits = (work: Work) => ({
-  id: idAt(START, work),
+  id: tmdbId(work),
   cast: (work.cast ?? []).map((name, order) => ({ ...person(name), character: '', order })),
   crew: [
     ...work.by.map((name) => ({ ...person(name), department: 'Directing', job: 'Director' })),
@@ -183,7 +186,7 @@ export const tmdb: Site = {
     }
 
     const [, type, id, rest = ''] = /^\/3\/(movie|tv)\/(\d+)(\/.*)?$/.exec(path) ?? []
-    const work = workAt(START, id)
+    const work = workAt(STARTS[type === 'tv' ? 'tv' : 'movie'], id)
     if (!work || !onTmdb(work) || mediaType(work) !== type) return MISSING
     if (!rest) return json(detail(work))
     if (rest === '/credits') return json(credits(work))

@@ -438,4 +438,16 @@ export const films = worksOf('film', [
     minutes: 117,
     synopsis: '布鲁克林少年迈尔斯刚学会爬墙，就遇见了别的宇宙来的蜘蛛侠们。',
   },
+  {
+    id: 234,
+    title: 'La La Land',
+    language: 'en',
+    date: '2016-12-09',
+    genre: ['Romance', 'Music'],
+    by: ['Damien Chazelle'],
+    writers: ['Damien Chazelle'],
+    cast: ['Emma Stone', 'Ryan Gosling'],
+    minutes: 128,
+    synopsis: 'She wants to act, he wants a jazz club of his own, and Los Angeles is in no hurry.',
+  },
 ])

@@ -277,6 +277,17 @@ const played = worksOf('game', [
     publisher: '索尼互动娱乐',
     synopsis: '从天上的殖民地降到荒废的地球，伊芙要夺回人类的家。',
   },
+  {
+    id: 824,
+    title: 'Journey',
+    language: 'en',
+    date: '2012-03-13',
+    genre: ['Adventure'],
+    by: ['thatgamecompany'],
+    publisher: 'Sony Computer Entertainment',
+    synopsis:
+      'A robed figure crosses the desert towards a mountain, now and then beside a stranger.',
+  },
 ])
 
 const scripts = worksOf('script', [

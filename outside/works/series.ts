@@ -436,4 +436,21 @@ export const series = worksOf('series', [
     seasons: [{ date: dayFromNow(12), episodes: 16, everyDays: 1, perDay: 2 }],
     synopsis: '山外的人想进来，山里的人想出去，两个人在半山腰遇见。',
   },
+  {
+    id: 330,
+    title: 'Fleabag',
+    language: 'en',
+    date: '2016-07-21',
+    genre: ['Comedy', 'Drama'],
+    by: ['Phoebe Waller-Bridge'],
+    writers: ['Phoebe Waller-Bridge'],
+    cast: ['Phoebe Waller-Bridge', 'Sian Clifford'],
+    minutes: 27,
+    seasons: [
+      { date: '2016-07-21', episodes: 6 },
+      { date: '2019-03-04', episodes: 6 },
+    ],
+    synopsis:
+      'She runs a café with guinea pigs on the wall, and tells us what she tells nobody else.',
+  },
 ])

@@ -1,9 +1,10 @@
 import { type ImageContentFit, Image as Loader, type ImageProps as LoaderProps } from 'expo-image'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { type ImageStyle, type StyleProp, View } from 'react-native'
 import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
 import { onceInView } from '@/platform/in-view'
 import { pictureSource } from '@/platform/picture-source'
+import { fetchRelayed, isFetched } from '@/platform/relayed-picture'
 import { createStyles } from '@/theme/styles'
 import { isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
@@ -52,6 +53,10 @@ export function Image({
   const [near, setNear] = useState(!lazy)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
   const attempt = tries.uri === uri ? tries.attempt : 1
+  const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
+  const picture = pictureSource(uri, headers, RELAY_URL)
+  const relayed = near && attempt <= ATTEMPTS && picture.byRelay ? picture.uri : ''
+  const [fetched, setFetched] = useState('')
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture ends the wait for the last one.
   useEffect(() => () => clearTimeout(retry.current), [uri])
@@ -65,6 +70,12 @@ export function Image({
       onError?.()
     }
   }
+
+  const take = useEffectEvent((isThere: boolean) => (isThere ? setFetched(relayed) : fail()))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt fetches it anew.
+  useLayoutEffect(() => {
+    if (relayed) return fetchRelayed(relayed, (isThere) => take(isThere))
+  }, [relayed, attempt])
 
   if (!near) {
     const watch = (view: View | null) => (view ? onceInView(view, () => setNear(true)) : undefined)
@@ -83,6 +94,9 @@ export function Image({
       />
     )
   }
+  if (relayed && relayed !== fetched && !isFetched(relayed)) {
+    return <View style={[styles.cover, style]} />
+  }
   return (
     <Loader
       // A picture that failed is drawn anew.
@@ -90,11 +104,7 @@ export function Image({
       transition={FADE_MS}
       {...props}
       accessibilityLabel={accessibilityLabel}
-      source={pictureSource(
-        uri,
-        isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined,
-        RELAY_URL,
-      )}
+      source={picture}
       style={[resizeMode === 'cover' && styles.cover, style]}
       contentFit={FITS[resizeMode]}
       recyclingKey={`${recyclingKey ?? uri}_${attempt}`}

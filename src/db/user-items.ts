@@ -3,6 +3,7 @@ import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/
 import type { DateInput } from '@/utils/dates'
 import { uuid } from '@/utils/id'
 import { getLargeCoverImage } from '@/utils/images'
+import { isOtherKind } from '@/utils/media-type'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
@@ -77,12 +78,14 @@ export async function addUserItem(
     feedRef,
   })
   await database.write(async (writer) => {
-    const present = await writer.all(
-      `SELECT 1 FROM user_items
-       WHERE did = ? AND owner = ? AND origin = ? AND _status != 'deleted' LIMIT 1`,
+    const present = await writer.all<{ tickets: string }>(
+      `SELECT tickets FROM user_items
+       WHERE did = ? AND owner = ? AND origin = ? AND _status != 'deleted'`,
       [did, owner, origin],
     )
-    if (present.length > 0) throw new StoreError(201, 'UserItem is Existed')
+    const kinds = present.map((row) => readObject<UserItemTickets>(row.tickets).mediaType)
+    if (kinds.some((kind) => !isOtherKind(kind, tickets?.mediaType)))
+      throw new StoreError(201, 'UserItem is Existed')
     await writer.insert('user_items', [row])
   })
   return id

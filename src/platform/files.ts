@@ -1,6 +1,7 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system'
 import { DownloadRefusal } from './download-refusal'
 import { type HttpRequest, headersOf } from './http-request'
+import { overHttps } from './over-https'
 
 export interface FileEntry {
   path: string
@@ -118,7 +119,7 @@ export const files: Files = {
     // The system clears it away when the app ends in the middle.
     const part = fileInFolder(`${files.cache}${Math.random().toString(36).slice(2)}.part`)
     try {
-      await File.downloadFileAsync(address, part, {
+      await File.downloadFileAsync(overHttps(address), part, {
         headers: headersOf({ headers }),
         idempotent: true,
         signal,

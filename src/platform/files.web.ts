@@ -48,6 +48,9 @@ const folderOf = (path: string): string => (path.endsWith('/') ? path : `${path}
 
 const allPaths = async (): Promise<string[]> => (await idb.keys('files')).map(String)
 
+/** Files are large. */
+const PATIENCE_MS = 10 * 60_000
+
 export const files: Files = {
   documents: '/documents/',
   cache: '/cache/',
@@ -86,10 +89,11 @@ export const files: Files = {
     await Promise.all(paths.map(drop))
   },
   async download(address, path, options) {
-    const answer = await httpRequest(address, options)
-    if (answer.status !== 200) throw new DownloadRefusal(answer.status)
+    const answer = await httpRequest(address, { timeout: PATIENCE_MS, ...options })
     const type = answer.headers.get('content-type') ?? ''
+    // A refusal that nobody reads would keep its connection.
     const content = await answer.bytes()
+    if (answer.status !== 200) throw new DownloadRefusal(answer.status)
     options?.check?.(content)
     await save(path, new Blob([content], { type }))
   },

@@ -5,7 +5,7 @@ import { afterAll, expect, it, vi } from 'vitest'
 import { startTestServer } from '../../server/test-server'
 import * as direct from './http'
 import * as browser from './http.web'
-import { isTimeout } from './http-answer'
+import { isTimeout, receive } from './http-answer'
 
 const HALF = Buffer.alloc(50_000, 'a')
 
@@ -103,4 +103,24 @@ it.each(PLATFORMS)('%s waits for no silence, at the start or in a body', async (
   const read = given.text()
   caller.abort()
   await expect(read).rejects.toMatchObject({ name: 'AbortError' })
+})
+
+it('takes no half of an answer for all of it', async () => {
+  const answerOf = (headers: Record<string, string>) =>
+    receive({}, async () => ({ response: new Response('half', { headers }) }))
+  const broken = { 'Content-Length': '8' }
+  await expect((await answerOf(broken)).bytes()).rejects.toThrow('broke off')
+  await expect((await answerOf(broken)).text()).rejects.toThrow('broke off')
+  const compressed = { ...broken, 'Content-Encoding': 'gzip' }
+  expect(await (await answerOf(compressed)).text()).toBe('half')
+})
+
+it('ends an answer that never does, for callers that set no limit', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const response = new Response(new ReadableStream())
+  const answer = await receive({}, async () => ({ response }))
+  const text = answer.text().catch(isTimeout)
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  expect(await text).toBe(true)
 })

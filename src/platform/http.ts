@@ -6,7 +6,7 @@ import { type HttpRequest, headersOf, type Relay } from './http-request'
  * keeps: only those of the caller's own `Cookie` header go along.
  */
 export const httpRequest = (address: string, request: HttpRequest = {}): Promise<HttpAnswer> =>
-  receive(request, async (signal) => {
+  receive(request, async ({ signal }) => {
     const { method, body } = request
     const headers = headersOf(request)
     return {

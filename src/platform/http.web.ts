@@ -1,5 +1,6 @@
-import { type HttpAnswer, type Received, receive } from './http-answer'
+import { type HttpAnswer, type Limits, type Received, receive } from './http-answer'
 import { type HttpRequest, headersOf, type Relay, SignInNeeded } from './http-request'
+import { takeTurn } from './relay-turns'
 
 /** The relay serves nobody else. */
 export const OUTSIDE_NEEDS_SIGN_IN = true
@@ -27,14 +28,22 @@ function unwrap(response: Response): Received {
   }
 }
 
+/** Waits for room; a site that has used up a third of its time leaves it to those that wait. */
+const turnFor = (limits: Limits, timeout?: number): Promise<void> =>
+  new Promise((begin) => {
+    const patience = timeout && timeout / 3
+    limits.onEnd(takeTurn({ begin, patience, giveWay: limits.late }))
+  })
+
 /**
  * Outside sites do not answer a foreign page, and a page may not set headers such as Referer or
  * User-Agent. The relay of the app's server asks in its place.
  */
 export function httpRequest(address: string, request: HttpRequest = {}): Promise<HttpAnswer> {
-  const { method, body } = request
+  const { method, body, timeout } = request
   const headers = headersOf(request)
-  return receive(request, async (signal) => {
+  return receive(request, async (limits) => {
+    const { signal } = limits
     const target = new URL(address, window.location.href)
     const relayAddress = relay && new URL(relay.address, window.location.href)
     if (target.origin === window.location.origin || target.origin === relayAddress?.origin) {
@@ -47,6 +56,8 @@ export function httpRequest(address: string, request: HttpRequest = {}): Promise
         method,
         body,
         signal,
+        // All questions have one address, and a browser holds equal ones back until the first is answered.
+        cache: 'no-store',
         headers: {
           Authorization: token,
           'X-Relay-Url': target.href,
@@ -54,6 +65,7 @@ export function httpRequest(address: string, request: HttpRequest = {}): Promise
         },
       })
     const token = await relay.token()
+    await turnFor(limits, timeout)
     const response = await ask(token)
     if (response.status !== 401 || isFromOutside(response)) return unwrap(response)
     const next = await relay.token(token)

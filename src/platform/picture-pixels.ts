@@ -1,6 +1,7 @@
 import { Image } from 'expo-image'
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import { files } from './files'
+import { overHttps } from './over-https'
 import { readPng } from './png'
 
 /** The file of a picture that has been shown; null when its copy is gone. */
@@ -10,7 +11,7 @@ export async function localPicture(
   _relay: string,
 ): Promise<string | null> {
   if (uri.startsWith('file://')) return uri
-  const path = await Image.getCachePathAsync(uri)
+  const path = await Image.getCachePathAsync(overHttps(uri))
   return path && (path.startsWith('file://') ? path : `file://${path}`)
 }
 

@@ -24,7 +24,7 @@ export function pictureSource(
   relay: string,
 ): PictureSource {
   if (!headers && !(allByRelay && isOutside(uri))) return { uri }
-  return { uri: relayed(uri, headers, relay) }
+  return { uri: relayed(uri, headers, relay), byRelay: true }
 }
 
 /** It lasts as long as the page. */

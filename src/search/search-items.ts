@@ -5,11 +5,12 @@ import { endingWith, logFailure } from '@/services/exchange'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
 import { getLargeCoverImage } from '@/utils/images'
+import { isOtherKind } from '@/utils/media-type'
 import { type Catalogue, COVER_SOURCES, type CoverSource, SOURCES, type Source } from './catalogues'
 import { minDistance } from './distance'
 import { SITE_PATIENCE_MS } from './sites/site'
 
-function toHit({ id, did, type, image, customImage, info }: UserItemWithInfo): SearchHit {
+function toHit({ id, did, type, image, customImage, info, tickets }: UserItemWithInfo): SearchHit {
   const { title, subtitle, publisher, author, pubdate } = info
   return {
     id,
@@ -23,6 +24,7 @@ function toHit({ id, did, type, image, customImage, info }: UserItemWithInfo): S
     image,
     customImage,
     origin: 'local',
+    ...(tickets.mediaType && { mediaType: tickets.mediaType }),
   }
 }
 
@@ -114,10 +116,13 @@ export async function searchItem(
   let own: SearchHit[] | undefined
 
   const hits = (): SearchHit[] => {
-    const ownIds = new Set(own?.map(({ did }) => did))
+    const kept = new Map(own?.map((hit) => [hit.did, hit]))
     const others = chosen
       .flatMap(({ label }) => found.get(label) ?? [])
-      .filter(({ id }) => !ownIds.has(String(id)))
+      .filter(({ id, mediaType }) => {
+        const namesake = kept.get(String(id))
+        return !namesake || isOtherKind(namesake.mediaType, mediaType)
+      })
     return [...(own ?? []), ...ranked(keyword, others)]
   }
   const report = () => {

@@ -1,6 +1,7 @@
 import type { ItemType } from '@/constants/common'
 import type { DiscoverSectionData, RecommendResult } from '@/types/discover'
 import type { Envelope } from '@/types/server'
+import { DateFormatter } from '@/utils/dates'
 import { expectAnswer, get, post } from './client'
 
 const DISCOVER_MS = 10_000
@@ -8,8 +9,9 @@ const RECOMMEND_MS = 100_000
 
 /** Works to find without searching; a failed request rejects. */
 export async function fetchDiscover(type: ItemType): Promise<DiscoverSectionData[]> {
+  const query = { type, day: DateFormatter(new Date()) }
   const answer = expectAnswer(
-    await get<Envelope<DiscoverSectionData[]>>('discover', { type }, { timeout: DISCOVER_MS }),
+    await get<Envelope<DiscoverSectionData[]>>('discover', query, { timeout: DISCOVER_MS }),
   )
   return answer.code === 200 ? (answer.data ?? []) : []
 }

@@ -86,6 +86,11 @@ test('a work that has a record is not added again', async () => {
   const again = await addWork(database, newItemOf({ ...FILM, origin: 'x' }, TODO), NOTHING)
   expect(again).toEqual({ id: first.id, existed: true })
   expect(await works()).toHaveLength(1)
+
+  const series = newItemOf({ ...FILM, mediaType: 'tv' }, TODO)
+  expect(await addWork(database, series, NOTHING)).toMatchObject({ existed: false })
+  expect(await addWork(database, series, NOTHING)).toMatchObject({ existed: true })
+  expect(await works()).toHaveLength(2)
 })
 
 test('an add of which a part fails leaves nothing', async () => {

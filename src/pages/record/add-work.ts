@@ -4,6 +4,7 @@ import { setLabelInfoById, setUserLabelsByItemId } from '@/db/labels'
 import { getUserItemByDid } from '@/db/user-item-queries'
 import { addUserItem, type NewUserItem } from '@/db/user-items'
 import type { LabelRef } from '@/types/record'
+import { isOtherKind } from '@/utils/media-type'
 
 /** What is chosen for a record: its labels, and the lists that hold it. */
 export interface Selection {
@@ -24,7 +25,10 @@ export async function addWork(
   { labels, ranks }: Selection,
   refs: { itemId?: string; feedId?: string } = {},
 ): Promise<AddedWork> {
-  const [present] = item.did ? await getUserItemByDid(database, item.did) : []
+  const namesakes = item.did ? await getUserItemByDid(database, item.did) : []
+  const present = namesakes.find(
+    ({ tickets }) => !isOtherKind(tickets.mediaType, item.tickets?.mediaType),
+  )
   if (present) return { id: present.id, existed: true }
   // Before the write: a refusal starts a sync, which must not become a part of it.
   if (!canWriteToDatabase()) throw new Error('sync error')

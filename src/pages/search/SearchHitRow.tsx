@@ -12,10 +12,12 @@ import { getOrigin } from '@/utils/origins'
 interface Props {
   hit: SearchHit
   onPress?: () => void
+  /** Before any press, and when the keyboard comes to it. */
+  onTouch: () => void
 }
 
 /** A work that was found: in the user's own record, or in a catalogue. */
-export function SearchHitRow({ hit, onPress }: Props) {
+export function SearchHitRow({ hit, onPress, onTouch }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -23,7 +25,13 @@ export function SearchHitRow({ hit, onPress }: Props) {
   const authors = (hit.author ?? []).slice(0, 3).join('，')
   const publisher = hit.publisher?.trim()
   return (
-    <Press style={styles.row} onPress={onPress} testID={own ? 'search-own' : 'search-hit'}>
+    <Press
+      style={styles.row}
+      onPress={onPress}
+      onPressIn={onTouch}
+      onFocus={onTouch}
+      testID={own ? 'search-own' : 'search-hit'}
+    >
       <Image
         source={{ uri: getItemThumbImage(hit), id: String(hit.id) }}
         style={styles.cover}

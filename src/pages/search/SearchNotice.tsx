@@ -22,6 +22,11 @@ const TEXTS: Record<Missing, Words> = {
     zh_cn: '只在你的记录中找到了结果。搜索源没有结果，或暂时连不上。',
     zh_tw: '只在你的記錄中找到了結果。搜尋來源沒有結果，或暫時連不上。',
   },
+  own: {
+    en: 'Nothing was found in your record, and no search source is switched on.',
+    zh_cn: '你的记录中没有找到结果，搜索源也都已关闭。',
+    zh_tw: '你的記錄中沒有找到結果，搜尋來源也都已關閉。',
+  },
   users: {
     en: 'No user was found. The network may also be out of reach.',
     zh_cn: '没有找到用户，也可能是网络不通。',
@@ -35,7 +40,7 @@ const GUEST: Words = {
 }
 const RETRY: Words = { en: 'Search again', zh_cn: '再搜一次', zh_tw: '再搜一次' }
 
-/** Says what is missing in the results, and offers to try again. */
+/** Says what is missing in the results, and offers a way out. */
 export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: () => void }) {
   const styles = useStyles()
   const { colors } = useTheme()
@@ -43,19 +48,24 @@ export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: 
   const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const isGuest = OUTSIDE_NEEDS_SIGN_IN && uid === '' && missing !== 'users'
+  const wayOut = () => {
+    if (isGuest) {
+      const onPress = () => navigation.navigate('SignIn')
+      return { title: t('login_sign_in'), onPress, testID: 'search-sign-in' }
+    }
+    if (missing === 'own') {
+      const onPress = () => navigation.navigate('SearchSetting')
+      return { title: t('search_setting'), onPress, testID: 'search-sources' }
+    }
+    return { title: say(RETRY), onPress: onRetry, testID: 'search-retry' }
+  }
   return (
     <View style={styles.notice} accessibilityRole="alert" testID="search-notice">
       <View style={styles.line}>
         <Icon name="information-outline" size={18} color={colors.quietText} />
         <Text style={styles.text}>{say(isGuest ? GUEST : TEXTS[missing])}</Text>
       </View>
-      <Button
-        kind="plain"
-        title={isGuest ? t('login_sign_in') : say(RETRY)}
-        onPress={isGuest ? () => navigation.navigate('SignIn') : onRetry}
-        style={styles.retry}
-        testID={isGuest ? 'search-sign-in' : 'search-retry'}
-      />
+      <Button kind="plain" style={styles.wayOut} {...wayOut()} />
     </View>
   )
 }
@@ -74,5 +84,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     lineHeight: (fonts.subtitle.fontSize ?? 0) * 1.45,
     color: colors.quietText,
   },
-  retry: { alignSelf: 'flex-end' },
+  wayOut: { alignSelf: 'flex-end' },
 }))

@@ -58,7 +58,8 @@ export function SearchScreen() {
   const field = useRef<SearchBarRef>(null)
   /** Typing must not draw the list anew. */
   const typed = useRef(initialQuery)
-  const { rows, listState, loading, waiting, missing, search, clear, loadMore } = useSearch()
+  const { rows, listState, loading, waiting, missing, ...searching } = useSearch()
+  const { search, clear, keepPlaces, loadMore } = searching
   const sections = useDiscover(mode)
   const recommended = useRecommendations()
 
@@ -101,7 +102,8 @@ export function SearchScreen() {
     }
     const own = row.origin === 'local'
     const open = own ? () => openOwn(String(row.id)) : () => preview(row)
-    return <SearchHitRow hit={row} onPress={own && !opensOwn ? undefined : open} />
+    const onPress = own && !opensOwn ? undefined : open
+    return <SearchHitRow hit={row} onPress={onPress} onTouch={keepPlaces} />
   }
 
   return (
@@ -162,6 +164,9 @@ export function SearchScreen() {
           state={listState}
           onHeaderRefresh={searchTyped}
           onFooterRefresh={loadMore}
+          onScroll={({ nativeEvent }) => {
+            if (nativeEvent.contentOffset.y > 0) keepPlaces()
+          }}
           keyboardDismissMode="on-drag"
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={{ paddingBottom: bottom + 16 }}

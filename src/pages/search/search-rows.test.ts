@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SearchHit } from '@/types/search'
-import { extendRows, upToDate } from './search-rows'
+import { extendRows, missingIn, upToDate } from './search-rows'
 
 const hit = (id: string, origin = 'tmdb'): SearchHit => ({
   id,
@@ -39,4 +39,14 @@ test('rows follow the records that were changed or deleted since', () => {
     { ...hit('a'), id: 'mine', origin: 'local' },
     hit('b'),
   ])
+})
+
+test('a search that brings nothing tells whether any source was asked', () => {
+  const sources = { movie: ['TMDB'] }
+  expect(missingIn([], 2, sources)).toBe('all')
+  expect(missingIn([hit('a', 'local')], 2, sources)).toBe('outside')
+  expect(missingIn([hit('a')], 2, sources)).toBeNull()
+  expect(missingIn([], 1, sources)).toBe('own')
+  expect(missingIn([hit('a', 'local')], 1, sources)).toBeNull()
+  expect(missingIn([], 0, sources)).toBe('users')
 })

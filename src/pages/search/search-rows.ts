@@ -48,15 +48,19 @@ export const upToDate = (rows: readonly SearchRow[], news: RowNews): readonly Se
     return record ?? { ...row, id, origin: 'local' }
   })
 
-/** What a search did not bring: anything, or anything from outside the record. */
-export type Missing = 'all' | 'outside' | 'users'
+/**
+ * What a search did not bring: anything, anything from outside the record, anything from the record
+ * where no source was asked, or any user.
+ */
+export type Missing = 'all' | 'outside' | 'own' | 'users'
 
 export function missingIn(
   rows: readonly SearchRow[],
   mode: SearchMode,
   sources: SearchOriginTable,
 ): Missing | null {
-  if (rows.length === 0) return mode === USERS ? 'users' : 'all'
-  const asked = mode !== USERS && sources[COMMON.TABS[mode - 1]]?.length
+  if (mode === USERS) return rows.length === 0 ? 'users' : null
+  const asked = !!sources[COMMON.TABS[mode - 1]]?.length
+  if (rows.length === 0) return asked ? 'all' : 'own'
   return asked && rows.every((row) => !isUser(row) && row.origin === 'local') ? 'outside' : null
 }

@@ -28,14 +28,14 @@ export function useRowNews(found: readonly SearchRow[]) {
     }))
 
   const [added, setAdded] = useAtom(newItemDataAtom)
-  const take = useEffectEvent(async (id: string, originId: string | number) => {
+  const take = useEffectEvent(async (id: string, originId: string | number = id) => {
     // The hit is taken also when its record cannot be read.
     const changed = await readRecords(database, [id]).catch(() => new Map())
     learn(changed, new Map([[originId, id]]))
   })
   useEffect(() => {
     const { id, originId } = added
-    if (!id || !originId) return
+    if (!id) return
     void take(id, originId)
     setAdded({})
   }, [added, setAdded])
@@ -55,5 +55,10 @@ export function useRowNews(found: readonly SearchRow[]) {
     [database],
   )
 
-  return { rows: upToDate(found, news), forget: () => setNews(NO_NEWS) }
+  return {
+    rows: upToDate(found, news),
+    /** Works were added since, found ones or others. */
+    hasNew: news.taken.size > 0,
+    forget: () => setNews(NO_NEWS),
+  }
 }

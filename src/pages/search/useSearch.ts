@@ -42,6 +42,8 @@ interface Question {
   words: string
   mode: SearchMode
   nextPage: number
+  /** The user is at the rows, which keep their places from then on. */
+  isRead: boolean
   /** Ends what is still asked for it. */
   stopper: AbortController
 }
@@ -53,7 +55,14 @@ export function useSearch() {
   const [results, setResults] = useState(NOTHING)
   const current = useRef<Question | null>(null)
 
-  const { rows, forget } = useRowNews(results.rows)
+  const { rows, hasNew, forget } = useRowNews(results.rows)
+  const missingNow = (): Missing | null => {
+    if (rows.length > 0) return results.missing
+    // Nobody is told that there is nothing who has just added a work.
+    if (hasNew) return null
+    // The only row may have been a record that is deleted by now.
+    return results.missing === 'outside' ? 'all' : results.missing
+  }
 
   const findWorks = async (question: Question, mode: ItemType) => {
     const { words, nextPage: page } = question
@@ -93,9 +102,10 @@ export function useSearch() {
     if (current.current !== question) return
     question.nextPage = page + 1
     const more = mode === USERS ? found.length === USERS_PAGE : found.length >= FULL_PAGE
+    const sorted = page === 1 && !question.isRead
     setResults(({ rows, missing }) => ({
       ...NOTHING,
-      rows: extendRows(rows, found),
+      rows: extendRows(sorted ? [] : rows, found),
       listState: more ? 'CanLoadMore' : 'NoMoreData',
       missing: page === 1 ? missingIn(found, mode, sources) : missing,
     }))
@@ -113,14 +123,17 @@ export function useSearch() {
   return {
     ...results,
     rows,
-    // The only row may have been a record that is deleted by now.
-    missing: rows.length === 0 && results.missing === 'outside' ? 'all' : results.missing,
+    missing: missingNow(),
     clear,
+    keepPlaces: () => {
+      if (current.current) current.current.isRead = true
+    },
     search: async (text: string, mode: SearchMode) => {
       clear()
       const words = text.trim()
       if (words === '') return
-      const question = { words, mode, nextPage: 1, stopper: new AbortController() }
+      const stopper = new AbortController()
+      const question = { words, mode, nextPage: 1, isRead: false, stopper }
       current.current = question
       setResults({ ...NOTHING, loading: true })
       await loadPage(question)
