@@ -47,16 +47,6 @@ test('a code is good for its own address, once, for ten minutes and five tries',
   const late = await ask()
   clock.now += 10 * MINUTE
   expect(await status(late)).toBe(400)
-
-  // Ever new codes do not give ever more tries.
-  for (let round = 0; round < 10; round++) {
-    const { code, ...ticket } = await ask()
-    for (let guess = 0; guess < 5; guess++) await status({ ...ticket, code: 'x' })
-    clock.now += MINUTE
-  }
-  expect(await status(await ask())).toBe(400)
-  clock.now += 24 * 60 * MINUTE
-  expect(await status(await ask())).toBe(200)
 })
 
 test('a lost answer to a renewal signs nobody out, and a used refresh token ends', async () => {

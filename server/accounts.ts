@@ -2,6 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto'
 import type { AddressInfo, TokenGrant } from '@/types/server'
 import { plainName } from '@/utils/plain-name'
 import { build, type Database } from './database.js'
+import { Limiter } from './limiter.js'
 
 export interface Account {
   id: string
@@ -43,11 +44,13 @@ type Farewell = (uid: string, account: Account) => (() => Promise<void>) | undef
 
 export class Accounts {
   private readonly farewells: Farewell[] = []
+  private readonly homes: Limiter
 
   constructor(
     private readonly db: Database,
     private readonly now: () => number,
   ) {
+    this.homes = new Limiter(now, 1, 30 * 24 * 60 * 60_000)
     db.migrate('accounts', [
       `CREATE TABLE users (
         id TEXT PRIMARY KEY,
@@ -82,6 +85,18 @@ export class Accounts {
   named(name: string): Account | undefined {
     if (name.includes('@')) return this.find('email', name.toLowerCase())
     return this.find('phone', name) ?? this.find('username', name)
+  }
+
+  /** Notes that the user is signed in at this caller. */
+  meet(uid: string, caller: string): void {
+    const home = `${caller} ${uid}`
+    if (!this.homes.isFull(home)) this.homes.count(home)
+  }
+
+  /** Whether the account of that name has been signed in at this caller lately. */
+  isAtHome(name: string, caller: string): boolean {
+    const account = this.named(name)
+    return account !== undefined && this.homes.isFull(`${caller} ${account.id}`)
   }
 
   private freeName(key: 'username' | 'nickname', wish: string, other: () => string): string {
@@ -174,6 +189,7 @@ export class Accounts {
       this.db.run(build.deleteFrom('users').where('id', '=', uid))
       return farewells
     })
+    this.homes.clearEnding(` ${uid}`)
     this.db.emptyLog()
     await Promise.all(rest.map((work) => work?.()))
   }

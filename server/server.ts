@@ -59,6 +59,8 @@ export interface ServerOptions {
   standIn?: string
   /** See `Identities`. */
   identitySecret?: string
+  /** Addresses of the proxies in front: they are believed whom they ask for. */
+  trustProxy?: string[]
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
@@ -72,6 +74,7 @@ export async function createServer({
   relayHosts = RELAY_HOSTS,
   standIn,
   identitySecret = '',
+  trustProxy = [],
   now = Date.now,
   print = console.log,
 }: ServerOptions): Promise<FastifyInstance> {
@@ -79,6 +82,7 @@ export async function createServer({
   const release = await guardFolder(folder)
   const server = Fastify({
     frameworkErrors: answerError,
+    trustProxy,
     // A connection that a browser keeps open would hold up the end for a minute.
     forceCloseConnections: true,
     // As long as the app waits for an upload; a body without an end would be read for ever.
@@ -100,7 +104,7 @@ export async function createServer({
       now,
       accounts,
       tokens,
-      codes: new Codes(db, now, print),
+      codes: new Codes(db, now, print, accounts),
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
