@@ -17,6 +17,7 @@ export const settings: ServerOptions = {
   tokenMinutes: Number(env.TOKEN_MINUTES) || undefined,
   /** Comma-separated, in the form of `RELAY_HOSTS`. */
   relayHosts: list(env.RELAY_HOSTS),
+  accountSpace: Number(env.ACCOUNT_GB) || undefined,
   trustProxy: list(env.TRUST_PROXY),
   identitySecret: env.IDENTITY_SECRET,
 }

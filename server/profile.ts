@@ -7,13 +7,18 @@ import { build } from './database.js'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
+import { dropAvatars } from './storage.js'
 
 /** What a user shows of themselves, and how others find it. */
-export function profile(api: FastifyInstance, { accounts, db }: Site): void {
+export function profile(api: FastifyInstance, site: Site): void {
+  const { accounts, db } = site
+
   api.post('/user/avatar', async (request) => {
     const body = new Fields(request.body)
     const avatar = body.matching('avatar', 1000, AVATAR, 'a colour or the address of a picture')
+    const before = accounts.find('id', request.uid)?.avatar ?? ''
     accounts.update(request.uid, { avatar })
+    await dropAvatars(site, request.uid, { before, after: avatar })
     return ok()
   })
 

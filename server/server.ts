@@ -21,6 +21,7 @@ import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
+import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
@@ -59,6 +60,8 @@ export interface ServerOptions {
   standIn?: string
   /** See `Identities`. */
   identitySecret?: string
+  /** What one account can store, in GB. */
+  accountSpace?: number
   /** Addresses of the proxies in front: they are believed whom they ask for. */
   trustProxy?: string[]
   now?: () => number
@@ -74,6 +77,7 @@ export async function createServer({
   relayHosts = RELAY_HOSTS,
   standIn,
   identitySecret = '',
+  accountSpace = 10,
   trustProxy = [],
   now = Date.now,
   print = console.log,
@@ -107,6 +111,7 @@ export async function createServer({
       codes: new Codes(db, now, print, accounts),
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
+      space: new Space(accountSpace),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
     }
     for (const feature of OTHERS) feature(server, site)
