@@ -5,7 +5,7 @@ import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
 import { onceInView } from '@/platform/in-view'
 import { pictureSource } from '@/platform/picture-source'
 import { createStyles } from '@/theme/styles'
-import { isDoubanImageUrl } from '@/utils/images'
+import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
 
 /** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
@@ -47,7 +47,7 @@ export function Image({
   ...props
 }: ImageProps) {
   const styles = useStyles()
-  const uri = source?.uri ?? ''
+  const uri = atPresentHost(source?.uri ?? '')
   const [tries, setTries] = useState({ uri, attempt: 1 })
   const [near, setNear] = useState(!lazy)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
