@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { contains } from '@/db/sql-builder'
-import { plainName } from '@/utils/plain-name'
+import { lookOf, plainName } from '@/utils/plain-name'
 import { AVATAR } from './accounts.js'
 import { ok } from './api.js'
 import { build } from './database.js'
@@ -25,9 +25,9 @@ export function profile(api: FastifyInstance, site: Site): void {
   api.post('/user/nickname', async (request) => {
     const nickname = plainName(new Fields(request.body).text('nickname', 40))
     if (!nickname) throw new Refusal(400, 'nickname must not be empty')
-    const holder = accounts.find('nickname', nickname)
+    const holder = accounts.find('look', lookOf(nickname))
     if (holder && holder.id !== request.uid) return { code: 201, msg: 'the nickname is taken' }
-    accounts.update(request.uid, { nickname })
+    accounts.rename(request.uid, nickname)
     return ok()
   })
 

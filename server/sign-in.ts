@@ -17,9 +17,23 @@ export function signIn(api: FastifyInstance, site: Site): void {
   /** Under whatever names: a common password can be tried on everybody. */
   const guesses = new Limiter(site.now, 50, 10 * 60_000)
 
-  accounts.onClose((_, { email, phone, username }) => {
-    for (const name of [email, phone, username]) if (name) failures.clearEnding(` ${name}`)
+  accounts.onClose((_, { email, phone, username, nickname }) => {
+    for (const name of [email, phone, username, nickname.toLowerCase()])
+      if (name) failures.clearEnding(` ${name}`)
   })
+
+  /** Namesakes with the same password must not get into each other's account. */
+  const provenBy = async (digest: string, namesakes: Account[], guesses: number) => {
+    const proven: Account[] = []
+    for (const account of namesakes.length > 0 ? namesakes : [null]) {
+      const right = await isPassword(digest, account?.password ?? null, guesses)
+      if (right && account) proven.push(account)
+    }
+    const [account, ...others] = proven
+    // A password that was changed during the check must not open one more sign-in.
+    const isStill = account && accounts.find('id', account.id)?.password === account.password
+    return isStill && others.length === 0 ? account : undefined
+  }
 
   const enter = (reply: FastifyReply, account: Account): TokenGrant => {
     const { holder, grant } = tokens.signIn(account.id)
@@ -53,12 +67,8 @@ export function signIn(api: FastifyInstance, site: Site): void {
     // Counted before the check, which takes a while: many guesses can come at once.
     failures.count(guesser)
     guesses.count(caller)
-    const account = accounts.named(username)
-    const right = await isPassword(password, account?.password ?? null, before)
-    // A password that was changed during the check must not open one more sign-in.
-    if (!right || !account || accounts.named(username)?.password !== account.password) {
-      throw new Refusal(401, 'the account or the password is wrong')
-    }
+    const account = await provenBy(password, accounts.named(username), before)
+    if (!account) throw new Refusal(401, 'the account or the password is wrong')
     failures.clear(guesser)
     guesses.uncount(caller)
     return enter(reply, account)
