@@ -117,7 +117,7 @@ export async function createServer({
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
-    if (appPort) await server.register(forwardApp, { port: appPort })
+    if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server
   } catch (error) {
     release()
