@@ -21,6 +21,8 @@ const MOST_UNANSWERED = 20
  * and callers are easily had by the hundred.
  */
 const MOST_FROM_STRANGERS = 200
+/** A single one cannot use them up. */
+const MOST_FROM_ONE = 10
 /** After so many wrong codes for an address in a day, every further code has a single try. */
 const MANY_WRONG = 50
 
@@ -43,6 +45,7 @@ declare module './database.js' {
 export class Codes {
   private readonly unanswered: Limiter
   private readonly fromStrangers: Limiter
+  private readonly fromOne: Limiter
   private readonly wrong: Limiter
 
   constructor(
@@ -53,6 +56,7 @@ export class Codes {
   ) {
     this.unanswered = new Limiter(now, MOST_UNANSWERED, HOUR)
     this.fromStrangers = new Limiter(now, MOST_FROM_STRANGERS, 24 * HOUR)
+    this.fromOne = new Limiter(now, MOST_FROM_ONE, 24 * HOUR)
     this.wrong = new Limiter(now, MANY_WRONG, 24 * HOUR)
     db.migrate('codes', [
       `CREATE TABLE codes (
@@ -71,13 +75,18 @@ export class Codes {
   /** Answers the ticket that must come back with the code. */
   send(address: string, caller: string): string {
     // What strangers use up, here or elsewhere, is not the owner's.
+    const one = `${caller} ${address}`
     const isOwner = this.accounts.isAtHome(address, caller)
-    const asker = isOwner ? `${caller} ${address}` : caller
-    if (this.unanswered.isFull(asker) || (!isOwner && this.fromStrangers.isFull(address))) {
-      throw new Refusal(429, 'too many codes, try again later')
-    }
+    const asker = isOwner ? one : caller
+    const isTooMuch =
+      this.unanswered.isFull(asker) ||
+      (!isOwner && (this.fromOne.isFull(one) || this.fromStrangers.isFull(address)))
+    if (isTooMuch) throw new Refusal(429, 'too many codes, try again later')
     this.unanswered.count(asker)
-    if (!isOwner) this.fromStrangers.count(address)
+    if (!isOwner) {
+      this.fromOne.count(one)
+      this.fromStrangers.count(address)
+    }
     const ticket = randomBytes(12).toString('hex')
     const code = String(randomInt(1_000_000)).padStart(6, '0')
     this.db.write(() => {
@@ -107,8 +116,12 @@ export class Codes {
     const sent = this.db.first(isTicket)
     if (!sent) return false
     const right = sent.code === code
-    if (right) this.unanswered.uncount(sent.asker)
-    else this.wrong.count(address)
+    if (right) {
+      this.unanswered.uncount(sent.asker)
+      this.fromOne.clear(`${sent.asker} ${address}`)
+    } else {
+      this.wrong.count(address)
+    }
     this.db.run(
       build
         .updateTable('codes')
@@ -121,6 +134,7 @@ export class Codes {
   forget(address: string): void {
     this.fromStrangers.clear(address)
     this.unanswered.clearEnding(` ${address}`)
+    this.fromOne.clearEnding(` ${address}`)
     this.wrong.clear(address)
     this.db.run(build.deleteFrom('codes').where('address', '=', address))
   }

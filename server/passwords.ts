@@ -3,24 +3,26 @@ import { promisify } from 'node:util'
 
 const runScrypt = promisify<string, Buffer, number, Buffer>(scrypt)
 const waiting: { guesses: number; start: () => Promise<void> }[] = []
-let busy = false
+/** The files need the other half of the threads. */
+const AT_ONCE = 2
+let running = 0
 
 async function work(): Promise<void> {
-  busy = true
+  running++
   for (let next = waiting.shift(); next; next = waiting.shift()) await next.start()
-  busy = false
+  running--
 }
 
 /**
- * One at a time: it shares its few threads with the files, which must not wait for many guesses. Nor
- * must people: whoever has guessed least goes first.
+ * Files must not wait for many guesses, with which they share a few threads. Nor must people: whoever
+ * has guessed least goes first.
  */
 function derive(digest: string, salt: Buffer, guesses = 0): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const start = () => runScrypt(digest, salt, 32).then(resolve, reject)
     const later = waiting.findIndex((other) => other.guesses > guesses)
     waiting.splice(later < 0 ? waiting.length : later, 0, { guesses, start })
-    if (!busy) void work()
+    if (running < AT_ONCE) void work()
   })
 }
 

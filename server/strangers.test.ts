@@ -41,7 +41,7 @@ test('strangers who guess at codes get few tries, and the owner always one', asy
   const { askCode, call, codeFor, enter } = await startKnown()
   let sent = 0
   let last = ''
-  for (let caller = 0; caller < 15; caller++) {
+  for (let caller = 0; caller < 25; caller++) {
     for (let answer = await askCode(stranger(caller)); answer.status === 200; ) {
       sent++
       last = answer.body.token
