@@ -2,6 +2,5 @@ import { buildApp } from '../server/app-bundle.js'
 
 /** Builds the app of the tests once for all of them, with the page of the interface kit in it. */
 export default async function build(): Promise<void> {
-  await buildApp()
-  process.env.BUNDLE_READY = '1'
+  process.env.BUNDLE_READY = await buildApp()
 }

@@ -1,7 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { BUNDLE } from '../server/app-bundle.js'
 import type { Server } from './app.js'
 
 /** What the page tells of itself, as the web view of a phone gets it. */
@@ -35,7 +34,8 @@ export type Ask = <T = unknown>(method: string, ...args: unknown[]) => Promise<T
 
 /** Opens the note editor's page alone, and answers the way to its methods. */
 export async function openEditorPage(page: Page, server: Server): Promise<Ask> {
-  const file = readdirSync(join(BUNDLE, 'assets/editor')).find((name) => name.endsWith('.html'))
+  const folder = join(process.env.BUNDLE_READY ?? '', 'assets/editor')
+  const file = readdirSync(folder).find((name) => name.endsWith('.html'))
   await page.addInitScript(playPhone)
   await page.goto(`${server.address}/assets/editor/${file}`)
   return <T>(method: string, ...args: unknown[]) =>

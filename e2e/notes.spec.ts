@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
@@ -167,4 +168,42 @@ test('nothing in a note runs or gets out of its place', async ({ page }) => {
   expect(await page.evaluate('harmed')).toBe(0)
   expect(asked.filter((url) => /evil\.example\/(a\.js|bg)/.test(url))).toEqual([])
   expect(new URL(page.url()).hash).toBe('#showcase')
+})
+
+test('uploaded pictures are found where the server is now', async ({ app, server }) => {
+  const grant = await enter(server, 'moved@example.com')
+  const key = 'feed/moved_0ab1c.png'
+  const { data } = await (
+    await fetch(`${server.address}/api/oss/sts`, { headers: { Authorization: grant.access_token } })
+  ).json()
+  const headers = { Authorization: data.securityToken, 'Content-Type': 'image/png' }
+  const body = readFileSync('assets/img/channel/kindle.png')
+  await fetch(`${data.endpoint}/${key}`, { method: 'PUT', headers, body })
+  const before = `http://localhost:9/storage/${key}`
+  const content_json = JSON.stringify(`<p>旧图</p><img src="${before}">`)
+  const work = {
+    id: rowId(grant, 'w'),
+    title: '三体',
+    type: 1,
+    created_at: 1,
+    custom_image: before,
+  }
+  const note = { id: rowId(grant, 'n'), user_item_id: work.id, content: '旧图', content_json }
+  await addRecord(server, grant, { user_items: [work], feeds: [{ ...note, created_at: 2 }] })
+
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'moved@example.com')
+  const isShown = (picture: Locator) =>
+    expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(96)
+  await isShown(app.getByTestId('home-list-item').locator('img').first())
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-notes').click()
+  const card = app.getByTestId('note-list').getByTestId(`note-${note.id}`)
+  await isShown(card.locator('img').last())
+  await card.getByTestId(/-open$/).click()
+  await app
+    .getByTestId(/^action-sheet-option/)
+    .first()
+    .click()
+  await isShown(app.frameLocator('[data-testid="note-editor"]').locator('img'))
 })

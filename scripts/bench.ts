@@ -17,7 +17,7 @@ const chosen = process.argv.slice(2)
 process.env.EXPO_PUBLIC_BENCH = '1'
 process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nomra-bench-app')
 // These read the settings above when they load.
-const { BUNDLE, buildApp } = await import('../server/app-bundle.js')
+const { buildApp } = await import('../server/app-bundle.js')
 const { createServer } = await import('../server/server.js')
 
 async function figuresOf(page: Page, address: string): Promise<Figure[]> {
@@ -62,9 +62,9 @@ function line({ name, ms, bareMs, most }: Figure): string {
   return `${cells.join('')}${value > most ? '  TOO SLOW' : ''}`
 }
 
-await buildApp()
+const appFolder = await buildApp()
 const folder = mkdtempSync(join(tmpdir(), 'nomra-bench-'))
-const server = await createServer({ folder: join(folder, 'server'), appFolder: BUNDLE })
+const server = await createServer({ folder: join(folder, 'server'), appFolder })
 try {
   const address = await server.listen({ port: 0, host: '127.0.0.1' })
   // Private windows keep their files elsewhere, which is many times as slow.

@@ -1,17 +1,35 @@
 /** The app with hot reload, behind the local server as everywhere else. */
 import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { type AddressInfo, createServer } from 'node:net'
+import { createInterface } from 'node:readline'
 import { buildEditorPage } from '../editor/build.js'
-import { HOST, PORT, settings } from '../server/environment.js'
-import { createServer } from '../server/server.js'
+import { giveUp, launch, startStandIn } from '../server/launch.js'
 
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0)
+  await once(server, 'listening')
+  const { port } = server.address() as AddressInfo
+  await new Promise((resolve) => server.close(resolve))
+  return port
+}
+
+const appPort = await freePort()
+const address = await launch({ appPort }, await startStandIn()).catch(giveUp)
 await buildEditorPage()
-const appPort = PORT + 1
-const server = await createServer({ ...settings, appPort })
-console.log(`Nomra is at ${await server.listen({ port: PORT, host: HOST })}`)
 
-const expo = spawn('npx', ['expo', 'start', '--web', '--port', String(appPort)], {
-  stdio: 'inherit',
-  // The tool would open its own address, where the app finds no server.
-  env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
-})
+const expo = spawn(
+  process.execPath,
+  ['node_modules/expo/bin/cli', 'start', '--web', '--port', String(appPort)],
+  {
+    stdio: ['ignore', 'pipe', 'inherit'],
+    // The tool would open its own address, where the app finds no server.
+    env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
+  },
+)
+process.once('exit', () => expo.kill())
 expo.once('exit', (code) => process.exit(code ?? 0))
+// Nor does it name it: it says so when the app can be opened.
+for await (const line of createInterface(expo.stdout)) {
+  console.log(line.includes(`:${appPort}`) ? `Nomra is at ${address}` : line)
+}

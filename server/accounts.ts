@@ -1,12 +1,18 @@
 import { randomBytes, randomInt } from 'node:crypto'
 import type { AddressInfo, TokenGrant } from '@/types/server'
-import { plainName } from '@/utils/plain-name'
+import { isEmail, isPhone } from '@/utils/contact'
+import { lookOf, plainName } from '@/utils/plain-name'
 import { build, type Database } from './database.js'
+import { Limiter } from './limiter.js'
 
 export interface Account {
   id: string
   username: string
   nickname: string
+  /** How the nickname looks: no two may look the same. */
+  look: string
+  /** What the user wanted to be called, in the same form; of namesakes only one got it. */
+  called: string
   /** A colour such as "#DD3B44", or a picture's address. */
   avatar: string
   email: string | null
@@ -31,9 +37,13 @@ declare module './database.js' {
 /** A colour or the address of a picture. */
 export const AVATAR = /^(#[0-9a-f]{3,8}|https?:\/\/\S+)$/i
 
+const NAMELESS = 'Nomra用户'
+
 /** Each finds one account at most. */
-type Key =
-  'id' | 'username' | 'nickname' | 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
+type Key = 'id' | 'username' | 'look' | 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
+
+/** Each costs a check of the password, so that there must be an end to them. */
+const MOST_NAMESAKES = 10
 
 /**
  * Removes what a feature keeps of a user. Files cannot be rolled back: what it answers is done once
@@ -43,11 +53,13 @@ type Farewell = (uid: string, account: Account) => (() => Promise<void>) | undef
 
 export class Accounts {
   private readonly farewells: Farewell[] = []
+  private readonly homes: Limiter
 
   constructor(
     private readonly db: Database,
     private readonly now: () => number,
   ) {
+    this.homes = new Limiter(now, 1, 30 * 24 * 60 * 60_000)
     db.migrate('accounts', [
       `CREATE TABLE users (
         id TEXT PRIMARY KEY,
@@ -71,28 +83,67 @@ export class Accounts {
         PRIMARY KEY (follower, followed)
       );
       CREATE INDEX follows_followed ON follows (followed);`,
+      `ALTER TABLE users ADD COLUMN look TEXT NOT NULL DEFAULT '';
+      ALTER TABLE users ADD COLUMN called TEXT NOT NULL DEFAULT '';
+      CREATE INDEX users_look ON users (look);
+      CREATE INDEX users_called ON users (called);`,
     ])
+    const unread = build.selectFrom('users').select(['id', 'nickname']).where('look', '=', '')
+    db.write(() => {
+      for (const { id, nickname } of db.all(unread)) this.rename(id, nickname)
+    })
   }
 
   find(key: Key, value: string): Account | undefined {
     return this.db.first(build.selectFrom('users').selectAll().where(key, '=', value))
   }
 
-  /** The account of an e-mail address, a phone number or a user name. */
-  named(name: string): Account | undefined {
-    if (name.includes('@')) return this.find('email', name.toLowerCase())
-    return this.find('phone', name) ?? this.find('username', name)
+  /**
+   * The accounts that somebody can mean by a name: an e-mail address and a phone number have one, a
+   * nickname can have several.
+   */
+  named(name: string): Account[] {
+    const isAddress = isEmail(name)
+    if (isAddress || isPhone(name)) {
+      const account = this.find(isAddress ? 'email' : 'phone', name.toLowerCase())
+      return account ? [account] : []
+    }
+    const look = lookOf(name)
+    const found = build
+      .selectFrom('users')
+      .selectAll()
+      .where('password', 'is not', null)
+      .where((user) =>
+        user.or([user('username', '=', name), user('look', '=', look), user('called', '=', look)]),
+      )
+      .orderBy((user) => user('look', '=', look), 'desc')
+      .orderBy('time')
+      .limit(MOST_NAMESAKES)
+    return this.db.all(found)
   }
 
-  private freeName(key: 'username' | 'nickname', wish: string, other: () => string): string {
+  /** Notes that the user is signed in at this caller. */
+  meet(uid: string, caller: string): void {
+    const home = `${caller} ${uid}`
+    if (!this.homes.isFull(home)) this.homes.count(home)
+  }
+
+  /** Whether an account of that name has been signed in at this caller lately. */
+  isAtHome(name: string, caller: string): boolean {
+    return this.named(name).some(({ id }) => this.homes.isFull(`${caller} ${id}`))
+  }
+
+  private freeName(key: 'username' | 'look', wish: string, other: () => string): string {
     let name = wish || other()
-    while (this.find(key, name)) name = other()
+    while (this.find(key, key === 'look' ? lookOf(name) : name)) name = other()
     return name
   }
 
   /** A taken nickname gets a number: whoever registers can change it, but not guess a free one. */
   create(info: Partial<Account>): Account {
-    const wish = plainName(info.nickname ?? '').slice(0, 40) || 'Nomra用户'
+    const wish = plainName(info.nickname ?? '').slice(0, 40)
+    const name = wish || NAMELESS
+    const nickname = this.freeName('look', name, () => name + randomInt(1000, 1_000_000))
     const account: Account = {
       avatar: '',
       email: null,
@@ -108,11 +159,18 @@ export class Accounts {
       username: this.freeName('username', info.username ?? '', () =>
         randomBytes(4).toString('hex'),
       ),
-      nickname: this.freeName('nickname', wish, () => wish + randomInt(1000, 1_000_000)),
+      nickname,
+      look: lookOf(nickname),
+      called: lookOf(wish || nickname),
       time: this.now(),
     }
     this.db.run(build.insertInto('users').values(account))
     return account
+  }
+
+  rename(uid: string, nickname: string): void {
+    const look = lookOf(nickname)
+    this.update(uid, { nickname, look, called: look })
   }
 
   update(uid: string, info: Partial<Account>): void {
@@ -174,6 +232,7 @@ export class Accounts {
       this.db.run(build.deleteFrom('users').where('id', '=', uid))
       return farewells
     })
+    this.homes.clearEnding(` ${uid}`)
     this.db.emptyLog()
     await Promise.all(rest.map((work) => work?.()))
   }

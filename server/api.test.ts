@@ -18,6 +18,7 @@ test('bad input is refused in the envelope, and the server goes on', async () =>
     [400, 'user/nickname', 'nickname=a', { ...json, 'Content-Type': 'text/css' }],
     [400, 'user/avatar', '{"avatar":"javascript:alert(1)"}'],
     [400, 'user/address', '{"name":"","phone":"","address":"","location":[1]}'],
+    [400, 'email/code', '{"email":"\\u001b[2J@example.com"}'],
     [400, 'user/search?key=a&key=b'],
     [400, 'user/search?key=a&page=-1'],
     [400, 'user/verifycode?phone=110'],

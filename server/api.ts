@@ -1,5 +1,6 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Envelope } from '@/types/server'
+import { callerOf } from './caller.js'
 import { Refusal } from './refusal.js'
 import type { Feature, Site } from './site.js'
 
@@ -54,6 +55,7 @@ export const api =
       if (!holder) throw new Refusal(401, 'sign in first')
       request.uid = holder.uid
       request.session = holder.session
+      site.accounts.meet(holder.uid, callerOf(request))
     }
     server.addHook('onRequest', checkSignIn)
     // A body can take its time, and the sign-in may have ended meanwhile.

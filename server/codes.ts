@@ -1,6 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
 import type { Generated } from 'kysely'
+import type { Accounts } from './accounts.js'
 import { build, type Database } from './database.js'
 import { Limiter } from './limiter.js'
 import { Refusal } from './refusal.js'
@@ -9,10 +10,21 @@ import { onThisMachine } from './this-machine.js'
 
 const LIFE = 10 * 60_000
 const TRIES = 5
-/** Codes for one address within their life. The app itself asks at most once a minute. */
-const MOST = 10
-/** Wrong codes for one address in a day: ever new codes must not make up for the few tries. */
-const MOST_WRONG = 50
+const HOUR = 60 * 60_000
+/**
+ * Codes that one caller has sent out in an hour without ever answering them: whoever types them in
+ * is no stranger to the address. The app itself asks at most once a minute.
+ */
+const MOST_UNANSWERED = 20
+/**
+ * All strangers together can have so many sent to one address in a day. Each is a chance to guess it,
+ * and callers are easily had by the hundred.
+ */
+const MOST_FROM_STRANGERS = 200
+/** A single one cannot use them up. */
+const MOST_FROM_ONE = 10
+/** After so many wrong codes for an address in a day, every further code has a single try. */
+const MANY_WRONG = 50
 
 declare module './database.js' {
   interface Tables {
@@ -23,22 +35,29 @@ declare module './database.js' {
       code: string
       tries: number
       time: number
+      /** Whose limit it counts for until it is answered. */
+      asker: string
     }
   }
 }
 
 /** Codes that prove a phone number or an e-mail address. */
 export class Codes {
-  private readonly sent: Limiter
+  private readonly unanswered: Limiter
+  private readonly fromStrangers: Limiter
+  private readonly fromOne: Limiter
   private readonly wrong: Limiter
 
   constructor(
     private readonly db: Database,
     private readonly now: () => number,
     private readonly print: (line: string) => void,
+    private readonly accounts: Accounts,
   ) {
-    this.sent = new Limiter(now, MOST, LIFE)
-    this.wrong = new Limiter(now, MOST_WRONG, 24 * 60 * 60_000)
+    this.unanswered = new Limiter(now, MOST_UNANSWERED, HOUR)
+    this.fromStrangers = new Limiter(now, MOST_FROM_STRANGERS, 24 * HOUR)
+    this.fromOne = new Limiter(now, MOST_FROM_ONE, 24 * HOUR)
+    this.wrong = new Limiter(now, MANY_WRONG, 24 * HOUR)
     db.migrate('codes', [
       `CREATE TABLE codes (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
@@ -49,26 +68,43 @@ export class Codes {
         time INTEGER NOT NULL
       )`,
       'CREATE INDEX codes_time ON codes (time)',
+      "ALTER TABLE codes ADD COLUMN asker TEXT NOT NULL DEFAULT ''",
     ])
   }
 
   /** Answers the ticket that must come back with the code. */
-  send(address: string): string {
-    if (this.sent.isFull(address)) throw new Refusal(429, 'too many codes, try again later')
-    this.sent.count(address)
+  send(address: string, caller: string): string {
+    // What strangers use up, here or elsewhere, is not the owner's.
+    const one = `${caller} ${address}`
+    const isOwner = this.accounts.isAtHome(address, caller)
+    const asker = isOwner ? one : caller
+    const isTooMuch =
+      this.unanswered.isFull(asker) ||
+      (!isOwner && (this.fromOne.isFull(one) || this.fromStrangers.isFull(address)))
+    if (isTooMuch) throw new Refusal(429, 'too many codes, try again later')
+    this.unanswered.count(asker)
+    if (!isOwner) {
+      this.fromOne.count(one)
+      this.fromStrangers.count(address)
+    }
     const ticket = randomBytes(12).toString('hex')
     const code = String(randomInt(1_000_000)).padStart(6, '0')
     this.db.write(() => {
       this.db.run(build.deleteFrom('codes').where('time', '<=', this.now() - LIFE))
       this.db.run(
-        build.insertInto('codes').values({ ticket, address, code, tries: 0, time: this.now() }),
+        build
+          .insertInto('codes')
+          .values({ ticket, address, code, tries: 0, time: this.now(), asker }),
       )
     })
     this.print(`To ${address}: ${textOf(code)}`)
     return ticket
   }
 
-  /** True once for the right code; a few wrong ones spend it too. */
+  /**
+   * True once for the right code; a few wrong ones spend it too. A fresh one always has a try:
+   * nobody else's wrong codes keep the owner out.
+   */
   use(address: string, ticket: string, code: string): boolean {
     const isTicket = build
       .selectFrom('codes')
@@ -76,11 +112,16 @@ export class Codes {
       .where('ticket', '=', ticket)
       .where('address', '=', address)
       .where('time', '>', this.now() - LIFE)
-      .where('tries', '<', TRIES)
+      .where('tries', '<', this.wrong.isFull(address) ? 1 : TRIES)
     const sent = this.db.first(isTicket)
-    if (!sent || this.wrong.isFull(address)) return false
+    if (!sent) return false
     const right = sent.code === code
-    if (!right) this.wrong.count(address)
+    if (right) {
+      this.unanswered.uncount(sent.asker)
+      this.fromOne.clear(`${sent.asker} ${address}`)
+    } else {
+      this.wrong.count(address)
+    }
     this.db.run(
       build
         .updateTable('codes')
@@ -91,7 +132,9 @@ export class Codes {
   }
 
   forget(address: string): void {
-    this.sent.clear(address)
+    this.fromStrangers.clear(address)
+    this.unanswered.clearEnding(` ${address}`)
+    this.fromOne.clearEnding(` ${address}`)
     this.wrong.clear(address)
     this.db.run(build.deleteFrom('codes').where('address', '=', address))
   }

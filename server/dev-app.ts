@@ -1,13 +1,16 @@
 import { type IncomingMessage, request, type ServerResponse } from 'node:http'
 import { connect } from 'node:net'
 import type { FastifyInstance } from 'fastify'
-import { ISOLATED } from './static.js'
+import { ISOLATED, withRelayedPictures } from './static.js'
 
 /**
  * The app from the tool that rebuilds it while it is written. One address for the app and its
  * server, as everywhere else: the browser sends cookies and asks for no permission.
  */
-export async function forwardApp(server: FastifyInstance, { port }: { port: number }) {
+export async function forwardApp(
+  server: FastifyInstance,
+  { port, standIn }: { port: number; standIn?: string },
+): Promise<void> {
   const forward = (incoming: IncomingMessage, response: ServerResponse): void => {
     const { method, url: path, headers } = incoming
     const outgoing = request({ port, method, path, headers }, (answer) => {
@@ -18,6 +21,13 @@ export async function forwardApp(server: FastifyInstance, { port }: { port: numb
     incoming.pipe(outgoing)
   }
 
+  if (standIn) {
+    server.get('/', async (_request, reply) => {
+      const page = await fetch(`http://localhost:${port}/`)
+      reply.type('text/html; charset=utf-8').headers(ISOLATED)
+      return withRelayedPictures(await page.text())
+    })
+  }
   server.removeAllContentTypeParsers()
   server.addContentTypeParser('*', (_request, payload, done) => done(null, payload))
   server.all('/*', (incoming, reply) => {

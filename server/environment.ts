@@ -2,6 +2,12 @@ import type { ServerOptions } from './server.js'
 
 const { env } = process
 
+const list = (text: string | undefined): string[] | undefined =>
+  text
+    ?.split(',')
+    .map((name) => name.trim())
+    .filter(Boolean)
+
 export const PORT = Number(env.PORT || 8080)
 export const HOST = env.HOST || '127.0.0.1'
 
@@ -10,6 +16,8 @@ export const settings: ServerOptions = {
   folder: env.DATA_DIR || '.data',
   tokenMinutes: Number(env.TOKEN_MINUTES) || undefined,
   /** Comma-separated, in the form of `RELAY_HOSTS`. */
-  relayHosts: env.RELAY_HOSTS?.split(',').map((name) => name.trim()),
+  relayHosts: list(env.RELAY_HOSTS),
+  accountSpace: Number(env.ACCOUNT_GB) || undefined,
+  trustProxy: list(env.TRUST_PROXY),
   identitySecret: env.IDENTITY_SECRET,
 }

@@ -59,5 +59,11 @@ export async function guardFolder(folder: string): Promise<() => void> {
   }
   if (!guard) throw new Error(`another Nomra server already works on ${folder}`)
   const held = guard
-  return () => void held.close()
+  // However the process ends, its socket's file goes with it.
+  const release = () => {
+    process.off('exit', release)
+    held.close()
+  }
+  process.once('exit', release)
+  return release
 }

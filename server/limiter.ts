@@ -13,13 +13,23 @@ export class Limiter {
     return (this.times.get(key) ?? []).filter((time) => time > this.now() - this.span)
   }
 
+  /** How often the key has come lately. */
+  countOf(key: string): number {
+    return this.recent(key).length
+  }
+
   isFull(key: string): boolean {
-    return this.recent(key).length >= this.most
+    return this.countOf(key) >= this.most
   }
 
   count(key: string): void {
     this.forget()
     this.times.set(key, [...this.recent(key), this.now()])
+  }
+
+  /** Takes the last time back. */
+  uncount(key: string): void {
+    this.times.set(key, this.recent(key).slice(0, -1))
   }
 
   clear(key: string): void {

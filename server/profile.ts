@@ -1,28 +1,33 @@
 import type { FastifyInstance } from 'fastify'
 import { contains } from '@/db/sql-builder'
-import { plainName } from '@/utils/plain-name'
+import { lookOf, plainName } from '@/utils/plain-name'
 import { AVATAR } from './accounts.js'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
+import { dropAvatars } from './storage.js'
 
 /** What a user shows of themselves, and how others find it. */
-export function profile(api: FastifyInstance, { accounts, db }: Site): void {
+export function profile(api: FastifyInstance, site: Site): void {
+  const { accounts, db } = site
+
   api.post('/user/avatar', async (request) => {
     const body = new Fields(request.body)
     const avatar = body.matching('avatar', 1000, AVATAR, 'a colour or the address of a picture')
+    const before = accounts.find('id', request.uid)?.avatar ?? ''
     accounts.update(request.uid, { avatar })
+    await dropAvatars(site, request.uid, { before, after: avatar })
     return ok()
   })
 
   api.post('/user/nickname', async (request) => {
     const nickname = plainName(new Fields(request.body).text('nickname', 40))
     if (!nickname) throw new Refusal(400, 'nickname must not be empty')
-    const holder = accounts.find('nickname', nickname)
+    const holder = accounts.find('look', lookOf(nickname))
     if (holder && holder.id !== request.uid) return { code: 201, msg: 'the nickname is taken' }
-    accounts.update(request.uid, { nickname })
+    accounts.rename(request.uid, nickname)
     return ok()
   })
 

@@ -1,4 +1,4 @@
-import { type Compilable, CompiledQuery } from 'kysely'
+import { type Compilable, CompiledQuery, type Generated } from 'kysely'
 import { inList } from '@/db/json-rows'
 import {
   columnDefinition,
@@ -20,7 +20,7 @@ type RowTables = {
 declare module './database.js' {
   interface Tables extends RowTables {
     /** The newest moment of each record. No two changes share one. */
-    record_clocks: { owner: string; time: number }
+    record_clocks: { owner: string; time: number; bytes: Generated<number> }
     /** Changed by the server itself; the owner's devices have not been told yet. */
     amended_rows: { owner: string; table: TableName; id: string }
     deleted_rows: { owner: string; table: TableName; id: string; changed_at: number }
@@ -47,6 +47,12 @@ const textBytes = (table: TableName): string =>
     .filter(([, { kind }]) => kind === 'text' || kind === 'json')
     .map(([name]) => `octet_length(${quoted(name)})`)
     .join(' + ')
+
+/** What a row takes up besides its texts, and a deleted one altogether. */
+const ROW_BYTES = 200
+
+const rowBytes = (table: TableName): string =>
+  `coalesce(sum(${ROW_BYTES} + ${textBytes(table)}), 0) AS bytes`
 
 const CHANGES_IN_ORDER = `${[
   ...TABLE_NAMES.map(
@@ -110,6 +116,13 @@ export class Records {
       ])
       this.addMissingColumns(table)
     }
+    const whole = TABLE_NAMES.map(
+      (table) => `(SELECT ${rowBytes(table)} FROM ${table} WHERE owner = record_clocks.owner)`,
+    )
+    db.migrate('record sizes', [
+      `ALTER TABLE record_clocks ADD COLUMN bytes INTEGER NOT NULL DEFAULT 0;
+      UPDATE record_clocks SET bytes = ${whole.join(' + ')};`,
+    ])
   }
 
   /** The device's schema rules: a column that it gains is added here as well. */
@@ -124,15 +137,23 @@ export class Records {
     }
   }
 
+  private clockOf(owner: string) {
+    return this.db.first(build.selectFrom('record_clocks').selectAll().where('owner', '=', owner))
+  }
+
   /** The newest moment of a record; 0 for an empty one. */
   private momentOf(owner: string): number {
-    const clock = build.selectFrom('record_clocks').select('time').where('owner', '=', owner)
-    return this.db.first(clock)?.time ?? 0
+    return this.clockOf(owner)?.time ?? 0
   }
 
   private nextMoment(owner: string): number {
     const time = Math.max(this.now(), this.momentOf(owner) + 1)
-    this.db.run(build.replaceInto('record_clocks').values({ owner, time }))
+    this.db.run(
+      build
+        .insertInto('record_clocks')
+        .values({ owner, time })
+        .onConflict((clock) => clock.column('owner').doUpdateSet({ time })),
+    )
     return time
   }
 
@@ -245,21 +266,57 @@ export class Records {
     })
   }
 
-  push(push: PushRequest): PushAnswer {
+  /** What a whole record takes up. */
+  sizeOf(owner: string): number {
+    return this.clockOf(owner)?.bytes ?? 0
+  }
+
+  /** What the rows that a push names take up at the moment. */
+  private bytesOf({ owner, created, updated, deleted }: PushRequest): number {
+    let bytes = 0
+    for (const table of TABLE_NAMES) {
+      const rows = [...(created[table] ?? []), ...(updated[table] ?? [])]
+      const ids = [...rows.map(({ id }) => id), ...(deleted[table] ?? [])]
+      if (ids.length === 0) continue
+      const list = JSON.stringify(ids)
+      const named = `WHERE owner = ? AND id IN ${inList}`
+      for (const query of [
+        statement<{ bytes: number }>(`SELECT ${rowBytes(table)} FROM ${table} ${named}`, [
+          owner,
+          list,
+        ]),
+        statement<{ bytes: number }>(
+          `SELECT ${ROW_BYTES} * count(*) AS bytes FROM deleted_rows ${named} AND "table" = ?`,
+          [owner, list, table],
+        ),
+      ]) {
+        bytes += this.db.first(query)?.bytes ?? 0
+      }
+    }
+    return bytes
+  }
+
+  /** `claim` refuses what would be too much. */
+  push(push: PushRequest, claim: (growth: number) => void): PushAnswer {
     const { owner, id, since } = push
     return this.db.write(() => {
-      const before = this.pushNamed(owner, id)
-      if (before?.moment) return { code: 200, data: { time: before.moment } }
-      if (before || since !== this.momentOf(owner)) return { code: 409 }
+      const same = this.pushNamed(owner, id)
+      if (same?.moment) return { code: 200, data: { time: same.moment } }
+      if (same || since !== this.momentOf(owner)) return { code: 409 }
       const refusal = this.refusalOf(push)
       if (refusal) return { code: 422, data: refusal }
 
+      const before = this.bytesOf(push)
       const time = this.nextMoment(owner)
       for (const table of TABLE_NAMES) {
         this.save(table, owner, time, push.created[table] ?? [])
         this.change(table, owner, time, push.updated[table] ?? [])
         this.remove(table, owner, time, push.deleted[table] ?? [])
       }
+      const growth = this.bytesOf(push) - before
+      claim(growth)
+      const grown = build.updateTable('record_clocks').where('owner', '=', owner)
+      this.db.run(grown.set((row) => ({ bytes: row('bytes', '+', growth) })))
       this.remember(owner, id, time)
       return { code: 200, data: { time } }
     })

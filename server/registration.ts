@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Account } from './accounts.js'
 import { OPEN, ok } from './api.js'
+import { callerOf } from './caller.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
 import { hashPassword, isPassword } from './passwords.js'
@@ -35,7 +36,7 @@ export function registration(api: FastifyInstance, site: Site): void {
   }
 
   api.get('/user/verifycode', OPEN, async (request) =>
-    ok(codes.send(new Fields(request.query).phone('phone'))),
+    ok(codes.send(new Fields(request.query).phone('phone'), callerOf(request))),
   )
 
   api.post('/user/register', OPEN, async (request) => {

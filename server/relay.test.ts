@@ -1,5 +1,6 @@
+import { once } from 'node:events'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { createServer, type IncomingMessage, request, type ServerResponse } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -100,6 +101,15 @@ test('nothing but the named hosts is asked, and no private address by its name',
   expect(await ask('http://127.0.0.1:1/')).toBe(502)
   expect(await ask('no address')).toBe(400)
   expect(await ask(`http://${host}/`, 'x')).toBe(401)
+})
+
+test('nobody is asked for a body before the sign-in', async () => {
+  const { address } = await startTestServer()
+  const asked = request(`${address}/relay`, { method: 'POST', headers: { 'Content-Length': 99 } })
+  onTestFinished(() => void asked.destroy())
+  asked.flushHeaders()
+  const [answer] = await once(asked, 'response')
+  expect(answer.statusCode).toBe(401)
 })
 
 test('a picture needs the cookie of the sign-in, and is never a page', async () => {

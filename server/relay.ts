@@ -128,13 +128,20 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
     )
     scope.addHook('onSend', neverRun)
 
+    const signedIn = ({ headers }: FastifyRequest): Holder => {
+      const holder = tokens.holder('access', headers.authorization)
+      if (!holder) throw new Refusal(401, 'sign in first')
+      return holder
+    }
+
     scope.route({
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       url: '/relay',
+      // Nobody else's body is read.
+      onRequest: async (request) => void signedIn(request),
       handler: async (request, reply) => {
         const { headers, method, body } = request
-        const holder = tokens.holder('access', headers.authorization)
-        if (!holder) throw new Refusal(401, 'sign in first')
+        const holder = signedIn(request)
         if (!tokens.holder('picture', pictureToken(request))) openPictures(reply, tokens, holder)
 
         const target = new Fields(headers)

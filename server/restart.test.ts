@@ -8,7 +8,8 @@ import { guardFolder } from './folder-guard.js'
 
 const START = `
 import { createServer } from './server/server.ts'
-const server = await createServer({ folder: process.env.DATA_DIR, print: () => {} })
+const options = { folder: process.env.DATA_DIR, trustProxy: ['127.0.0.1'], print: () => {} }
+const server = await createServer(options)
 console.log(await server.listen({ port: 0, host: '127.0.0.1' }))
 `
 
@@ -50,7 +51,11 @@ test('a killed server has every write that it answered, and starts at once', asy
         const email = `${round}-${writer}-${number}@example.com`
         const response = await fetch(`${address}/api/email/code`, {
           method: 'POST',
-          headers: { 'Content-Type': 'application/json' },
+          headers: {
+            'Content-Type': 'application/json',
+            // A single caller may not ask for so many.
+            'X-Forwarded-For': `10.${writer}.${number >> 8}.${number & 255}`,
+          },
           body: JSON.stringify({ email }),
         }).catch(() => null)
         if (!response?.ok) return

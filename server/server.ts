@@ -21,6 +21,7 @@ import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
+import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
@@ -59,6 +60,10 @@ export interface ServerOptions {
   standIn?: string
   /** See `Identities`. */
   identitySecret?: string
+  /** What one account can store, in GB. */
+  accountSpace?: number
+  /** Addresses of the proxies in front: they are believed whom they ask for. */
+  trustProxy?: string[]
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
@@ -72,6 +77,8 @@ export async function createServer({
   relayHosts = RELAY_HOSTS,
   standIn,
   identitySecret = '',
+  accountSpace = 10,
+  trustProxy = [],
   now = Date.now,
   print = console.log,
 }: ServerOptions): Promise<FastifyInstance> {
@@ -79,6 +86,7 @@ export async function createServer({
   const release = await guardFolder(folder)
   const server = Fastify({
     frameworkErrors: answerError,
+    trustProxy,
     // A connection that a browser keeps open would hold up the end for a minute.
     forceCloseConnections: true,
     // As long as the app waits for an upload; a body without an end would be read for ever.
@@ -100,15 +108,16 @@ export async function createServer({
       now,
       accounts,
       tokens,
-      codes: new Codes(db, now, print),
+      codes: new Codes(db, now, print, accounts),
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
+      space: new Space(accountSpace),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
-    if (appPort) await server.register(forwardApp, { port: appPort })
+    if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server
   } catch (error) {
     release()

@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { TokenGrant } from '@/types/server'
 import { type Account, AVATAR } from './accounts.js'
 import { OPEN, ok } from './api.js'
+import { callerOf } from './caller.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
 import { isPassword } from './passwords.js'
@@ -13,10 +14,26 @@ import { readWxInfo } from './wx-info.js'
 export function signIn(api: FastifyInstance, site: Site): void {
   const { accounts, codes, identities, tokens } = site
   const failures = new Limiter(site.now, 20, 10 * 60_000)
+  /** Under whatever names: a common password can be tried on everybody. */
+  const guesses = new Limiter(site.now, 50, 10 * 60_000)
 
-  accounts.onClose((_, { email, phone, username }) => {
-    for (const name of [email, phone, username]) if (name) failures.clearEnding(` ${name}`)
+  accounts.onClose((_, { email, phone, username, nickname }) => {
+    for (const name of [email, phone, username, nickname.toLowerCase()])
+      if (name) failures.clearEnding(` ${name}`)
   })
+
+  /** Namesakes with the same password must not get into each other's account. */
+  const provenBy = async (digest: string, namesakes: Account[], guesses: number) => {
+    const proven: Account[] = []
+    for (const account of namesakes.length > 0 ? namesakes : [null]) {
+      const right = await isPassword(digest, account?.password ?? null, guesses)
+      if (right && account) proven.push(account)
+    }
+    const [account, ...others] = proven
+    // A password that was changed during the check must not open one more sign-in.
+    const isStill = account && accounts.find('id', account.id)?.password === account.password
+    return isStill && others.length === 0 ? account : undefined
+  }
 
   const enter = (reply: FastifyReply, account: Account): TokenGrant => {
     const { holder, grant } = tokens.signIn(account.id)
@@ -40,22 +57,25 @@ export function signIn(api: FastifyInstance, site: Site): void {
 
     const username = body.text('username', 254)
     const password = body.digest('password')
-    const guesser = `${request.ip} ${username.toLowerCase()}`
-    if (failures.isFull(guesser)) throw new Refusal(429, 'too many tries, try again later')
+    const caller = callerOf(request)
+    const guesser = `${caller} ${username.toLowerCase()}`
+    const isOwner = accounts.isAtHome(username, caller)
+    if (failures.isFull(guesser) || (!isOwner && guesses.isFull(caller))) {
+      throw new Refusal(429, 'too many tries, try again later')
+    }
+    const before = isOwner ? 0 : 1 + guesses.countOf(caller)
     // Counted before the check, which takes a while: many guesses can come at once.
     failures.count(guesser)
-    const account = accounts.named(username)
-    const right = await isPassword(password, account?.password ?? null)
-    // A password that was changed during the check must not open one more sign-in.
-    if (!right || !account || accounts.named(username)?.password !== account.password) {
-      throw new Refusal(401, 'the account or the password is wrong')
-    }
+    guesses.count(caller)
+    const account = await provenBy(password, accounts.named(username), before)
+    if (!account) throw new Refusal(401, 'the account or the password is wrong')
     failures.clear(guesser)
+    guesses.uncount(caller)
     return enter(reply, account)
   })
 
   api.post('/email/code', OPEN, async (request) => ({
-    token: codes.send(new Fields(request.body).email('email')),
+    token: codes.send(new Fields(request.body).email('email'), callerOf(request)),
   }))
 
   api.post('/email/token', OPEN, async (request, reply) => {

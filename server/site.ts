@@ -5,6 +5,7 @@ import type { Database } from './database.js'
 import type { Identities } from './identities.js'
 import type { QrTickets } from './qr-tickets.js'
 import type { Outside } from './relay-request.js'
+import type { Space } from './space.js'
 import type { Tokens } from './tokens.js'
 
 /** What the features work with. */
@@ -18,6 +19,7 @@ export interface Site {
   accounts: Accounts
   identities: Identities
   qrTickets: QrTickets
+  space: Space
   outside: Outside
 }
 

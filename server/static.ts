@@ -16,7 +16,8 @@ export async function neverRun(_request: FastifyRequest, reply: FastifyReply): P
 }
 
 /** Tells the app to fetch every outside picture through the relay. */
-const PICTURES_BY_RELAY = '<meta name="nomra-pictures" content="relay" />'
+export const withRelayedPictures = (page: string): string =>
+  page.replace('<head>', '<head><meta name="nomra-pictures" content="relay" />')
 
 /** The browser app. Its scripts are named by their content and never change. */
 export async function serveApp(
@@ -27,7 +28,7 @@ export async function serveApp(
     server.get('/', async (_request, reply) => {
       const page = await readFile(join(folder, 'index.html'), 'utf8')
       reply.type('text/html; charset=utf-8').header('Cache-Control', 'no-cache')
-      return page.replace('<head>', `<head>${PICTURES_BY_RELAY}`)
+      return withRelayedPictures(page)
     })
   }
   server.addHook('onSend', async (_request, reply) => {

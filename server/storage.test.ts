@@ -3,10 +3,11 @@ import { readdirSync } from 'node:fs'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
+import type { ServerOptions } from './server.js'
 import { digest, startTestServer } from './test-server.js'
 
-async function startStorage() {
-  const server = await startTestServer()
+async function startStorage(options: Partial<ServerOptions> = {}) {
+  const server = await startTestServer(options)
   const visit = async (email: string) => {
     const grant = await server.enter(email)
     const { data } = (await server.call('oss/sts', grant.access_token)).body
@@ -92,6 +93,59 @@ test('an upload does not outlive the account', async () => {
   const [answer] = await once(upload, 'response')
   expect(answer.resume().statusCode).toBe(401)
   expect(stored()).toEqual([])
+})
+
+test('of the avatars only the present one stays', async () => {
+  const { address, call, clock, lin, mo } = await startStorage()
+  const choose = (avatar: string) => call('user/avatar', lin.token, { avatar })
+  const put = async (name: string) => {
+    await lin.put(`avatar/${name}`, name)
+    return `${address}/storage/avatar/${name}`
+  }
+  await mo.put('avatar/mo.png', 'mo')
+  const first = await put('1.png')
+  await choose(first)
+  await put('given-up.png')
+  clock.now += 10 * 60_000
+  // Two devices can be at it at once.
+  const [second, third] = [await put('2.png'), await put('3.png')]
+  await choose(second)
+  const shown = async () => {
+    const keys = ['1', 'given-up', '2', '3', 'mo'].map(
+      (name) => `${address}/storage/avatar/${name}.png`,
+    )
+    const statuses = await Promise.all(keys.map(async (url) => (await fetch(url)).status))
+    return statuses.map((status) => status === 200)
+  }
+  expect(await shown()).toEqual([false, false, true, true, true])
+  await choose(third)
+  await choose('#DD3B44')
+  expect(await shown()).toEqual([false, false, false, false, true])
+})
+
+test('an account has a limited space for files and record together', async () => {
+  const { call, folder, lin, mo } = await startStorage({ accountSpace: 10_000 / 2 ** 30 })
+  const text = 'x'.repeat(4000)
+  let since = 0
+  const push = async (id: string, changes: object) => {
+    const all = { owner: lin.uid, id, since, created: {}, updated: {}, deleted: {}, ...changes }
+    const { status, body } = await call('push', lin.token, all)
+    since = body.data?.time ?? since
+    return status
+  }
+  const note = (id: string, content = text) => ({ feeds: [{ id, content }] })
+
+  expect(await lin.put('feed/a.png', text)).toBe(200)
+  expect(await push('1', { created: note('a') })).toBe(200)
+  expect(await lin.put('feed/b.png', text)).toBe(413)
+  expect(await push('2', { created: note('b') })).toBe(413)
+  expect(readdirSync(join(folder, 'storage'))).toHaveLength(1)
+  expect(await mo.put('feed/b.png', text)).toBe(200)
+  // What is there can be replaced, and makes room when it goes.
+  expect(await lin.put('feed/a.png', text)).toBe(200)
+  expect(await push('3', { updated: note('a', text.toUpperCase()) })).toBe(200)
+  expect(await push('4', { deleted: { feeds: ['a'] } })).toBe(200)
+  expect(await push('5', { created: note('b') })).toBe(200)
 })
 
 test('many guesses at passwords do not hold up a picture', async () => {

@@ -82,10 +82,36 @@ async function receive(body: Readable, path: string, most: number): Promise<numb
   }
 }
 
+const folderOf = (site: Site): string => join(site.folder, 'storage')
+
+const removeFile = (site: Site, file: string): Promise<void> =>
+  rm(join(folderOf(site), file), { force: true }).catch((error: Error) => {
+    console.warn('[storage] an old file stays:', error.message)
+  })
+
+/** An upload that has not become the avatar by then never will. */
+const AVATAR_WAITS = 10 * MINUTE
+
+/** Once a user has a new avatar, the picture before is nobody's to see. */
+export async function dropAvatars(
+  site: Site,
+  uid: string,
+  { before, after }: { before: string; after: string },
+): Promise<void> {
+  const { db, now } = site
+  const own = build.selectFrom('objects').selectAll().where('uid', '=', uid)
+  const dropped = db.all(own.where('key', 'like', 'avatar/%')).filter(({ key, time }) => {
+    const end = `/${encodeURI(key)}`
+    return !after.endsWith(end) && (before.endsWith(end) || time <= now() - AVATAR_WAITS)
+  })
+  for (const { key } of dropped) db.run(build.deleteFrom('objects').where('key', '=', key))
+  await Promise.all(dropped.map(({ file }) => removeFile(site, file)))
+}
+
 /** The object storage: pictures that everyone may see, and backups that only their owner may. */
 export function storage(server: FastifyInstance, site: Site): void {
-  const { db, now, tokens } = site
-  const folder = join(site.folder, 'storage')
+  const { db, now, space, tokens } = site
+  const folder = folderOf(site)
   mkdirSync(folder, { recursive: true })
 
   db.migrate('storage', [
@@ -107,10 +133,12 @@ export function storage(server: FastifyInstance, site: Site): void {
   const find = (key: string) =>
     db.first(build.selectFrom('objects').selectAll().where('key', '=', key))
 
-  const remove = (file: string): Promise<void> =>
-    rm(join(folder, file), { force: true }).catch((error: Error) => {
-      console.warn('[storage] an old file stays:', error.message)
-    })
+  const remove = (file: string): Promise<void> => removeFile(site, file)
+
+  space.add((uid) => {
+    const own = build.selectFrom('objects').where('uid', '=', uid)
+    return db.first(own.select(({ fn }) => fn.sum<number>('size').as('bytes')))?.bytes ?? 0
+  })
 
   const userOf = (request: FastifyRequest): string => {
     const holder = tokens.holder('storage', request.headers.authorization)
@@ -181,6 +209,8 @@ export function storage(server: FastifyInstance, site: Site): void {
       const type = owner ? 'application/zip' : (request.headers['content-type'] ?? '')
       if (!owner && !PICTURE_TYPE.test(type)) throw new Refusal(400, 'this is no kind of picture')
       const body = request.body instanceof Readable ? request.body : Readable.from([])
+      const growth = (size: number): number => size - (find(key)?.size ?? 0)
+      space.claim(findWriter(), growth(Number(request.headers['content-length']) || 0))
 
       const file = randomUUID()
       try {
@@ -189,6 +219,7 @@ export function storage(server: FastifyInstance, site: Site): void {
         if (size === 0) throw new Refusal(400, 'the file is empty')
         // Meanwhile another upload may have taken the key, or the user may have closed the account.
         const uid = findWriter()
+        space.claim(uid, growth(size))
         const old = find(key)
         db.run(build.replaceInto('objects').values({ key, uid, file, type, size, time: now() }))
         if (old) await remove(old.file)

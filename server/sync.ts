@@ -45,8 +45,9 @@ function byTable<T>(source: unknown, read: (table: TableName, entry: unknown) =>
 }
 
 /** The records on a user's devices: `sync` brings what changed here, `push` takes their changes. */
-export function sync(api: FastifyInstance, { db, now }: Site): void {
+export function sync(api: FastifyInstance, { db, now, space }: Site): void {
   const records = new Records(db, now)
+  space.add((uid) => records.sizeOf(uid))
 
   /** A device may still speak for a user who has signed out since. */
   const ownerOf = (body: Fields, uid: string): string => {
@@ -68,13 +69,14 @@ export function sync(api: FastifyInstance, { db, now }: Site): void {
   api.post('/push', { bodyLimit: MOST_BYTES }, async ({ body, uid }) => {
     const fields = new Fields(body)
     const given = members(body)
-    return records.push({
+    const push = {
       owner: ownerOf(fields, uid),
       id: fields.text('id', 64),
       since: moment(fields, 'since'),
       created: byTable(given.get('created'), row),
       updated: byTable(given.get('updated'), row),
       deleted: byTable(given.get('deleted'), (_, id) => rowId(id)),
-    })
+    }
+    return records.push(push, (growth) => space.claim(uid, growth))
   })
 }

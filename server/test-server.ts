@@ -35,11 +35,15 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
     rmSync(folder, { recursive: true, force: true })
   })
 
-  /** GET, or POST when there is a body. */
-  const call = async (path: string, token = '', body?: unknown): Promise<Answer> => {
+  /** GET, or POST when there is a body; `caller` is the address that a trusted proxy names. */
+  const call = async (path: string, token = '', body?: unknown, caller = ''): Promise<Answer> => {
     const response = await fetch(`${address}/api/${path}`, {
       method: body === undefined ? 'GET' : 'POST',
-      headers: { 'Content-Type': 'application/json', ...(token && { Authorization: token }) },
+      headers: {
+        'Content-Type': 'application/json',
+        ...(token && { Authorization: token }),
+        ...(caller && { 'X-Forwarded-For': caller }),
+      },
       body: body === undefined ? undefined : JSON.stringify(body),
     })
     return { status: response.status, body: await response.json() }
@@ -52,9 +56,10 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
   }
 
   /** Signs in by e-mail, which makes the account at the first time. */
-  const enter = async (email: string): Promise<TokenGrant> => {
-    const { token } = (await call('email/code', '', { email })).body
-    return (await call('email/token', '', { email, token, code: await codeFor(email) })).body
+  const enter = async (email: string, caller = ''): Promise<TokenGrant> => {
+    const { token } = (await call('email/code', '', { email }, caller)).body
+    const proof = { email, token, code: await codeFor(email) }
+    return (await call('email/token', '', proof, caller)).body
   }
 
   return { address, folder, clock, call, codeFor, enter, stop: () => server.close() }

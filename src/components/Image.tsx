@@ -6,7 +6,7 @@ import { onceInView } from '@/platform/in-view'
 import { pictureSource } from '@/platform/picture-source'
 import { fetchRelayed, isFetched } from '@/platform/relayed-picture'
 import { createStyles } from '@/theme/styles'
-import { isDoubanImageUrl } from '@/utils/images'
+import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
 
 /** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
@@ -48,7 +48,7 @@ export function Image({
   ...props
 }: ImageProps) {
   const styles = useStyles()
-  const uri = source?.uri ?? ''
+  const uri = atPresentHost(source?.uri ?? '')
   const [tries, setTries] = useState({ uri, attempt: 1 })
   const [near, setNear] = useState(!lazy)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)

@@ -15,9 +15,11 @@ export const RELAY_URL = process.env.EXPO_PUBLIC_RELAY_URL || own('/relay')
 /** Answers the newest version and the texts for inviting friends. */
 export const REMOTE_CONFIG_URL = process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL || own('/config.json')
 
+/** Our own server stores pictures beside its interface. */
+const STORAGE = API_BASE.endsWith('/api') ? API_BASE.replace(/\/api$/, '/storage') : ''
 /** Where uploaded pictures are stored, and the host that delivers them. */
-export const OSS_BUCKET_HOST = process.env.EXPO_PUBLIC_OSS_BUCKET_HOST || own('/storage')
-export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || own('/storage')
+export const OSS_BUCKET_HOST = process.env.EXPO_PUBLIC_OSS_BUCKET_HOST || STORAGE
+export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || STORAGE
 
 /**
  * The folder of the font files that the app offers; without it none is offered. Browsers reach it

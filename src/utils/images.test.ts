@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import {
+  atPresentHost,
   getFeedThumbImage,
   getImageUrl,
   getItemThumbImage,
@@ -18,9 +19,9 @@ vi.mock('@/constants/settings', () => ({
   FANQIE_IMAGE_DOMAIN: 'fanqie.test',
   FANQIE_NOVEL_IMAGE_HOST: 'novel.test',
   HTTPS_COVER_DOMAINS: ['secure.test'],
+  IMAGE_HOST: 'https://own.test',
   // Not set: it must match nothing.
-  IMAGE_HOST: '',
-  OSS_BUCKET_HOST: 'own.test',
+  OSS_BUCKET_HOST: '',
   TMDB_IMAGE_BASE: 'https://tmdb.test',
   WEREAD_COVER_HOSTS: ['weread.test'],
 }))
@@ -31,6 +32,17 @@ const style = (name: string) => `?x-oss-process=style/${name}`
 
 it('tells own pictures from others while a host is not set', () => {
   expect([OWN, OTHER, '', undefined].map(isOssImageUrl)).toEqual([true, false, false, false])
+})
+
+it('finds uploaded pictures where the server is now', () => {
+  const key = 'cover/%E6%9E%97_0ab1c.png?x-oss-process=style/item_thumb_wp'
+  const other = 'https://other.test/storage/cover/photo.jpg'
+  expect(atPresentHost(`http://127.0.0.1:8080/storage/${key}`)).toBe(`https://own.test/${key}`)
+  expect(atPresentHost(`<a href="${other}"><img src='http://old/storage/feed/a_12345.jpg'>`)).toBe(
+    `<a href="${other}"><img src='https://own.test/feed/a_12345.jpg'>`,
+  )
+  expect(isOssImageUrl('http://old/storage/avatar/a_12345.jpg')).toBe(true)
+  expect(isOssImageUrl(other)).toBe(false)
 })
 
 it.each([

@@ -27,10 +27,23 @@ const HAS_SCHEME = /^[a-z]+:/i
 
 const toHttps = (url: string): string => url.replace(/^http:/i, 'https:')
 
+/** By the form of its name: nobody else's picture is to be looked for on our server. */
+const UPLOADED =
+  /https?:\/\/[^\s"'<>/?#]+\/storage\/((?:feed|cover|ticket|avatar)\/[^\s"'<>/?#]+_[\da-f]{5}\.\w+)/gi
+
+/**
+ * Records hold the address that the server had when a picture was uploaded. It may be reached by
+ * another name or port today, and each device may use one of its own. Takes an address or HTML.
+ */
+export const atPresentHost = (text: string): string =>
+  IMAGE_HOST && text.includes('/storage/') ? text.replace(UPLOADED, `${IMAGE_HOST}/$1`) : text
+
 /** Whether the picture was uploaded through the app. */
 export const isOssImageUrl = (url: string | null | undefined): boolean =>
   // A host that is not set would be found in every address.
-  [OSS_BUCKET_HOST, IMAGE_HOST].some((host) => host !== '' && !!url?.includes(host))
+  [OSS_BUCKET_HOST, IMAGE_HOST].some(
+    (host) => host !== '' && atPresentHost(url ?? '').includes(host),
+  )
 
 /** Avatars of other services may have plain http addresses; the app's own are as they are. */
 export const getAvatarUrl = (avatar: string): string =>

@@ -1,5 +1,6 @@
 import type { TextKey } from '@/i18n/i18n'
 import { isPhone } from '@/utils/contact'
+import { plainName } from '@/utils/plain-name'
 
 /** Proves that a phone number is the user's. */
 export interface PhoneProof {
@@ -73,7 +74,7 @@ export const registerRules = (
   circumstances: Circumstances,
 ): Rule<RegisterForm>[] => [
   ['agreed', !form.agreed, 'register_policy_check'],
-  ['nickname', form.nickname.trim() === '', 'register_nickname_check'],
+  ['nickname', plainName(form.nickname) === '', 'register_nickname_check'],
   ['nickname', weightedLength(form.nickname) > LONGEST_NICKNAME, 'register_nickname_check_2'],
   ...phoneRules(form, circumstances),
 ]

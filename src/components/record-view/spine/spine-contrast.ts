@@ -1,7 +1,7 @@
 import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { localPicture, readLeftEdge } from '@/platform/picture-pixels'
-import { isDoubanImageUrl } from '@/utils/images'
+import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 
 /** Its owner sets it when the answer is of no use any more. */
 export interface AbortToken {
@@ -130,7 +130,7 @@ async function calculateSpineContrast(task: SpineContrastTask): Promise<SpineCon
     if (isTaskAborted(task)) return null
   }
   const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
-  const picture = await localPicture(uri, headers, RELAY_URL)
+  const picture = await localPicture(atPresentHost(uri), headers, RELAY_URL)
   if (!picture || isTaskAborted(task)) return null
   const edgeOf = (width: number, height: number) => Math.min(width, Math.max(1, EDGE * height))
   const pixels = await readLeftEdge(picture, edgeOf, SAMPLE.width, SAMPLE.height)
