@@ -26,6 +26,7 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
       'expo-haptics',
       'expo-splash-screen',
       'expo-status-bar',
+      'expo-system-ui',
       'jotai',
       'react-native-gesture-handler',
       'react-native-keyboard-controller',
