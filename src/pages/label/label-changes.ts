@@ -30,13 +30,13 @@ async function attempt(work: () => Promise<Refusal>, failed: TextKey): Promise<R
 
 const listeners = new Set<(id: string) => void>()
 
-/** Tells of each label and list that is made here. */
+/** Tells of each label, list and channel that is made. */
 export function onLabelMade(listener: (id: string) => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
 
-async function insert(
+export async function insertLabel(
   database: Database,
   label: Pick<UserLabel, 'content' | 'options'>,
 ): Promise<Refusal> {
@@ -58,7 +58,7 @@ export async function addLabel(
   if (hasName(labels, content)) return 'label_error_duplicate'
   const group = groupId ? { groupId } : {}
   const options = { type: 'item', labelPriority: labels.length + 1, ...group } as const
-  return attempt(() => insert(database, { content, options }), 'add_failed')
+  return attempt(() => insertLabel(database, { content, options }), 'add_failed')
 }
 
 /** Names a label anew, also where records and notes name it, and puts it into a group. */
@@ -97,7 +97,7 @@ export async function addList(
   if (!isLabelName(content)) return 'rank_input_error_msg'
   if (hasName(lists, content)) return 'label_error_duplicate'
   const options = { type: 'ranking', priority: lists.length + 1 } as const
-  return attempt(() => insert(database, { content, options }), 'add_failed')
+  return attempt(() => insertLabel(database, { content, options }), 'add_failed')
 }
 
 export async function renameList(
