@@ -228,5 +228,5 @@ test('whoever cannot reach the server is told that the account is still there', 
   await expect(app.getByTestId('sign-in')).toBeVisible()
   await app.reload()
   await openSetting(app, 'account')
-  await expect(app.getByTestId('account-nobody')).toBeVisible()
+  await expect(app.getByTestId('sign-in-first')).toBeVisible()
 })

@@ -20,6 +20,7 @@ import {
 } from './screens'
 import { useStackOptions } from './stack-options'
 import { TabBar } from './TabBar'
+import { UserScreen } from './UserScreen'
 
 const Outer = createNativeStackNavigator<OuterParams>()
 const Root = createNativeStackNavigator<RootParams>()
@@ -39,6 +40,9 @@ const screenLayout = ({ children }: { children: ReactElement }) => (
     </ErrorBoundary>
   </KeptScreen>
 )
+
+const userLayout = ({ children }: { children: ReactElement }) =>
+  screenLayout({ children: <UserScreen>{children}</UserScreen> })
 
 function MainTabs() {
   return (
@@ -71,6 +75,7 @@ function RootStack() {
             name={name}
             component={entry.component}
             options={optionsOf(entry)}
+            layout={entry.forUsers ? userLayout : undefined}
           />
         ) : null,
       )}

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { HAS_CONTACT } from '@/constants/settings'
 import type { OuterParams, RootParams } from '@/types/routes'
 import type * as Later from './later-screens'
 import { lazyScreen } from './lazy-screen'
@@ -26,6 +27,8 @@ export interface ScreenEntry {
   fromBottom?: boolean
   /** Fades in over the page below, which shines through where it is clear. */
   over?: boolean
+  /** For signed-in users: others would find nothing there and lose what they enter. */
+  forUsers?: boolean
 }
 
 /** The screens over the tabs. A route stands here once its screen exists. */
@@ -33,15 +36,15 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   About: { component: later('AboutScreen') },
   Address: { component: later('AddressScreen') },
   CalendarSetting: { component: later('CalendarSettingScreen') },
-  ChannelEdit: { component: later('ChannelItemScreen') },
-  ChannelList: { component: later('ChannelListScreen') },
-  ChannelSearch: { component: later('SearchChannelScreen') },
+  ChannelEdit: { component: later('ChannelItemScreen'), forUsers: true },
+  ChannelList: { component: later('ChannelListScreen'), forUsers: true },
+  ChannelSearch: { component: later('SearchChannelScreen'), forUsers: true },
   Chase: { component: later('ChaseScreen') },
-  FeedInput: { component: later('FeedInputScreen') },
-  FavoriteRank: { component: later('FavoriteRankScreen') },
-  FeedLabelList: { component: later('FeedLabelListScreen') },
+  FeedInput: { component: later('FeedInputScreen'), forUsers: true },
+  FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },
+  FeedLabelList: { component: later('FeedLabelListScreen'), forUsers: true },
   FontSetting: { component: later('FontSettingScreen') },
-  GroupEdit: { component: later('GroupEditScreen') },
+  GroupEdit: { component: later('GroupEditScreen'), forUsers: true },
   ImagePreview: {
     component: later('ImagePreviewScreen'),
     over: true,
@@ -49,19 +52,20 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ItemDetail: {
     component: later('ItemDetailScreen'),
     fromBottom: true,
+    forUsers: true,
   },
   ItemViewSetting: { component: later('ItemViewSettingScreen') },
-  Label: { component: later('LabelScreen') },
-  LabelEdit: { component: later('LabelEditScreen') },
+  Label: { component: later('LabelScreen'), forUsers: true },
+  LabelEdit: { component: later('LabelEditScreen'), forUsers: true },
   LabelTopic: { component: later('LabelTopicScreen') },
-  LocalFeedList: { component: later('LocalFeedListScreen') },
+  LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
-  RankingLabel: { component: later('RankingScreen') },
-  RankingLabelList: { component: later('RankingLabelListScreen') },
-  RankingList: { component: later('RankingListScreen') },
+  RankingLabel: { component: later('RankingScreen'), forUsers: true },
+  RankingLabelList: { component: later('RankingLabelListScreen'), forUsers: true },
+  RankingList: { component: later('RankingListScreen'), forUsers: true },
   PersonCenter: { component: later('PersonCenterScreen') },
-  PersonItem: { component: later('PersonItemScreen') },
+  PersonItem: { component: later('PersonItemScreen'), forUsers: true },
   PersonSetting: { component: later('PersonSettingScreen') },
   RecordFilterScreen: { component: later('RecordFilterScreen') },
   RecordViewSetting: { component: later('RecordViewSettingScreen') },
@@ -80,6 +84,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   SearchLocal: {
     component: later('SearchLocalScreen'),
     fromBottom: true,
+    forUsers: true,
   },
   SearchSetting: {
     component: later('SearchSettingScreen'),
@@ -91,8 +96,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   UserItemEdit: {
     component: later('ItemEditScreen'),
     fromBottom: true,
+    forUsers: true,
   },
-  UserItemGallery: { component: later('UserItemGalleryScreen') },
+  UserItemGallery: { component: later('UserItemGalleryScreen'), forUsers: true },
   UserItemLabel: { component: later('UserItemLabelScreen') },
   WebView: { component: later('WebViewScreen') },
 }
@@ -104,7 +110,7 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
   ForgotPassword: later('ForgotPasswordScreen'),
   EmailResetPassword: later('EmailResetPasswordScreen'),
   EmailBinding: later('EmailBindingScreen'),
-  Feedback: later('FeedbackScreen'),
+  ...(HAS_CONTACT && { Feedback: later('FeedbackScreen') }),
 }
 
 /** The first screen of the app. */

@@ -1,7 +1,5 @@
-import { t } from '@/i18n/i18n'
+import { askToSignIn } from '@/components/ask-to-sign-in'
 import { ownWords, type Words } from '@/i18n/own-words'
-import { navigation } from '@/utils/navigation'
-import { Alert } from '@/utils/overlays'
 
 const TITLE: Words = {
   en: 'Please log in again',
@@ -15,17 +13,4 @@ const REASON: Words = {
 }
 
 /** The record has just left the screen: whoever sees that must know why, and that it is not lost. */
-export function tellSignInEnded(): void {
-  Alert.show({
-    title: ownWords(TITLE),
-    message: ownWords(REASON),
-    buttons: [
-      { text: t('cancel') },
-      {
-        text: t('setting_login'),
-        style: 'primary',
-        onPress: () => navigation.navigate('SignIn'),
-      },
-    ],
-  })
-}
+export const tellSignInEnded = (): void => askToSignIn(ownWords(TITLE), ownWords(REASON))

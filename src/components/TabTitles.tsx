@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Press } from './Press'
@@ -10,13 +10,19 @@ interface Props {
   onChoose: (index: number) => void
 }
 
-/** The tabs' names in a line that scrolls sideways. */
+const MARGIN = 16
+const GAP = 16
+const LEAST_GAP = 8
+
+/** The tabs' names in a line that scrolls sideways; they move together where that brings all into view. */
 export function TabTitles({ tabs, chosen, onChoose }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const list = useRef<ScrollView>(null)
   const places = useRef<{ x: number; width: number }[]>([])
   const room = useRef(0)
+  const length = useRef(0)
+  const [gap, setGap] = useState(GAP)
 
   useEffect(() => {
     const place = places.current[chosen]
@@ -24,21 +30,32 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
     list.current?.scrollTo({ x: place.x - (room.current - place.width) / 2 })
   }, [chosen])
 
+  const space = () => {
+    const gaps = Math.max(1, tabs.length - 1)
+    const fitting = gap + Math.floor((room.current - length.current) / gaps)
+    setGap(fitting < LEAST_GAP ? GAP : Math.min(fitting, GAP))
+  }
+
   return (
     <ScrollView
       ref={list}
       horizontal
       showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.tabs}
+      contentContainerStyle={[styles.tabs, { paddingHorizontal: MARGIN - gap / 2 }]}
       onLayout={({ nativeEvent }) => {
         room.current = nativeEvent.layout.width
+        space()
+      }}
+      onContentSizeChange={(width) => {
+        length.current = width
+        space()
       }}
       accessibilityRole="tablist"
     >
       {tabs.map(({ key, title }, index) => (
         <Press
           key={key}
-          style={styles.tab}
+          style={[styles.tab, { paddingHorizontal: gap / 2 }]}
           onPress={() => onChoose(index)}
           onLayout={({ nativeEvent }) => {
             places.current[index] = nativeEvent.layout
@@ -63,12 +80,11 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  tabs: { alignItems: 'center', paddingHorizontal: 8 },
+  tabs: { alignItems: 'center' },
   tab: {
     minHeight: 44,
     maxWidth: 200,
     justifyContent: 'center',
-    paddingHorizontal: 8,
   },
   title: { ...fonts.h4, fontWeight: '600' },
 }))

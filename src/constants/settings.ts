@@ -43,6 +43,8 @@ export const SUPPORT_EMAIL = process.env.EXPO_PUBLIC_SUPPORT_EMAIL || ''
 /** A page of the web for feedback, and a WeChat mini program for it. */
 export const FEEDBACK_URL = process.env.EXPO_PUBLIC_FEEDBACK_URL || ''
 export const WECHAT_MINI_PROGRAM_ID = process.env.EXPO_PUBLIC_WECHAT_MINI_PROGRAM_ID || ''
+/** Without a contact nothing leads to the contact page. */
+export const HAS_CONTACT = SUPPORT_EMAIL !== '' || WECHAT_MINI_PROGRAM_ID !== ''
 
 export const WECHAT_APP_ID = process.env.EXPO_PUBLIC_WECHAT_APP_ID || ''
 export const WECHAT_UNIVERSAL_LINK = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK || ''

@@ -4,6 +4,10 @@ import { userConfigAtom } from '@/state/user-config'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 
 let changes = 0
+let lastUid = ''
+
+/** Who is signed in or was the last one: the screens that are open may show their record. */
+export const lastUser = (): string => store.get(userInfoAtom).uid || lastUid
 
 /**
  * The sign-in of this moment. It ends with the next sign-in or sign-out, not with a renewed token.
@@ -40,6 +44,7 @@ export function startSession(info: Partial<UserInfo>): Promise<void> {
 export function endSession(error?: unknown): Promise<void> {
   forgetNumbers()
   changes++
+  lastUid = lastUser()
   return writeUserInfo({
     status: 'USERS_LOGOUT',
     error: error instanceof Error ? error.message : error,

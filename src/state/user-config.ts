@@ -1,4 +1,5 @@
 import { atom } from 'jotai'
+import { appVersion } from '@/platform/app-version'
 import type { RemoteConfig } from '@/types/server'
 
 export interface UserConfig extends Partial<RemoteConfig> {
@@ -13,7 +14,11 @@ export interface UserConfig extends Partial<RemoteConfig> {
   [member: string]: unknown
 }
 
-const config = atom<UserConfig>({ localVersion: '0.0.0', unread_count: 0, syncStatus: 0 })
+const config = atom<UserConfig>({
+  localVersion: appVersion() ?? '0.0.0',
+  unread_count: 0,
+  syncStatus: 0,
+})
 
 /** The app's state for this run; nothing of it is stored. */
 export const userConfigAtom = atom(

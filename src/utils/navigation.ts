@@ -60,6 +60,12 @@ export function resetTo(name: 'SignIn' | 'App'): void {
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [{ name }] }))
 }
 
+/** Leaves the sign-in for the screens below it; without any the app begins anew. */
+export function returnToApp(): void {
+  if (!navigation.isReady()) return
+  navigation.dispatch(StackActions.popTo('App', undefined, { merge: true }))
+}
+
 type AnyState = NavigationState | PartialState<NavigationState>
 
 function keyOnTop(state: AnyState | undefined): string {

@@ -51,8 +51,8 @@ export function ToastOverlay() {
       )}
       <Animated.View style={[styles.place, aboveKeyboard]} pointerEvents="none" aria-live="polite">
         {message && (
+          // The same one for those that follow at once: it would fade out over the next.
           <Animated.View
-            key={message.id}
             style={styles.toast}
             entering={FadeIn.duration(150)}
             exiting={FadeOut.duration(150)}

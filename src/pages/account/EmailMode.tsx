@@ -5,6 +5,7 @@ import { Form } from '@/components/Form'
 import { Text } from '@/components/Text'
 import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { emailLogin } from '@/services/account'
 import { sendEmailCode } from '@/services/registration'
 import { createStyles } from '@/theme/styles'
@@ -16,10 +17,17 @@ import { CODE_LENGTH, CodeBoxes } from './CodeBoxes'
 import type { ModeProps } from './modes'
 import { useForm } from './useForm'
 
+const NEW_HERE: Words = {
+  en: 'New here? The code also creates your account.',
+  zh_cn: '新邮箱验证后会自动注册账号',
+  zh_tw: '新信箱驗證後會自動註冊帳號',
+}
+
 /** Signs in with a code that comes by e-mail; a new address gets an account with it. */
 export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: ModeProps) {
   const styles = useStyles()
   const t = useText()
+  const say = useOwnWords()
   const { form, change, isRight, errorOf } = useForm({ email: '' })
   const { email } = form
   /** Goes back to the server with the code; null until one was sent. */
@@ -67,6 +75,7 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
             testID="email"
           />
           <Button title={t('login_send_code')} onPress={send} testID="email-send" />
+          <Text style={styles.hint}>{say(NEW_HERE)}</Text>
         </>
       ) : (
         <Appear>
@@ -87,5 +96,6 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
+  hint: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
   tip: { ...fonts.subtitle, color: colors.quietText, marginBottom: 12 },
 }))

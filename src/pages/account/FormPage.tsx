@@ -19,7 +19,7 @@ export function FormPage({ title, onSubmit, children, testID }: Props) {
   const { bottom } = useSafeAreaInsets()
   return (
     <View style={styles.page} testID={testID}>
-      <CommonHeader title={title} />
+      <CommonHeader title={title} backgroundColor={styles.page.backgroundColor} />
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <Form style={styles.form} onSubmit={onSubmit}>
           {children}
@@ -33,7 +33,14 @@ export function FormPage({ title, onSubmit, children, testID }: Props) {
 export const FORM_WIDTH = 420
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+  page: { flex: 1, backgroundColor: colors.background },
   content: { paddingHorizontal: 16, paddingTop: 8, alignItems: 'center' },
-  form: { width: '100%', maxWidth: FORM_WIDTH, gap: 12 },
+  form: {
+    width: '100%',
+    maxWidth: FORM_WIDTH,
+    gap: 12,
+    padding: 16,
+    borderRadius: 14,
+    backgroundColor: colors.entryPanel,
+  },
 }))

@@ -11,10 +11,11 @@ import { Logo } from '@/components/Logo'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { onBack } from '@/platform/back'
+import { lastUser } from '@/services/session'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
-import { navigation } from '@/utils/navigation'
+import { hasRoute, navigation } from '@/utils/navigation'
 import { PolicyDialog } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { Appear } from './Appear'
@@ -43,6 +44,7 @@ function SignIn() {
   const [mode, setMode] = useState<LoginMode>('quick')
   const [agreed, setAgreed] = useState(false)
   const [consentMissing, setConsentMissing] = useState(false)
+  const [before] = useState(lastUser)
   const Mode = MODES[mode]
 
   const toggleMode = (next: LoginMode) => {
@@ -73,7 +75,7 @@ function SignIn() {
   const props: ModeProps = {
     checkPolicy,
     onToggleLoginMode: toggleMode,
-    onSuccessLogin: (grant) => afterSignIn(database, grant),
+    onSuccessLogin: (grant) => afterSignIn(database, grant, before),
   }
   return (
     <View style={styles.page} testID="sign-in">
@@ -110,13 +112,15 @@ function SignIn() {
           />
         </View>
         <View style={styles.space} />
-        <Button
-          kind="plain"
-          icon="headphones"
-          title={t('setting_contact')}
-          onPress={() => navigation.navigate('Feedback')}
-          testID="sign-in-contact"
-        />
+        {hasRoute('Feedback') && (
+          <Button
+            kind="plain"
+            icon="headphones"
+            title={t('setting_contact')}
+            onPress={() => navigation.navigate('Feedback')}
+            testID="sign-in-contact"
+          />
+        )}
       </FormScrollView>
     </View>
   )

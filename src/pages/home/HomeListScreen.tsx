@@ -7,6 +7,7 @@ import { RecordView } from '@/components/record-view/RecordView'
 import type { RecordListRef } from '@/components/record-view/useListTop'
 import type { GroupType } from '@/db/sections'
 import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
 import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
@@ -17,6 +18,12 @@ import { Chips } from './Chips'
 import { type TabEntry, typeOfTab } from './head-tabs'
 import { labelChips, statusChips } from './home-list'
 import { useTabSections } from './useTabSections'
+
+const EMPTY: Words = {
+  en: 'Nothing here yet',
+  zh_cn: '空空如也，快去添加吧～',
+  zh_tw: '空空如也，快去新增吧～',
+}
 
 /** One tab of Home: choices of status and label where the user has set them up, and the works. */
 export function HomeListScreen({ tab }: { tab: TabEntry }) {
@@ -77,6 +84,7 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
 /** What stands in the place of the works: why there are none, and what to do about it. */
 function useEmptyState() {
   const t = useText()
+  const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   if (!uid) return { emptyText: t('login_tip') }
@@ -84,7 +92,7 @@ function useEmptyState() {
   if (syncStatus === 1 && syncedUid !== uid)
     return { emptyText: t('person_sync_doing'), refreshing: true }
   return {
-    emptyText: t('loading_empty'),
+    emptyText: say(EMPTY),
     emptyAction: hasRoute('Search') && (
       <Button
         title={t('record_add_title')}

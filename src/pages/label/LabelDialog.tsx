@@ -90,7 +90,11 @@ function DialogContent({
         {groups.length > 0 && (
           <>
             <Text style={styles.title}>{t('label_group')}</Text>
-            <ScrollView style={styles.groups} keyboardShouldPersistTaps="handled">
+            <ScrollView
+              style={styles.groups}
+              contentContainerStyle={styles.chips}
+              keyboardShouldPersistTaps="handled"
+            >
               <LabelChips
                 labels={[{ id: UNGROUPED, label: '', content: t('label_ungrouped') }, ...groups]}
                 chosen={new Set([groupId || UNGROUPED])}
@@ -108,5 +112,7 @@ function DialogContent({
 const useStyles = createStyles(({ colors, fonts }) => ({
   body: { flexShrink: 1, paddingHorizontal: 16, paddingTop: 8, gap: 12 },
   title: { ...fonts.subtitle, color: colors.quietText },
-  groups: { flexGrow: 0, maxHeight: 124 },
+  groups: { flexGrow: 0, maxHeight: 128 },
+  // The chips take presses a little below themselves.
+  chips: { paddingBottom: 4 },
 }))

@@ -13,6 +13,7 @@ import type { RootParams } from '@/types/routes'
 import { inOrder, isLabel, isLabelGroup, isList } from '@/utils/label-kinds'
 import { Confirm } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { askForName } from './ask-for-name'
 import { LabelDialog } from './LabelDialog'
 import { addLabel, addList, editLabel, renameList } from './label-changes'
 import { NameEditor } from './manage/NameEditor'
@@ -109,7 +110,7 @@ function ListEditor() {
   const add = async (name: string) => {
     const refusal = await addList(database, lists.rows ?? [], name)
     if (!refusal) await lists.reload()
-    showMsg(t(refusal ?? 'add_success'))
+    return refusal
   }
   const rename = async (id: string, text: string) => {
     const content = text.trim()
@@ -122,7 +123,7 @@ function ListEditor() {
     <NameEditor
       managed={lists}
       emptyText={t('rank_empty')}
-      onAdd={() => Confirm.show({ title: t('rank_input_title'), onConfirm: add })}
+      onAdd={() => askForName('rank_input_title', add)}
       onEdit={({ id, content }) =>
         Confirm.show({
           title: t('rank_input_title'),

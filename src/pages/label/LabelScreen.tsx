@@ -1,9 +1,11 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Button } from '@/components/Button'
 import { CommonHeader } from '@/components/CommonHeader'
+import { useDatabase } from '@/components/database-context'
+import { EmptyView } from '@/components/lists/EmptyView'
 import { SearchBar } from '@/components/SearchBar'
 import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'
@@ -16,8 +18,10 @@ import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, isList, refOf } from '@/utils/label-kinds'
 import { handBack, hasRoute } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
+import { askForName } from './ask-for-name'
 import { LabelChips } from './LabelChips'
 import { LabelSections } from './LabelSections'
+import { addLabel, addList, onLabelMade } from './label-changes'
 
 const SEARCH_PAUSE_MS = 300
 
@@ -29,6 +33,7 @@ export function LabelScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
+  const database = useDatabase()
   const [search, setSearch] = useState('')
   const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
   const [ids, setIds] = useState(() =>
@@ -55,6 +60,9 @@ export function LabelScreen() {
   const wanted = search.trim()
   const shown = available.filter(({ content }) => content.includes(wanted))
 
+  // Also on the pages that this one leads to: whoever makes one here wants it.
+  useEffect(() => onLabelMade((id) => setIds((now) => [...now, id])), [])
+
   const toggle = (id: string) =>
     setIds((now) => (now.includes(id) ? now.filter((other) => other !== id) : [...now, id]))
   const confirm = () => {
@@ -69,6 +77,10 @@ export function LabelScreen() {
       navigation.goBack()
     }
   }
+  const add = () =>
+    picksLists
+      ? askForName('rank_input_title', (name) => addList(database, available, name))
+      : askForName('label_input_title', (name) => addLabel(database, available, name, ''))
   const manage = () =>
     picksLists
       ? navigation.navigate('LabelEdit', { type: 'ranking' })
@@ -112,7 +124,19 @@ export function LabelScreen() {
           contentContainerStyle={styles.inner}
           keyboardShouldPersistTaps="handled"
         >
-          {rows && shown.length === 0 && <Text style={styles.hint}>{t('empty')}</Text>}
+          {rows && shown.length === 0 && wanted !== '' && (
+            <Text style={styles.hint}>{t('empty')}</Text>
+          )}
+          {rows && available.length === 0 && wanted === '' && (
+            <EmptyView text={t(picksLists ? 'rank_empty' : 'label_empty')}>
+              <Button
+                icon="plus"
+                title={t(picksLists ? 'label_rank_new' : 'label_new')}
+                onPress={add}
+                testID="label-new"
+              />
+            </EmptyView>
+          )}
           <LabelSections
             sections={groupLabels(shown, picksLists ? [] : all.filter(isLabelGroup))}
             searching={wanted !== ''}

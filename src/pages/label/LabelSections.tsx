@@ -62,5 +62,5 @@ export function LabelSections({ sections, searching, chosen, onPress }: Props) {
 const useStyles = createStyles(({ colors }) => ({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   name: { fontWeight: '600', flexShrink: 1 },
-  count: { color: colors.quietText },
+  count: { flexShrink: 0, color: colors.quietText },
 }))

@@ -16,6 +16,7 @@ import { handBack } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
 import { ChannelPickRow } from './ChannelPickRow'
 import { ChannelStrip } from './ChannelStrip'
+import { onLabelMade } from './label-changes'
 
 const SEARCH_PAUSE_MS = 300
 
@@ -45,6 +46,9 @@ export function SearchChannelScreen() {
     const own = inOrder(rows ?? [], 'priority').filter(({ id }) => values.has(id))
     if (own.length > 0) setIds(own.map(({ id }) => id))
   }, [rows, held, setIds])
+
+  // The first one is made from here.
+  useEffect(() => onLabelMade((id) => setIds((now) => [...now, id])), [setIds])
 
   const channels = inOrder(
     (rows ?? []).map((row) => row.toPureData()),
@@ -99,7 +103,20 @@ export function SearchChannelScreen() {
             onPress={() => toggle(item.id)}
           />
         )}
-        ListEmptyComponent={rows ? <EmptyView /> : null}
+        ListEmptyComponent={
+          rows ? (
+            <EmptyView>
+              {channels.length === 0 && (
+                <Button
+                  icon="plus"
+                  title={t('new_add')}
+                  onPress={() => navigation.navigate('ChannelList')}
+                  testID="channel-new"
+                />
+              )}
+            </EmptyView>
+          ) : null
+        }
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}
       />

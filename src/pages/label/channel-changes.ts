@@ -1,14 +1,12 @@
 import type { ChannelInfo } from '@/constants/channels'
 import type { Database } from '@/db/database'
-import { insertUserLabel } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
 import type { PickedImage } from '@/platform/picked-image'
 import { uploadPhoto } from '@/services/storage'
 import type { LabelOptions, UserLabel } from '@/types/record'
 import { getChannelInfo } from '@/utils/channels'
-import { uuid } from '@/utils/id'
 import { showLoading } from '@/utils/toast'
-import { hasName, isLabelName } from './label-changes'
+import { hasName, insertLabel, isLabelName } from './label-changes'
 
 /** A channel as its dialog has it. */
 export interface ChannelDraft {
@@ -91,8 +89,7 @@ export async function storeChannel(
       await editChannel(database, draft, edited, chosen)
       return { stored: true, text: 'record_update_success' }
     }
-    const answer = await insertUserLabel(database, {
-      id: uuid(),
+    const refusal = await insertLabel(database, {
       content: name,
       options: {
         type: 'channel',
@@ -101,7 +98,7 @@ export async function storeChannel(
         priority: channels.length + 1,
       },
     })
-    return answer === 201 ? refused('label_error_duplicate') : { stored: true, text: 'add_success' }
+    return refusal ? refused(refusal) : { stored: true, text: 'add_success' }
   } catch (error) {
     console.warn('[channel]:', error)
     return refused(edited ? 'record_update_failed' : 'add_failed')

@@ -28,6 +28,24 @@ async function attempt(work: () => Promise<Refusal>, failed: TextKey): Promise<R
   }
 }
 
+const listeners = new Set<(id: string) => void>()
+
+/** Tells of each label, list and channel that is made. */
+export function onLabelMade(listener: (id: string) => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export async function insertLabel(
+  database: Database,
+  label: Pick<UserLabel, 'content' | 'options'>,
+): Promise<Refusal> {
+  const id = uuid()
+  if ((await insertUserLabel(database, { id, ...label })) === 201) return 'label_error_duplicate'
+  for (const listener of listeners) listener(id)
+  return undefined
+}
+
 /** Adds a label before the others; an empty group id leaves it without a group. */
 export async function addLabel(
   database: Database,
@@ -40,10 +58,7 @@ export async function addLabel(
   if (hasName(labels, content)) return 'label_error_duplicate'
   const group = groupId ? { groupId } : {}
   const options = { type: 'item', labelPriority: labels.length + 1, ...group } as const
-  return attempt(async () => {
-    const answer = await insertUserLabel(database, { id: uuid(), content, options })
-    return answer === 201 ? 'label_error_duplicate' : undefined
-  }, 'add_failed')
+  return attempt(() => insertLabel(database, { content, options }), 'add_failed')
 }
 
 /** Names a label anew, also where records and notes name it, and puts it into a group. */
@@ -82,10 +97,7 @@ export async function addList(
   if (!isLabelName(content)) return 'rank_input_error_msg'
   if (hasName(lists, content)) return 'label_error_duplicate'
   const options = { type: 'ranking', priority: lists.length + 1 } as const
-  return attempt(async () => {
-    const answer = await insertUserLabel(database, { id: uuid(), content, options })
-    return answer === 201 ? 'label_error_duplicate' : undefined
-  }, 'add_failed')
+  return attempt(() => insertLabel(database, { content, options }), 'add_failed')
 }
 
 export async function renameList(

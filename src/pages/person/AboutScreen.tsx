@@ -12,7 +12,7 @@ import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { appVersion } from '@/platform/app-version'
 import { createStyles, useTheme } from '@/theme/styles'
-import { navigation } from '@/utils/navigation'
+import { hasRoute, navigation } from '@/utils/navigation'
 import { SoftwareSheet } from './SoftwareSheet'
 
 const PURPOSE: Words = {
@@ -62,12 +62,14 @@ export function AboutScreen() {
           <Text style={styles.text}>{say(MAKER)}</Text>
         </View>
         <SettingGroup>
-          <SettingRow
-            icon="comment-processing-outline"
-            title={t('setting_contact')}
-            onPress={() => navigation.navigate('Feedback')}
-            testID="about-contact"
-          />
+          {hasRoute('Feedback') && (
+            <SettingRow
+              icon="comment-processing-outline"
+              title={t('setting_contact')}
+              onPress={() => navigation.navigate('Feedback')}
+              testID="about-contact"
+            />
+          )}
           <SettingRow
             icon="shield-check-outline"
             title={t('about_privacy_policy_check')}

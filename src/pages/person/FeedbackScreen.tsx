@@ -6,19 +6,12 @@ import { SettingRow } from '@/components/SettingRow'
 import { Text } from '@/components/Text'
 import { SUPPORT_EMAIL, WECHAT_MINI_PROGRAM_ID } from '@/constants/settings'
 import { t, useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { copyText } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import { canOpenLink, openLink } from '@/platform/links'
 import { isWXAppInstalled, openMiniProgram } from '@/services/wechat'
 import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
-
-const NO_CONTACT: Words = {
-  en: 'This version of the app names no contact.',
-  zh_cn: '此版本未提供联系方式',
-  zh_tw: '此版本未提供聯絡方式',
-}
 
 async function writeMail(): Promise<void> {
   const address = `mailto:${SUPPORT_EMAIL}`
@@ -49,7 +42,6 @@ export function FeedbackScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const { bottom } = useSafeAreaInsets()
   return (
     <View style={styles.page} testID="feedback">
@@ -58,45 +50,40 @@ export function FeedbackScreen() {
         <View style={styles.card}>
           <Text>{`* ${t('feedback_msg_1')}`}</Text>
         </View>
-        {hasEmail || hasProgram ? (
-          <SettingGroup title={hasEmail && hasProgram ? `${t('feedback_type_msg')}:` : undefined}>
-            {hasEmail && device.os === 'ios' && (
-              <SettingRow
-                icon="email-outline"
-                title={t('feedback_type_email')}
-                onPress={() => writeMail().catch(report)}
-                testID="feedback-email"
-              />
-            )}
-            {hasEmail && (
-              <SettingRow
-                icon="content-copy"
-                title={`${SUPPORT_EMAIL} ${t('feedback_type_email_copy')}`}
-                onPress={() => copyAddress().catch(report)}
-                chevron={false}
-                testID="feedback-copy"
-              />
-            )}
-            {hasProgram && (
-              <SettingRow
-                icon="chat-outline"
-                title={t('feedback_type_wx')}
-                onPress={() => openWeChat().catch(report)}
-                testID="feedback-wechat"
-              />
-            )}
-          </SettingGroup>
-        ) : (
-          <Text style={styles.note}>{say(NO_CONTACT)}</Text>
-        )}
+        <SettingGroup title={hasEmail && hasProgram ? `${t('feedback_type_msg')}:` : undefined}>
+          {hasEmail && device.os === 'ios' && (
+            <SettingRow
+              icon="email-outline"
+              title={t('feedback_type_email')}
+              onPress={() => writeMail().catch(report)}
+              testID="feedback-email"
+            />
+          )}
+          {hasEmail && (
+            <SettingRow
+              icon="content-copy"
+              title={`${SUPPORT_EMAIL} ${t('feedback_type_email_copy')}`}
+              onPress={() => copyAddress().catch(report)}
+              chevron={false}
+              testID="feedback-copy"
+            />
+          )}
+          {hasProgram && (
+            <SettingRow
+              icon="chat-outline"
+              title={t('feedback_type_wx')}
+              onPress={() => openWeChat().catch(report)}
+              testID="feedback-wechat"
+            />
+          )}
+        </SettingGroup>
       </ScrollView>
     </View>
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
   card: { padding: 16, borderRadius: 14, backgroundColor: colors.card },
-  note: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
 }))

@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { Icon } from '@/components/icons/Icon'
@@ -48,6 +49,13 @@ export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: 
   const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const isGuest = OUTSIDE_NEEDS_SIGN_IN && uid === '' && missing !== 'users'
+  const wasGuest = useRef(isGuest)
+  const searchAgain = useEffectEvent(onRetry)
+  useEffect(() => {
+    // Whoever comes back signed in wants what they had asked for.
+    if (wasGuest.current && !isGuest) searchAgain()
+    wasGuest.current = isGuest
+  }, [isGuest])
   const wayOut = () => {
     if (isGuest) {
       const onPress = () => navigation.navigate('SignIn')

@@ -1,5 +1,6 @@
 import { useAtom } from 'jotai'
 import { useRef, useState } from 'react'
+import { askToSignIn } from '@/components/ask-to-sign-in'
 import { useDatabase } from '@/components/database-context'
 import type { ItemType } from '@/constants/common'
 import { type TextKey, type TextValues, useText } from '@/i18n/i18n'
@@ -86,7 +87,8 @@ export function useRecommendations() {
     state: open ? states[open] : undefined,
     chosen,
     show: (type: ItemType) => {
-      if (states[type]?.items.length) setOpen(type)
+      if (!store.get(userInfoAtom).uid) askToSignIn()
+      else if (states[type]?.items.length) setOpen(type)
       else void ask(type, false)
     },
     refresh: () => {

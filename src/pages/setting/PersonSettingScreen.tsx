@@ -1,6 +1,7 @@
 import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
+import { Button } from '@/components/Button'
 import type { IconName } from '@/components/icons/Icon'
 import { SettingAction } from '@/components/SettingAction'
 import { SettingGroup } from '@/components/SettingGroup'
@@ -77,7 +78,6 @@ export function PersonSettingScreen() {
     isWXAppInstalled().then(setHasWeChat, (error: unknown) => console.warn('[wechat]:', error))
   }, [])
 
-  const signIn = () => navigation.navigate('SignIn')
   return (
     <SettingPage title={t('setting')} testID="settings">
       <Ways ways={VIEWS} />
@@ -116,11 +116,20 @@ export function PersonSettingScreen() {
         />
       </SettingGroup>
       <SettingGroup>
-        <SettingAction
-          title={t(uid ? 'setting_logout' : 'setting_login')}
-          onPress={uid ? askToSignOut : signIn}
-          testID="setting-session"
-        />
+        {uid ? (
+          <SettingAction
+            title={t('setting_logout')}
+            onPress={askToSignOut}
+            testID="setting-session"
+          />
+        ) : (
+          <Button
+            kind="plain"
+            title={t('setting_login')}
+            onPress={() => navigation.navigate('SignIn')}
+            testID="setting-session"
+          />
+        )}
       </SettingGroup>
     </SettingPage>
   )

@@ -1,14 +1,12 @@
 import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import type { ReactNode } from 'react'
-import { Button } from '@/components/Button'
-import { CommonHeader } from '@/components/CommonHeader'
 import { Icon } from '@/components/icons/Icon'
-import { PageMessage } from '@/components/PageMessage'
 import { SettingAction } from '@/components/SettingAction'
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingPage } from '@/components/SettingPage'
 import { SettingRow } from '@/components/SettingRow'
+import { SignInFirst } from '@/components/SignInFirst'
 import { UserAvatar } from '@/components/UserAvatar'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Apple } from '@/platform/apple'
@@ -41,20 +39,7 @@ export function PersonCenterScreen() {
   const { uid, username, avatar, nickname, email, wxInfo, phone, huaweiId, appleId } = user
   const huawei = useHuawei()
 
-  if (!uid) {
-    return (
-      <>
-        <CommonHeader title={t('user_setting')} />
-        <PageMessage icon="account-outline" title={t('login_only')} testID="account-nobody">
-          <Button
-            title={t('setting_login')}
-            onPress={() => navigation.navigate('SignIn')}
-            testID="account-sign-in"
-          />
-        </PageMessage>
-      </>
-    )
-  }
+  if (!uid) return <SignInFirst title={t('user_setting')} />
 
   const copyId = async () => {
     if (await copyText(username)) showMsg(t('user_setting_copy'))

@@ -56,7 +56,8 @@ export function SetAvatarScreen() {
 const useStyles = createStyles(({ colors, fonts }) => ({
   user: { alignItems: 'center', gap: 10, paddingTop: 8 },
   ring: { borderWidth: 1, borderColor: colors.border, borderRadius: SIZE },
-  name: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
+  // One long word would leave the page at both sides.
+  name: { ...fonts.h4, maxWidth: '100%', fontWeight: '600', textAlign: 'center' },
   card: {
     width: '100%',
     maxWidth: 600,

@@ -115,7 +115,7 @@ function Fact({ name, value, testID }: { name: string; value?: string; testID: s
   return (
     <View style={styles.fact}>
       <Text style={styles.name}>{name}</Text>
-      <Text style={styles.value} numberOfLines={2} testID={testID}>
+      <Text style={styles.value} testID={testID}>
         {value || t('qrlogin.confirm.unknown')}
       </Text>
     </View>

@@ -60,5 +60,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
   name: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   title: { ...fonts.title, fontWeight: '600', flexShrink: 1 },
-  count: { ...fonts.subtitle, color: colors.quietText },
+  count: { ...fonts.subtitle, flexShrink: 0, color: colors.quietText },
 }))

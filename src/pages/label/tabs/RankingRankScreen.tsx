@@ -4,6 +4,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Button } from '@/components/Button'
 import { useDatabase } from '@/components/database-context'
 import { Image } from '@/components/Image'
 import { Loading } from '@/components/Loading'
@@ -24,6 +25,8 @@ import { getRankThumbImage } from '@/utils/images'
 import { inOrder, isList } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { askForName } from '../ask-for-name'
+import { addList } from '../label-changes'
 import { useListCounts } from '../useListCounts'
 import { changeCover, coverAddress, setCover } from './cover'
 import { RankCover } from './RankCover'
@@ -126,7 +129,20 @@ export function RankingRankScreen() {
         }}
         onEndReachedThreshold={0.1}
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
-        ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+        ListEmptyComponent={
+          <EmptyView text={t('rank_empty')}>
+            {!searching && (
+              <Button
+                icon="plus"
+                title={t('label_rank_new')}
+                onPress={() =>
+                  askForName('rank_input_title', (name) => addList(database, all, name))
+                }
+                testID="rank-new"
+              />
+            )}
+          </EmptyView>
+        }
         ListFooterComponent={hasMore ? <Spinner style={styles.more} /> : null}
         testID="rank-list"
       />

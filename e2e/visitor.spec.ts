@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test'
+import { signIn } from './accounts.js'
+import { expect, test } from './app.js'
+
+const back = (app: Page) => app.getByTestId('header-back').last().click()
+
+test('a visitor is asked to sign in before writing anything, and then finds the page', async ({
+  app,
+  server,
+}) => {
+  test.slow()
+  const asked = app.getByTestId('sign-in-first').filter({ visible: true })
+  await app.getByTestId('tab-Person').click()
+  for (const door of ['labels', 'channels', 'notes']) {
+    await app.getByTestId(`person-${door}`).click()
+    await expect(asked).toBeVisible()
+    await back(app)
+  }
+  await app.getByTestId('tab-search').click()
+  await app.getByTestId('search-by-hand').click()
+  await app.getByTestId('sign-in-now').click()
+  await app.getByTestId('sign-in-close').click()
+  await expect(asked).toBeVisible()
+  await app.getByTestId('sign-in-now').click()
+  await signIn(app, server, 'visitor@example.com')
+
+  await app.getByTestId('entry-title').fill('外婆的菜谱')
+  await app.getByTestId('entry-author').click()
+  await app.getByTestId('entry-name-0').fill('外婆')
+  await app.getByTestId('sheet-close').click()
+  await app.getByTestId('entry-save').click()
+  await app.getByTestId('record-labels').click()
+  await app.getByTestId('label-new').click()
+  await app.getByTestId('prompt-input').fill('家常')
+  await app.getByTestId('prompt-input').press('Enter')
+  await expect(app.getByTestId(/^chosen-label-/)).toHaveText('家常')
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('record-labels')).toContainText('家常')
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByTestId('search-by-hand')).toBeVisible()
+  await back(app)
+  await app.getByTestId('tab-Home').click()
+  await expect(app.getByTestId('home-list-item')).toHaveText(/外婆的菜谱/)
+})
+
+/** The server knows the user no more; the app learns it when it next comes to the foreground. */
+async function endSignIn(app: Page): Promise<void> {
+  await app.route('**/api/**', (route) => route.fulfill({ status: 401, json: {} }))
+  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await app.getByTestId('alert').getByRole('button', { name: '登录' }).click()
+  await app.unroute('**/api/**')
+}
+
+test('whoever signs in again goes on where they were; others begin at Home', async ({
+  app,
+  server,
+}) => {
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'again@example.com')
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-labels').click()
+  await app.getByTestId('labels-edit').click()
+  const editor = app.getByTestId('list-editor')
+  await expect(editor).toBeVisible()
+  await endSignIn(app)
+  await signIn(app, server, 'again@example.com')
+  await expect(editor).toBeVisible()
+
+  await endSignIn(app)
+  await signIn(app, server, 'other@example.com')
+  await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
+  await expect(editor).toHaveCount(0)
+})

@@ -1,0 +1,19 @@
+import { t } from '@/i18n/i18n'
+import { navigation } from '@/utils/navigation'
+import { Alert } from '@/utils/overlays'
+
+/** Says why somebody must be signed in, and leads there. */
+export function askToSignIn(title = t('login_only'), message = t('login_tip')): void {
+  Alert.show({
+    title,
+    message,
+    buttons: [
+      { text: t('cancel') },
+      {
+        text: t('setting_login'),
+        style: 'primary',
+        onPress: () => navigation.navigate('SignIn'),
+      },
+    ],
+  })
+}
