@@ -45,8 +45,9 @@ export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
   }, [])
 
   useEffect(() => {
-    if (i18n.language !== language) void i18n.changeLanguage(language)
-  }, [language])
+    // Before that the stored choice is not known.
+    if (prepared && i18n.language !== language) void i18n.changeLanguage(language)
+  }, [prepared, language])
 
   useEffect(() => {
     setActiveTheme(theme)
