@@ -46,9 +46,34 @@ test('the looks follow the system at once', async ({ app }) => {
 test("the browser's back button goes back within the app", async ({ app }) => {
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('tab-Person')).toHaveAttribute('aria-selected', 'true')
-  await expect(app).toHaveTitle('Nomra')
+  await expect(app).toHaveTitle('我的 – Nomra')
   await app.goBack()
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('keys and screen readers go along to a screen that opens, and back to their place', async ({
+  app,
+}) => {
+  const focused = app.locator(':focus')
+  await app.getByTestId('tab-Person').press('Space')
+  await expect(app.getByTestId('tab-Person')).toBeFocused()
+  await app.getByTestId('person-settings').press('Enter')
+  await expect(focused).toHaveRole('main')
+  await expect(focused).toHaveAccessibleName('设置')
+  await expect(app).toHaveTitle('设置 – Nomra')
+  await app.keyboard.press('Tab')
+  await expect(focused).toHaveAccessibleName('返回')
+
+  await app.getByTestId('setting-about').press('Enter')
+  await expect(focused).toHaveAccessibleName('关于')
+  await app.goBack()
+  await expect(app.getByTestId('setting-about')).toBeFocused()
+  await app.getByTestId('header-back').filter({ visible: true }).press('Enter')
+  await expect(app.getByTestId('person-settings')).toBeFocused()
+  await app.getByTestId('tab-search').press('Enter')
+  await expect(app).toHaveTitle('搜索 – Nomra')
+  await app.goBack()
+  await expect(app.getByTestId('tab-search')).toBeFocused()
 })
 
 /** Taps the button that leaves a screen, and once more where it was. */

@@ -112,7 +112,9 @@ export function AppShell() {
           theme={looks}
           onReady={start}
           // Else the browser's tab would bear the routes' names.
-          documentTitle={{ formatter: () => 'Nomra' }}
+          documentTitle={{
+            formatter: (options) => (options?.title ? `${options.title} – Nomra` : 'Nomra'),
+          }}
         >
           <ArrivingScreens>
             <OuterStack />

@@ -4,6 +4,7 @@ import Animated, { useReducedMotion } from 'react-native-reanimated'
 import { useSlider } from '@/components/useSlider'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { noteUse } from '@/platform/focus'
 import { createStyles } from '@/theme/styles'
 
 const PLACE: Words = { en: 'Place in the list', zh_cn: '列表中的位置', zh_tw: '列表中的位置' }
@@ -52,7 +53,10 @@ export function SortableRow({
       const onMover: unknown = mover.current
       return altKey || target === onMover
     },
-    moveBy,
+    moveBy: (rows) => {
+      noteUse(mover.current)
+      moveBy(rows)
+    },
     label: say(PLACE),
     min: 1,
     max: count,

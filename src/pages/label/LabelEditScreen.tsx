@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Button } from '@/components/Button'
 import { useDatabase } from '@/components/database-context'
 import { useRows } from '@/components/useRows'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { arrangeUserLabels } from '@/db/labels'
 import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
@@ -27,6 +28,7 @@ export function LabelEditScreen() {
 
 function LabelEditor() {
   const t = useText()
+  useScreenTitle(t('label'))
   const database = useDatabase()
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
@@ -100,6 +102,7 @@ const holdsRecords = ({ items }: UserLabel): boolean => items.some(({ id }) => i
 
 function ListEditor() {
   const t = useText()
+  useScreenTitle(t('tab_rank'))
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const lists = useManaged(async () =>

@@ -107,6 +107,7 @@ export function SearchScreen() {
   return (
     <View style={styles.page} testID="search">
       <CommonHeader
+        title={t('func_search')}
         onBack={() => {
           field.current?.blur()
           goBack()
