@@ -96,7 +96,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
           {state.routes.map((route, index) => {
             const tab = TABS[route.name as keyof TabParams]
             const chosen = index === state.index
-            const color = chosen ? colors.activeColor : colors.inactiveColor
+            const color = chosen ? colors.activeColor : colors.quietText
             return (
               <Press
                 key={route.key}
