@@ -51,7 +51,7 @@ export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
 
   useEffect(() => {
     setActiveTheme(theme)
-    dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground)
+    dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground, theme.dark)
   }, [theme, language])
 
   if (!prepared) return null

@@ -1,2 +1,2 @@
 /** Tells the surroundings of the app how it looks; only a browser page has some. */
-export function dressPage(_language: string, _background: string): void {}
+export function dressPage(_language: string, _background: string, _dark: boolean): void {}
