@@ -31,6 +31,7 @@ import { isUser, rowKey, type SearchRow } from './search-rows'
 import { useDiscover } from './useDiscover'
 import { useRecommendations } from './useRecommendations'
 import { useSearch } from './useSearch'
+import { useSpokenCount } from './useSpokenCount'
 
 const SCAN: Words = { en: 'Scan', zh_cn: '扫一扫', zh_tw: '掃一掃' }
 
@@ -59,6 +60,7 @@ export function SearchScreen() {
   /** Typing must not draw the list anew. */
   const typed = useRef(initialQuery)
   const { rows, listState, loading, waiting, missing, search, clear, loadMore } = useSearch()
+  useSpokenCount(rows.length)
   const sections = useDiscover(mode)
   const recommended = useRecommendations()
 
