@@ -72,6 +72,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
   await choose(app, 'calendar-view-week', 'calendar-type-movie')
   const works = app.getByTestId(/^week-works-/)
   await scrollTo(app, 'week-list', 5.2 / 12)
+  await expect(works).toHaveAccessibleName(/ – \d{4}-\d\d-\d\d, 三体/)
   await works.click()
   await expect(app.getByTestId('period-entry')).toHaveCount(3)
   await app.getByTestId('period-title').first().click()

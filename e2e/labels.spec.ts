@@ -129,7 +129,8 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   const first = async (count: number) => (await works.allTextContents()).slice(0, count).join(' ')
   await expect(works.first()).toHaveText('书1')
   expect(await app.evaluate(() => String(getSelection()))).toBe('')
-  // While the list is only looked at, a long press moves nothing.
+  // While the list is only looked at, neither keys nor a long press move anything.
+  await expect(app.getByTestId('sortable-row-0')).toHaveCount(0)
   await draw(app, works.first(), 150, 500)
   await expect(app.getByTestId('manage-save')).toHaveCount(0)
 

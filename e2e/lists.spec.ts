@@ -149,6 +149,7 @@ test.describe('a sortable list', () => {
   })
 
   test('moves rows by keyboard and keeps the focus on them', async ({ page }) => {
+    await expect(place(page, 1)).toHaveAccessibleName('1, 列表中的位置')
     await place(page, 1).focus()
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('ArrowDown')

@@ -57,7 +57,7 @@ test('a note with titles, lists and labels about another work, for oneself alone
   await app.getByTestId('tool-paragraph').click()
   await app.getByTestId('tool-orderedList').click()
   await expect(text.locator('ol li')).toHaveText('宇宙')
-  await expect(app.getByTestId('tool-orderedList')).toHaveAttribute('aria-selected', 'true')
+  await expect(app.getByTestId('tool-orderedList')).toHaveAttribute('aria-pressed', 'true')
   await app.getByTestId('tool-close').click()
   await app.getByTestId('tool-keyboard').click()
 

@@ -37,6 +37,7 @@ test('a work goes from the search over its preview into the record', async ({ ap
   await expect(app.getByTestId('search-waiting')).toContainText('豆瓣')
   const hit = hits(app).filter({ hasText: '豆瓣' }).first()
   await expect(hit).toBeVisible()
+  await expect(app.getByRole('status')).toHaveText(/^\d+ 条结果$/)
   await setMood(server, 'douban', 'well')
 
   await hit.dblclick()

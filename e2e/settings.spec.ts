@@ -32,8 +32,11 @@ test('the whole app follows the settings at once, and after a restart', async ({
   await app.getByTestId('font-size-slider').press('End')
   await expect(app.getByTestId('font-size')).toContainText('偏大')
   await expect(screen.getByTestId('header-title')).toHaveText('系统设置')
+  // By now the texts of all languages are there.
+  await app.context().setOffline(true)
   await app.getByTestId('system-setting-save').click()
   await expect(screen.getByTestId('header-title')).toHaveText('System Setting')
+  await app.context().setOffline(false)
   const chosen = { language: 'en', ground: 'rgb(18, 18, 18)', letters: '20px' }
   await expect.poll(() => looks(app)).toEqual(chosen)
 

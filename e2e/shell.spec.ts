@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openSetting, stopClock, test } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
@@ -46,9 +47,54 @@ test('the looks follow the system at once', async ({ app }) => {
 test("the browser's back button goes back within the app", async ({ app }) => {
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('tab-Person')).toHaveAttribute('aria-selected', 'true')
-  await expect(app).toHaveTitle('Nomra')
+  await expect(app).toHaveTitle('我的 – Nomra')
   await app.goBack()
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('keys and screen readers go along to a screen that opens, and back to their place', async ({
+  app,
+}) => {
+  const focused = app.locator(':focus')
+  await app.getByTestId('tab-Person').press('Space')
+  await expect(app.getByTestId('tab-Person')).toBeFocused()
+  await app.getByTestId('person-settings').press('Enter')
+  await expect(focused).toHaveRole('main')
+  await expect(focused).toHaveAccessibleName('设置')
+  await expect(app).toHaveTitle('设置 – Nomra')
+  await app.keyboard.press('Tab')
+  await expect(focused).toHaveAccessibleName('返回')
+
+  await app.getByTestId('setting-about').press('Enter')
+  await expect(focused).toHaveAccessibleName('关于')
+  await app.goBack()
+  await expect(app.getByTestId('setting-about')).toBeFocused()
+  await app.getByTestId('header-back').filter({ visible: true }).press('Enter')
+  await expect(app.getByTestId('person-settings')).toBeFocused()
+  await app.getByTestId('tab-search').press('Enter')
+  await expect(app).toHaveTitle('搜索 – Nomra')
+  await app.goBack()
+  await expect(app.getByTestId('tab-search')).toBeFocused()
+})
+
+test('rows that the keys lead to do not lie under the tabs', async ({ app, server }) => {
+  const grant = await enter(server, 'keys@shell.example')
+  const works = Array.from({ length: 20 }, (_, n) => n + 1)
+  await addRecord(server, grant, {
+    user_items: works.map((n) => ({ id: rowId(grant, n), type: 1, title: `${n}`, created_at: n })),
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'keys@shell.example')
+  const focused = app.locator(':focus')
+  await app.getByTestId('home-list-item').first().focus()
+  await expect(focused).toHaveText('20')
+  const bar = await app.getByTestId('tab-Home').boundingBox()
+  for (const n of works.slice(0, -1).reverse()) {
+    await app.keyboard.press('Tab')
+    await expect(focused).toHaveText(`${n}`)
+    const row = await focused.boundingBox()
+    expect(row && row.y + row.height).toBeLessThan(bar?.y ?? 0)
+  }
 })
 
 /** Taps the button that leaves a screen, and once more where it was. */

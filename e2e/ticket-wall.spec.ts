@@ -53,6 +53,7 @@ test('films hang as tickets, which open their page and take a long press', async
     name: '重庆森林 王家卫 / 林青霞 / 金城武 2026.03.05 4.5',
   })
   await expect(series).toHaveText(/漫长的季节6\/24集$/)
+  await expect(series).toHaveAccessibleName('漫长的季节 2026.03.05 6/24集')
   await expect(movie).toHaveText(/^★4.5重庆森林.*26\.03\.05$/)
 
   await series.click({ delay: LONG_PRESS_MS })

@@ -2,6 +2,7 @@ import { NavigationContainer, type Theme as NavigationTheme } from '@react-navig
 import { useEffect, useMemo, useRef } from 'react'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { OverlayHost } from '@/components/overlays/OverlayHost'
+import { preloadTexts } from '@/i18n/i18n'
 import type { FetchDetail } from '@/pages/preview/ItemDetailContent'
 import { ItemDetailView } from '@/pages/preview/ItemDetailView'
 import { onBack } from '@/platform/back'
@@ -74,7 +75,7 @@ export function AppShell() {
 
   useEffect(() => {
     const load = () =>
-      preloadScreens().catch(() => {
+      Promise.all([preloadScreens(), preloadTexts()]).catch(() => {
         // Whoever opens one of them is told, and can try again.
       })
     void splashGone.then(() => setTimeout(load, PRELOAD_AFTER_MS))
@@ -111,7 +112,9 @@ export function AppShell() {
           theme={looks}
           onReady={start}
           // Else the browser's tab would bear the routes' names.
-          documentTitle={{ formatter: () => 'Nomra' }}
+          documentTitle={{
+            formatter: (options) => (options?.title ? `${options.title} – Nomra` : 'Nomra'),
+          }}
         >
           <ArrivingScreens>
             <OuterStack />

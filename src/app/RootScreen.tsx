@@ -45,12 +45,13 @@ export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
   }, [])
 
   useEffect(() => {
-    if (i18n.language !== language) void i18n.changeLanguage(language)
-  }, [language])
+    // Before that the stored choice is not known.
+    if (prepared && i18n.language !== language) void i18n.changeLanguage(language)
+  }, [prepared, language])
 
   useEffect(() => {
     setActiveTheme(theme)
-    dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground)
+    dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground, theme.dark)
   }, [theme, language])
 
   if (!prepared) return null

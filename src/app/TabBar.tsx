@@ -10,6 +10,7 @@ import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { landmark } from '@/platform/spoken'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TabParams } from '@/types/routes'
@@ -21,7 +22,7 @@ interface Tab {
   name: Words
 }
 
-const TABS: Record<keyof TabParams, Tab> = {
+export const TABS: Record<keyof TabParams, Tab> = {
   Home: {
     icon: 'home-variant-outline',
     chosenIcon: 'home-variant',
@@ -75,6 +76,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
     <View
       style={[styles.layer, { paddingBottom: Math.max(bottom, 12) }]}
       pointerEvents="box-none"
+      {...landmark('navigation')}
       testID="tab-bar"
     >
       {uid === '' && hasRoute('SignIn') && (
@@ -94,7 +96,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
           {state.routes.map((route, index) => {
             const tab = TABS[route.name as keyof TabParams]
             const chosen = index === state.index
-            const color = chosen ? colors.activeColor : colors.inactiveColor
+            const color = chosen ? colors.activeColor : colors.quietText
             return (
               <Press
                 key={route.key}

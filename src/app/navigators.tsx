@@ -5,6 +5,7 @@ import {
 } from '@react-navigation/native-stack'
 import { type ReactElement, Suspense } from 'react'
 import { Loading } from '@/components/Loading'
+import { useOwnWords } from '@/i18n/own-words'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
 import { CommunityTab } from './ComingTab'
@@ -19,7 +20,7 @@ import {
   type ScreenEntry,
 } from './screens'
 import { useStackOptions } from './stack-options'
-import { TabBar } from './TabBar'
+import { TABS, TabBar } from './TabBar'
 import { UserScreen } from './UserScreen'
 
 const Outer = createNativeStackNavigator<OuterParams>()
@@ -32,22 +33,29 @@ registerRoutes(['App', 'Main', 'Home', 'Community', 'Calendar', 'Person'])
 registerRoutes(entries(rootScreens).map(([name]) => name))
 registerRoutes(entries(outerScreens).map(([name]) => name))
 
+interface LayoutProps {
+  route: { name: string }
+  options: { title?: string }
+  children: ReactElement
+}
+
 /** Every screen waits for its own code and keeps its own crashes. */
-const screenLayout = ({ children }: { children: ReactElement }) => (
-  <KeptScreen>
+const screenLayout = ({ route, options, children }: LayoutProps) => (
+  <KeptScreen title={options.title} frame={route.name === 'App' || route.name === 'Main'}>
     <ErrorBoundary>
       <Suspense fallback={<Loading />}>{children}</Suspense>
     </ErrorBoundary>
   </KeptScreen>
 )
 
-const userLayout = ({ children }: { children: ReactElement }) =>
-  screenLayout({ children: <UserScreen>{children}</UserScreen> })
+const userLayout = ({ children, ...props }: LayoutProps) =>
+  screenLayout({ ...props, children: <UserScreen>{children}</UserScreen> })
 
 function MainTabs() {
+  const say = useOwnWords()
   return (
     <Tabs.Navigator
-      screenOptions={{ headerShown: false }}
+      screenOptions={({ route }) => ({ headerShown: false, title: say(TABS[route.name].name) })}
       screenLayout={screenLayout}
       tabBar={(props) => <TabBar {...props} />}
     >

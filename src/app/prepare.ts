@@ -1,3 +1,5 @@
+import { i18n } from '@/i18n/i18n'
+import { languageOfMode } from '@/i18n/locale'
 import { statisticAtom, widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
@@ -6,19 +8,23 @@ import { restoreFont } from '@/utils/fonts/font-use'
 import { startWidgetFeed } from '@/widgets/home-widgets'
 import { HomeTab } from './screens'
 
-const FONT_PATIENCE_MS = 1000
+const PATIENCE_MS = 1000
+
+/** What takes longer comes while the app is there. */
+const withPatience = (work: Promise<unknown>) =>
+  Promise.race([work, new Promise((done) => setTimeout(done, PATIENCE_MS))])
 
 async function loadFont(): Promise<void> {
   const { fontFamily } = store.get(userSettingAtom)
   if (!fontFamily) return
-  // A missing font leaves the platform's own; a late one comes while the app is there.
+  // A missing font leaves the platform's own.
   const restored = restoreFont(fontFamily).catch((error: unknown) => {
     console.warn('[font]:', error)
   })
-  await Promise.race([restored, new Promise((done) => setTimeout(done, FONT_PATIENCE_MS))])
+  await withPatience(restored)
 }
 
-/** Reads what the first screen shows: who is signed in, the settings, the font. Never fails. */
+/** Reads what the first screen shows: who is signed in, the settings, the texts, the font. Never fails. */
 export async function prepare(): Promise<void> {
   startWidgetFeed()
   const firstScreen = HomeTab.preload().catch(() => {
@@ -30,5 +36,7 @@ export async function prepare(): Promise<void> {
     // The app starts with defaults rather than not at all.
     if (result.status === 'rejected') console.error('[settings]:', result.reason)
   }
+  const texts = i18n.changeLanguage(languageOfMode(store.get(userSettingAtom).languageMode))
   await Promise.all([loadFont(), firstScreen])
+  await withPatience(texts)
 }

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import type { ReactNode } from 'react'
+import { View } from 'react-native'
 import { userSettingAtom } from '@/state/user-setting'
 import { ThemeContext } from '@/theme/styles'
 import { getTheme } from '@/theme/theme'
@@ -16,7 +17,10 @@ export function AlwaysLight({ children }: { children: ReactNode }) {
   return (
     <ThemeContext value={getTheme(LIGHT, null, { fontScale, fontFamily })}>
       {onTop && <CommonStatusBar />}
-      {children}
+      <View style={STYLE}>{children}</View>
     </ThemeContext>
   )
 }
+
+/** The browser draws its own parts, such as the ring around what has the focus, to match. */
+const STYLE: object = { flex: 1, colorScheme: 'light' }

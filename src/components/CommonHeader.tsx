@@ -9,10 +9,12 @@ import { goBack } from '@/utils/navigation'
 import { CommonStatusBar } from './CommonStatusBar'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
+import { useScreenTitle } from './useScreenTitle'
 
 const BAR_HEIGHT = Math.max(scale(60), 44)
 
 interface CommonHeaderProps {
+  /** Names the screen, also where something else is seen in its place. */
   title?: string
   placement?: 'left' | 'center'
   /** In the place of the title. */
@@ -51,6 +53,7 @@ export function CommonHeader({
   const { colors } = useTheme()
   const { top, left, right } = useSafeAreaInsets()
   const t = useText()
+  useScreenTitle(title)
   const [sides, setSides] = useState({ left: 0, right: 0 })
   const looks = theme && FIXED_LOOKS[theme]
   const overPicture = theme === 'transparent'

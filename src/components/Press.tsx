@@ -7,6 +7,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { onDomEvent } from '@/platform/dom-events'
+import { noteUse } from '@/platform/focus'
 import { HitArea } from './HitArea'
 
 export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'onLongPress'> {
@@ -21,6 +22,7 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
 export function Press({
   style,
   disabled,
+  onPress,
   onLongPress,
   pressedOpacity = 0.6,
   children,
@@ -44,6 +46,13 @@ export function Press({
       ref={view}
       accessibilityRole="button"
       {...props}
+      onPress={
+        onPress &&
+        ((event) => {
+          noteUse(view.current)
+          onPress(event)
+        })
+      }
       onLongPress={onLongPress}
       disabled={disabled}
       style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }, disabled && DISABLED]}

@@ -1,8 +1,16 @@
 import { afterEach, expect, it } from 'vitest'
-import { builtKey, i18n, type TextKey, type TextValues, TranslationResources, t } from './i18n'
+import { builtKey, i18n, type TextKey, type TextValues, t } from './i18n'
 import type { Language } from './locale'
+import zhCn from './zh_cn.json'
+import zhTw from './zh_tw.json'
 
 afterEach(() => i18n.changeLanguage('zh_cn'))
+
+it('reads a table once its language is chosen', async () => {
+  expect(i18n.hasResourceBundle('en', 'translation')).toBe(false)
+  await i18n.changeLanguage('en')
+  expect(t('tab_book')).toBe('BOOK')
+})
 
 const missing = builtKey('no_such_text')
 const sentence = builtKey('已保存: 共 3 项...请稍候。')
@@ -49,11 +57,11 @@ it('gives every text of one Chinese table in the other, with the same places for
     Object.entries(table).flatMap(([key, value]) =>
       typeof value === 'string' ? [[path + key, value]] : textsOf(value, `${path}${key}.`),
     )
-  const placesOf = (language: Language) =>
+  const placesOf = (table: object) =>
     Object.fromEntries(
-      textsOf(TranslationResources[language].translation)
+      textsOf(table)
         .filter(([key]) => key !== 'only_here')
         .map(([key, text]) => [key, (text.match(/{{\w+}}/g) ?? []).sort()]),
     )
-  expect(placesOf('zh_tw')).toEqual(placesOf('zh_cn'))
+  expect(placesOf(zhTw)).toEqual(placesOf(zhCn))
 })

@@ -1,14 +1,26 @@
-import i18next, { type TOptions } from 'i18next'
+import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
-import en from './en.json'
-import { getSystemLocale, type Language } from './locale'
+import type en from './en.json'
+import type { Language } from './locale'
 import zhCn from './zh_cn.json'
-import zhTw from './zh_tw.json'
 
-export const TranslationResources = {
-  en: { translation: en },
-  zh_cn: { translation: zhCn },
-  zh_tw: { translation: zhTw },
+/** The tables that load once somebody reads them; until then the simplified Chinese one stands in. */
+const LATER_TABLES: Record<string, () => Promise<{ default: object }>> = {
+  en: () => import('./en.json'),
+  zh_tw: () => import('./zh_tw.json'),
+}
+
+const laterTables: BackendModule = {
+  type: 'backend',
+  init() {},
+  read(language, _namespace, done) {
+    const loading = LATER_TABLES[language]?.() ?? Promise.resolve({ default: {} })
+    loading.then(
+      (table) => done(null, table.default),
+      // "true" asks for further tries.
+      (error: Error) => done(error, true),
+    )
+  },
 }
 
 type Leaves<T> = {
@@ -25,18 +37,26 @@ export type Translate = (key: TextKey | readonly TextKey[], values?: TextValues)
 
 export const i18n = i18next.createInstance()
 
-i18n.use(initReactI18next).init({
-  lng: getSystemLocale(),
-  fallbackLng: 'zh_cn',
-  resources: TranslationResources,
-  // The tables are here already, so the first text needs no wait.
-  initAsync: false,
-  nsSeparator: false,
-  returnEmptyString: true,
-  // Native texts are no HTML; text that goes into HTML is escaped there.
-  interpolation: { escapeValue: false },
-  react: { useSuspense: false },
-})
+i18n
+  .use(initReactI18next)
+  .use(laterTables)
+  .init({
+    lng: 'zh_cn',
+    fallbackLng: 'zh_cn',
+    resources: { zh_cn: { translation: zhCn } },
+    partialBundledLanguages: true,
+    load: 'currentOnly',
+    // This table is here already, so the first text needs no wait.
+    initAsync: false,
+    nsSeparator: false,
+    returnEmptyString: true,
+    // Native texts are no HTML; text that goes into HTML is escaped there.
+    interpolation: { escapeValue: false },
+    react: { useSuspense: false },
+  })
+
+/** Loads the other languages ahead, so that a change shows at once, also without a network. */
+export const preloadTexts = (): Promise<void> => i18n.loadLanguages(Object.keys(LATER_TABLES))
 
 /** For code that is no component: the text in the language of this moment. */
 export const t: Translate = (key, values) => i18n.t(key as string | string[], values)

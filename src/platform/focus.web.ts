@@ -1,5 +1,8 @@
 export type FocusTarget = HTMLElement | null
 
+/** Browsers know themselves what has the focus. */
+export function noteUse(_control: unknown): void {}
+
 export const leaveFocus = (): FocusTarget =>
   document.activeElement instanceof HTMLElement ? document.activeElement : null
 
@@ -16,6 +19,9 @@ const holds: Hold[] = []
 
 const CONTROLS =
   'a[href], button, input, textarea, select, iframe, [contenteditable="true"], [tabindex]'
+
+/** They would open the keyboard of a phone unasked. */
+const TEXT_FIELDS = 'input, textarea'
 
 const CHOSEN = '[role="radio"][aria-checked="true"]'
 
@@ -61,14 +67,65 @@ export function keepFocusIn(area: unknown, close: () => void): () => void {
     const controls = controlsOf(area)
     // A choice begins at what is chosen now.
     const first = controls.find((control) => control.matches(CHOSEN)) ?? controls[0]
-    // A text field would open the keyboard of a phone unasked.
-    const start = first && !first.matches('input, textarea') ? first : area
+    const start = first && !first.matches(TEXT_FIELDS) ? first : area
     area.tabIndex = -1
     area.style.outline = 'none'
     start.focus({ preventScroll: true })
   }
   return () => {
     holds.splice(holds.indexOf(hold), 1)
-    if (holds.length === 0) document.removeEventListener('keydown', takeKey, true)
+    if (holds.length > 0) return
+    document.removeEventListener('keydown', takeKey, true)
+    // What had it before may have been covered meanwhile.
+    if (area.contains(document.activeElement)) focusScreen()
   }
+}
+
+let screen: HTMLElement | null = null
+/** What had the focus last in each screen. */
+const places = new WeakMap<HTMLElement, HTMLElement>()
+
+document.addEventListener('focusin', ({ target }) => {
+  if (target instanceof HTMLElement && screen?.contains(target)) places.set(screen, target)
+})
+
+const isSeen = (element: HTMLElement): boolean =>
+  element.isConnected && getComputedStyle(element).visibility === 'visible'
+
+function stopTakingFocus({ currentTarget }: Event): void {
+  if (currentTarget instanceof HTMLElement) currentTarget.removeAttribute('tabindex')
+}
+
+/** A landmark that is focused is read out with its name, and the Tab key goes on from there. */
+function focusLandmark(area: HTMLElement): void {
+  const landmark = [area, ...area.querySelectorAll('main')].find(
+    (element) => element.matches('main') && isSeen(element),
+  )
+  if (!landmark) return
+  landmark.tabIndex = -1
+  landmark.style.outline = 'none'
+  landmark.focus({ preventScroll: true })
+  // Else a click on a text would focus it again, and the arrow keys would not scroll what was clicked.
+  landmark.addEventListener('pointerdown', stopTakingFocus, { once: true })
+}
+
+function focusScreen(): void {
+  if (!screen) return
+  const place = places.get(screen)
+  if (place && !place.matches(TEXT_FIELDS)) giveFocus(place)
+  if (!screen.contains(document.activeElement)) focusLandmark(screen)
+}
+
+/** Leads the focus into a screen that has opened, and back to where it was in one that was covered. */
+export function enterScreen(area: unknown, _title: () => string): () => void {
+  if (!(area instanceof HTMLElement)) return () => {}
+  // What was covered is drawn again by then.
+  const frame = requestAnimationFrame(() => {
+    const first = screen === null
+    // Of screens within each other the inner one counts.
+    if (!screen || !area.contains(screen) || !isSeen(screen)) screen = area
+    // A page that has just loaded is read from its top.
+    if (!first && holds.length === 0 && !screen.contains(document.activeElement)) focusScreen()
+  })
+  return () => cancelAnimationFrame(frame)
 }

@@ -1,7 +1,8 @@
-export function dressPage(language: string, background: string): void {
+export function dressPage(language: string, background: string, dark: boolean): void {
   // The language decides which form of a Chinese character the browser draws.
   document.documentElement.lang = language
   document.documentElement.style.background = background
+  document.documentElement.style.colorScheme = dark ? 'dark' : 'light'
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', background)
 }
 

@@ -22,6 +22,10 @@ interface Props<T> {
   /** The height of every row, in points. */
   itemHeight: number
   keyExtractor: (item: T, index: number) => string
+  /** What a screen reader calls the row. */
+  nameOf: (item: T) => string
+  /** Whether keys and screen readers move rows as well; not while a list is only looked at. */
+  keysMove?: boolean
   /** Gets the whole list in its new order. */
   onSortEnd: (list: T[]) => void
   /** Leaves out the margins at the list's sides. */
@@ -42,6 +46,8 @@ export function SortableFlatList<T>({
   renderItem,
   itemHeight,
   keyExtractor,
+  nameOf,
+  keysMove = true,
   onSortEnd,
   isEdit = false,
   ListEmptyComponent,
@@ -175,6 +181,8 @@ export function SortableFlatList<T>({
           renderItem={({ item, index }) => (
             <SortableRow
               row={index}
+              name={nameOf(item)}
+              keysMove={keysMove}
               count={count}
               height={itemHeight}
               shift={drag ? makeWay(index, drag.from, drag.to) : 0}

@@ -4,6 +4,7 @@ import Animated, { useReducedMotion } from 'react-native-reanimated'
 import { useSlider } from '@/components/useSlider'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { noteUse } from '@/platform/focus'
 import { createStyles } from '@/theme/styles'
 
 const PLACE: Words = { en: 'Place in the list', zh_cn: '列表中的位置', zh_tw: '列表中的位置' }
@@ -12,6 +13,8 @@ const KEY_STEPS: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
 
 interface Props {
   row: number
+  name: string
+  keysMove: boolean
   count: number
   /** In points. */
   height: number
@@ -29,6 +32,8 @@ interface Props {
 /** A row that a long press lifts, and that arrow keys and screen readers move up and down. */
 export function SortableRow({
   row,
+  name,
+  keysMove,
   count,
   height,
   shift,
@@ -50,10 +55,13 @@ export function SortableRow({
     keys: KEY_STEPS,
     takes: ({ altKey, target }) => {
       const onMover: unknown = mover.current
-      return altKey || target === onMover
+      return keysMove && (altKey || target === onMover)
     },
-    moveBy,
-    label: say(PLACE),
+    moveBy: (rows) => {
+      noteUse(mover.current)
+      moveBy(rows)
+    },
+    label: `${name}, ${say(PLACE)}`,
     min: 1,
     max: count,
     value: row + 1,
@@ -81,17 +89,19 @@ export function SortableRow({
       >
         {children}
       </Pressable>
-      <View
-        {...slider}
-        ref={mover}
-        style={StyleSheet.absoluteFill}
-        pointerEvents="none"
-        accessibilityActions={[
-          { name: 'increment', label: t('entry_down') },
-          { name: 'decrement', label: t('entry_up') },
-        ]}
-        testID={`sortable-row-${row}`}
-      />
+      {keysMove && (
+        <View
+          {...slider}
+          ref={mover}
+          style={StyleSheet.absoluteFill}
+          pointerEvents="none"
+          accessibilityActions={[
+            { name: 'increment', label: t('entry_down') },
+            { name: 'decrement', label: t('entry_up') },
+          ]}
+          testID={`sortable-row-${row}`}
+        />
+      )}
     </Animated.View>
   )
 }

@@ -6,6 +6,7 @@ import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { pressed } from '@/platform/spoken'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
@@ -76,7 +77,7 @@ export const FeedItem = memo(function FeedItem({
           hitSlop={HIT_SLOP}
           accessibilityRole="togglebutton"
           accessibilityLabel={`${say(LIKE)} ${count}`}
-          aria-pressed={liked}
+          {...pressed(liked)}
           testID="note-like"
         >
           <Icon

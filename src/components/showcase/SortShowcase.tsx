@@ -26,6 +26,7 @@ export function SortShowcase() {
         data={names}
         itemHeight={60}
         keyExtractor={(name) => name}
+        nameOf={(name) => name}
         onSortEnd={setNames}
         renderItem={({ item }) => (
           <View style={styles.row}>

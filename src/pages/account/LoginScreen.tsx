@@ -9,6 +9,7 @@ import { FormScrollView } from '@/components/FormScrollView'
 import { IconButton } from '@/components/IconButton'
 import { Logo } from '@/components/Logo'
 import { Text } from '@/components/Text'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { useText } from '@/i18n/i18n'
 import { onBack } from '@/platform/back'
 import { lastUser } from '@/services/session'
@@ -39,6 +40,7 @@ export const LoginScreen = () => (
 function SignIn() {
   const styles = useStyles()
   const t = useText()
+  useScreenTitle(t('setting_login'))
   const { top, bottom } = useSafeAreaInsets()
   const database = useDatabase()
   const [mode, setMode] = useState<LoginMode>('quick')

@@ -60,6 +60,8 @@ function WeekRow({
   const slots = titleMode ? columnsOf(works) : works.map((work) => [work])
   const [stretches, setStretches] = useState(1)
   const drawn = stretches * step
+  const days = `${formatDateKey(first)} – ${formatDateKey(last)}`
+  const spoken = [days, ...new Set(works.map(({ title }) => title))]
   return (
     <View style={[styles.row, isSelected && styles.selected]} testID={`week-${weekIndex}`}>
       <View style={[styles.bar, hasToday && styles.today]} />
@@ -85,7 +87,7 @@ function WeekRow({
           <Press
             style={[styles.works, { width: slots.length * slot }, !titleMode && styles.covers]}
             onPress={() => onPress(first, last)}
-            accessibilityLabel={`${formatDateKey(first)} – ${formatDateKey(last)}`}
+            accessibilityLabel={spoken.join(', ')}
             testID={`week-works-${weekIndex}`}
           >
             {slots.slice(0, drawn).map((column, place) =>

@@ -160,6 +160,7 @@ export function FeedInputScreen() {
   return (
     <View style={styles.page} testID="note-input">
       <CommonHeader
+        title={t('statistic_feed')}
         centerFill
         onBack={leave}
         centerComponent={

@@ -1,6 +1,7 @@
 import { ScrollView } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { pressed } from '@/platform/spoken'
 import { createStyles } from '@/theme/styles'
 
 export interface Chip<K extends string = string> {
@@ -32,7 +33,7 @@ export function Chips<K extends string>({ chips, chosen, onChoose, testID }: Pro
           style={[styles.chip, key === chosen && styles.chosen]}
           onPress={() => onChoose(key)}
           hitSlop={HIT_SLOP}
-          aria-pressed={key === chosen}
+          {...pressed(key === chosen)}
           testID={`${testID}-${key}`}
         >
           <Text style={[styles.text, key === chosen && styles.chosenText]} numberOfLines={1}>

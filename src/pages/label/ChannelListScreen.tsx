@@ -102,6 +102,8 @@ export function ChannelListScreen() {
             data={rows}
             itemHeight={Math.max(2 * lineHeight + 36, 64)}
             keyExtractor={({ id }) => id}
+            nameOf={({ content }) => content}
+            keysMove={managing}
             onSortEnd={channels.arrange}
             renderItem={({ item }) => (
               <ChannelRow

@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { useDatabase } from '@/components/database-context'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { arrangeUserLabels } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { AddGroup, DeleteGroup, RenameGroup } from '@/services/labels'
@@ -15,6 +16,7 @@ import { readLabels } from './read-labels'
 /** Where groups of labels are added, named, put in order and removed. */
 export function GroupEditScreen() {
   const t = useText()
+  useScreenTitle(t('label_group_manage'))
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const groups = useManaged(async () =>

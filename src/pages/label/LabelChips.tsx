@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 
@@ -28,7 +29,7 @@ export function LabelChips({ labels, chosen, removable = false, onPress, testID 
             style={[styles.chip, isChosen && styles.chosen]}
             onPress={() => onPress(id)}
             hitSlop={4}
-            aria-pressed={removable ? undefined : isChosen}
+            {...pressed(removable ? undefined : isChosen)}
             testID={`${testID}-${id}`}
           >
             {removable && <Icon name="close" size={14} color={colors.quietText} />}

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Button } from '@/components/Button'
 import { useDatabase } from '@/components/database-context'
 import { useRows } from '@/components/useRows'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { arrangeUserLabels } from '@/db/labels'
 import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
@@ -29,6 +30,7 @@ export function LabelEditScreen() {
 
 function LabelEditor() {
   const t = useText()
+  useScreenTitle(t('label'))
   const database = useDatabase()
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
@@ -100,6 +102,7 @@ function LabelEditor() {
 
 function ListEditor() {
   const t = useText()
+  useScreenTitle(t('tab_rank'))
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const lists = useManaged(async () =>

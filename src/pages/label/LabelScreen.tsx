@@ -89,6 +89,7 @@ export function LabelScreen() {
   return (
     <View style={styles.page} testID="label-picker">
       <CommonHeader
+        title={t('label')}
         centerFill
         centerComponent={<SearchBar onChangeText={searchSoon} testID="label-search" />}
         rightComponent={

@@ -149,6 +149,8 @@ export function RankingListScreen() {
             data={rows}
             itemHeight={ROW_HEIGHT}
             keyExtractor={({ id }) => id}
+            nameOf={({ title }) => title}
+            keysMove={managing}
             onSortEnd={works.arrange}
             renderItem={generateItem}
             testID="rank-works"

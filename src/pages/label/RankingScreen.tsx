@@ -27,6 +27,7 @@ export function RankingScreen() {
   return (
     <View style={styles.page}>
       <CommonHeader
+        title={tabs[chosen]?.title}
         placement="center"
         centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setChosen} />}
         rightComponent={

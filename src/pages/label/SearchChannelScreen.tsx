@@ -77,6 +77,7 @@ export function SearchChannelScreen() {
   return (
     <View style={styles.page} testID="channel-picker">
       <CommonHeader
+        title={t('channel')}
         centerFill
         leftComponent={
           <Button kind="plain" title={t('cancel')} onPress={cancel} testID="channel-cancel" />

@@ -31,6 +31,7 @@ import { isUser, rowKey, type SearchRow } from './search-rows'
 import { useDiscover } from './useDiscover'
 import { useRecommendations } from './useRecommendations'
 import { useSearch } from './useSearch'
+import { useSpokenCount } from './useSpokenCount'
 
 const SCAN: Words = { en: 'Scan', zh_cn: '扫一扫', zh_tw: '掃一掃' }
 
@@ -60,6 +61,7 @@ export function SearchScreen() {
   const typed = useRef(initialQuery)
   const { rows, listState, loading, waiting, missing, ...searching } = useSearch()
   const { search, clear, keepPlaces, loadMore } = searching
+  useSpokenCount(rows.length)
   const sections = useDiscover(mode)
   const recommended = useRecommendations()
 
@@ -109,6 +111,7 @@ export function SearchScreen() {
   return (
     <View style={styles.page} testID="search">
       <CommonHeader
+        title={t('func_search')}
         onBack={() => {
           field.current?.blur()
           goBack()

@@ -21,7 +21,8 @@ interface Props {
   children: ReactNode
 }
 
-const SHADE = ['rgba(0,0,0,0.5)', 'rgba(0,0,0,0.32)', 'rgba(0,0,0,0.6)']
+/** White texts stay legible before a white cover. */
+const SHADE = ['rgba(0,0,0,0.68)', 'rgba(0,0,0,0.64)', 'rgba(0,0,0,0.72)']
 const SHADE_PLACES = [0, 0.52, 1]
 
 /** The work's cover and names before its own blurred cover. */
@@ -149,7 +150,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     height: 30,
     paddingHorizontal: 10,
     borderRadius: 15,
-    backgroundColor: 'rgba(255,255,255,0.2)',
+    backgroundColor: 'rgba(255,255,255,0.14)',
   },
   pillText: { ...detailFont(fonts.body), fontWeight: '600', color: '#fff' },
   hidden: { opacity: 0 },

@@ -123,7 +123,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   end: { flexDirection: 'row', gap: 8 },
   disc: { borderRadius: 22 },
-  onCover: { backgroundColor: 'rgba(0,0,0,0.32)' },
+  // Dark enough for white texts before a white cover.
+  onCover: { backgroundColor: 'rgba(0,0,0,0.64)' },
   onPage: { backgroundColor: colors.card, boxShadow: '0 2px 10px rgba(20,30,50,0.12)' },
   switch: { flexDirection: 'row', padding: 3, borderRadius: 22 },
   mark: {
@@ -132,7 +133,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     bottom: 3,
     left: 3,
     borderRadius: 19,
-    backgroundColor: 'rgba(255,255,255,0.28)',
+    backgroundColor: 'rgba(255,255,255,0.16)',
   },
   choice: { height: 38, paddingHorizontal: 16, alignItems: 'center', justifyContent: 'center' },
   choiceText: { ...fonts.title, fontWeight: '600' },

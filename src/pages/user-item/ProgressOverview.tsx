@@ -13,6 +13,7 @@ import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { tapLightly } from '@/platform/haptics'
 import { kvStore } from '@/platform/kv-store'
+import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
@@ -254,7 +255,7 @@ function Cells({ states, segment, descending, draw, onPress, onLongPress }: Cell
           onPress={() => onPress?.(unit, drawn)}
           onLongPress={onPress && (() => onLongPress(unit))}
           disabled={false}
-          aria-pressed={drawn === 'watched'}
+          {...pressed(drawn === 'watched')}
           accessibilityState={{ disabled: !onPress }}
           testID={`overview-cell-${unit}`}
         >

@@ -6,6 +6,7 @@ import { useSharedValue } from 'react-native-reanimated'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { useDatabase } from '@/components/database-context'
 import { TabPager } from '@/components/TabPager'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { useUserItem } from '@/components/useUserItem'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, userItemActionAtom } from '@/state/user-item-action'
@@ -39,6 +40,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const { height } = useWindowDimensions()
   const database = useDatabase()
   const t = useText()
+  useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
   const { detail, onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)

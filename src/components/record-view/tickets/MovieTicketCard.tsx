@@ -1,6 +1,7 @@
 import { Image, StyleSheet, View } from 'react-native'
 import { Press } from '@/components/Press'
 import { Text } from '@/components/Text'
+import { useText } from '@/i18n/i18n'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { useInkStyles } from './ink-styles'
@@ -8,7 +9,7 @@ import { getTicketPalette } from './palettes'
 import grain from './paper-grain.png'
 import { TicketPerforation, TicketTearLine } from './TicketCuts'
 import { TicketPoster } from './TicketPoster'
-import { TicketProgress } from './TicketProgress'
+import { TicketProgress, ticketProgressText } from './TicketProgress'
 import { COVER_PADDING_HORIZONTAL, type Ticket } from './ticket-list'
 
 interface Props {
@@ -25,6 +26,7 @@ interface Props {
 export function MovieTicketCard({ card, width, dark, canvasColor, onPress, onLongPress }: Props) {
   const styles = useStyles()
   const ink = useInkStyles()
+  const t = useText()
   const palette = getTicketPalette(card.paletteIndex, dark)
   const { title, credits, etime, stime, rating, progress } = card
   const date = etime ?? stime
@@ -35,7 +37,9 @@ export function MovieTicketCard({ card, width, dark, canvasColor, onPress, onLon
       pressedOpacity={0.82}
       onPress={() => onPress(card)}
       onLongPress={() => onLongPress(card)}
-      accessibilityLabel={[title, credits, date?.full, rating].filter(Boolean).join(' ')}
+      accessibilityLabel={[title, credits, date?.full, rating, ticketProgressText(card, t)]
+        .filter(Boolean)
+        .join(' ')}
       testID={`movie-ticket-${card.movie.id}`}
     >
       <Image

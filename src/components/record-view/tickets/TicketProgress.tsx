@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import { Text } from '@/components/Text'
-import { useText } from '@/i18n/i18n'
+import { type Translate, useText } from '@/i18n/i18n'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { ProgressFill } from '../ProgressFill'
@@ -9,32 +9,39 @@ import { useInkStyles } from './ink-styles'
 import type { TicketPalette } from './palettes'
 import type { Ticket } from './ticket-list'
 
+/** Such as "3/12集". */
+export function ticketProgressText({ movie, progress }: Ticket, t: Translate): string {
+  if (!progress) return ''
+  if (progress.infinity) return infinityProgressText(movie, progress, t)
+  return `${progress.step}/${progress.total}${progress.unit ?? ''}`
+}
+
 interface Props {
   card: Ticket
   palette: TicketPalette
 }
 
 /** How far a series has been watched. */
-export function TicketProgress({ card: { movie, progress }, palette }: Props) {
+export function TicketProgress({ card, palette }: Props) {
   const styles = useStyles()
   const ink = useInkStyles()
-  const t = useText()
+  const text = ticketProgressText(card, useText())
+  const { progress } = card
   if (!progress) return null
-  const { step, total, unit = '', infinity } = progress
-  if (infinity) {
+  if (progress.infinity) {
     return (
       <Text style={[ink.small, { color: palette.accent }]} numberOfLines={1}>
-        {infinityProgressText(movie, progress, t)}
+        {text}
       </Text>
     )
   }
   return (
     <View style={styles.line}>
       <View style={[styles.track, { backgroundColor: palette.border }]}>
-        <ProgressFill step={step} total={total} />
+        <ProgressFill step={progress.step} total={progress.total} />
       </View>
       <Text style={[ink.small, styles.count, { color: palette.subInk }]} numberOfLines={1}>
-        {`${step}/${total}${unit}`}
+        {text}
       </Text>
     </View>
   )

@@ -6,6 +6,7 @@ import { Button } from '@/components/Button'
 import { Icon } from '@/components/icons/Icon'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { useText } from '@/i18n/i18n'
 import { confirmQrTicket, getQrLoginConfirmErrorKey, rejectQrTicket } from '@/services/qr-sign-in'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -18,6 +19,7 @@ export function QrConfirmScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
+  useScreenTitle(t('qrlogin.confirm.title'))
   const { top, bottom } = useSafeAreaInsets()
   const { ticket, clientIp, clientUa } = useRoute<RouteProp<RootParams, 'QrConfirm'>>().params
   const { isFocused } = useNavigation()

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonStatusBar } from '@/components/CommonStatusBar'
 import { CameraView } from '@/components/camera/CameraView'
 import { useCameraPermission } from '@/components/camera/useCameraPermission'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { findCode, needsPictures } from '@/platform/camera'
@@ -47,6 +48,7 @@ const NO_CODE: Words = {
 export function QrScanScreen() {
   const styles = useStyles()
   const t = useText()
+  useScreenTitle(t('func_scan'))
   const say = useOwnWords()
   const insets = useSafeAreaInsets()
   const navigation = useNavigation<NativeStackNavigationProp<RootParams, 'QrScan'>>()

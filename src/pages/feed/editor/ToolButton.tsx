@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
 import { Press } from '@/components/Press'
 import { useOwnWords } from '@/i18n/own-words'
+import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { IconName } from '@/types/icon-name'
 import { TOOLS } from './toolbar-words'
@@ -11,13 +12,15 @@ interface Props {
   icon: IconName
   /** Left out by buttons that are never on. */
   active?: boolean
+  /** Drawn as if it were on: there is something for it to do. */
+  ready?: boolean
   /** Whether the panel that it opens is open. */
   expanded?: boolean
   size?: number
   onPress: () => unknown
 }
 
-export function ToolButton({ tool, icon, active, expanded, size = 24, onPress }: Props) {
+export function ToolButton({ tool, icon, active, ready, expanded, size = 24, onPress }: Props) {
   const styles = useStyles()
   const { dark } = useTheme()
   const say = useOwnWords()
@@ -27,11 +30,11 @@ export function ToolButton({ tool, icon, active, expanded, size = 24, onPress }:
       style={styles.button}
       onPress={() => void onPress()}
       accessibilityLabel={say(TOOLS[tool])}
-      aria-selected={active}
+      {...pressed(active)}
       aria-expanded={expanded}
       testID={`tool-${tool}`}
     >
-      <Icon name={icon} size={size} color={active ? activeColor : '#999'} />
+      <Icon name={icon} size={size} color={active || ready ? activeColor : '#999'} />
     </Press>
   )
 }

@@ -49,13 +49,13 @@ export function Toolbar({ onFocusChange }: Props) {
         <ToolButton
           tool="undo"
           icon="undo-variant"
-          active={formats.steps.undo}
+          ready={formats.steps.undo}
           onPress={() => command('transaction', 'undo')}
         />
         <ToolButton
           tool="redo"
           icon="redo-variant"
-          active={formats.steps.redo}
+          ready={formats.steps.redo}
           onPress={() => command('transaction', 'redo')}
         />
         <ToolButton

@@ -41,6 +41,7 @@ export function LocalFeedListScreen() {
         <CommonHeader title={title} placement="center" />
       ) : (
         <CommonHeader
+          title={t('person_feed')}
           centerFill
           centerComponent={
             <SearchBar

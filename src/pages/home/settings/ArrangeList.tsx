@@ -37,6 +37,7 @@ export function ArrangeList<T>({ entries, lookOf, onSort, onToggle, renderEnd }:
         data={entries}
         itemHeight={ROW_HEIGHT}
         keyExtractor={(entry) => lookOf(entry).key}
+        nameOf={(entry) => lookOf(entry).title}
         onSortEnd={onSort}
         renderItem={({ item, index }) => {
           const { key, title, hidden = false } = lookOf(item)

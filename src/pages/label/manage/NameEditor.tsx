@@ -77,6 +77,8 @@ export function NameEditor({
             data={rows}
             itemHeight={ROW_HEIGHT}
             keyExtractor={({ id }) => id}
+            nameOf={({ content }) => content}
+            keysMove={managing}
             onSortEnd={managed.arrange}
             renderItem={({ item }) => (
               <NameRow

@@ -106,6 +106,7 @@ export function PersonItemScreen() {
   return (
     <View style={styles.page} testID="person-items">
       <CommonHeader
+        title={t('record')}
         backgroundColor={colors.pageBackground}
         centerComponent={
           <View style={styles.tabs} role="tablist">

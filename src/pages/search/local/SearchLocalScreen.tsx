@@ -85,6 +85,7 @@ export function SearchLocalScreen() {
   return (
     <View style={styles.page} testID="search-local">
       <CommonHeader
+        title={t('func_search')}
         leftComponent={
           <Button
             kind="plain"

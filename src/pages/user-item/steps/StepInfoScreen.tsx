@@ -15,6 +15,7 @@ import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePick
 import { SettingGroup } from '@/components/SettingGroup'
 import { SettingRow } from '@/components/SettingRow'
 import { StarRating } from '@/components/StarRating'
+import { useScreenTitle } from '@/components/useScreenTitle'
 import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
@@ -54,6 +55,7 @@ export function StepInfoScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
+  useScreenTitle(t('record'))
   const round = timeInfo[point.index] ?? {}
   const isStep = point.type === 'step'
   const opened = detailsOf(round, point)
