@@ -53,7 +53,7 @@ export const EventRow = memo(
           <Text style={[styles.quiet, styles.name]} numberOfLines={1}>
             {item.title}
           </Text>
-          <Icon name="chevron-right" size={18} color={colors.quietText} style={styles.chevron} />
+          <Icon name="chevron-right" size={18} color={colors.quietText} />
         </View>
       </Press>
     )
@@ -90,9 +90,7 @@ const useStyles = createStyles(({ colors, fonts, dark }) => {
     title: { ...fonts.title, ...fonts.faceMedium },
     quiet: { ...fonts.subtitle, color: colors.quietText },
     work: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    // No wider than its text: titles that read from the right would stand far from their cover.
-    name: { flexShrink: 1 },
-    chevron: { marginLeft: 'auto' },
+    name: { flexShrink: 1, flexGrow: 1 },
     cover: {
       width: 24,
       height: 32,
