@@ -48,6 +48,12 @@ export async function stopClock(page: Page): Promise<void> {
   await page.clock.pauseAt(Date.now() + 60_000)
 }
 
+/**
+ * For clicks on the right half of a page that has another one beside it: a page that still comes takes
+ * no press, and Playwright then scrolls its target to one edge after the other, so to the next page.
+ */
+export const IN_PLACE = { scroll: 'none' } as const
+
 /** Opens one of the settings from the Person tab. */
 export async function openSetting(app: Page, name: string): Promise<void> {
   await app.getByTestId('tab-Person').click()

@@ -6,8 +6,16 @@ const DAY_MS = 86_400_000
 
 const key = (time: number): string => new Date(time).toLocaleDateString('sv')
 
-/** Noon of a day of the present year that has the day after it in the same month. */
-const noon = (): number => new Date(new Date().getFullYear(), 5, 10, 12).getTime()
+/** In early January today's week belongs to another year than its month: here it is December. */
+const YEAR = new Date().getFullYear() - 1
+
+async function goToDecember(app: Page) {
+  await app.clock.install({ time: new Date(YEAR, 11, 1) })
+  await app.reload()
+}
+
+/** Noon of a day that has the day after it in the same month. */
+const NOON = new Date(YEAR, 5, 10, 12).getTime()
 
 /** To a part of the year. */
 const scrollTo = (app: Page, list: string, part: number) =>
@@ -26,7 +34,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
   app,
   server,
 }) => {
-  const began = noon()
+  const began = NOON
   const ended = began + DAY_MS
   const iso = (time: number) => new Date(time).toISOString()
   const round = {
@@ -51,6 +59,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
       },
     ],
   })
+  await goToDecember(app)
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'calendar@example.com')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
@@ -92,11 +101,12 @@ test('a year of the record by months and weeks, and what happened on a day', asy
 test('a wide window draws all works of a week that it has room for', async ({ app, server }) => {
   const grant = await enter(server, 'wide-week@example.com')
   const user_items = Array.from({ length: 12 }, (_, n) => ({
-    ...{ id: rowId(grant, n), did: `${n}`, title: `Work ${n}`, type: 1, created_at: noon() },
-    etime: noon() + n,
+    ...{ id: rowId(grant, n), did: `${n}`, title: `Work ${n}`, type: 1, created_at: NOON },
+    etime: NOON + n,
   }))
   await addRecord(server, grant, { user_items })
   await app.setViewportSize({ width: 1000, height: 900 })
+  await goToDecember(app)
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'wide-week@example.com')
   await app.getByTestId('tab-Calendar').click()
@@ -105,12 +115,30 @@ test('a wide window draws all works of a week that it has room for', async ({ ap
   await expect(app.getByTestId(/^week-works-/).locator('> *')).toHaveCount(12)
 })
 
-test('the present year stays before the eyes over New Year', async ({ app }) => {
+test('the present day stays before the eyes over New Year, and keys go from day to day', async ({
+  app,
+}) => {
   await app.clock.install({ time: new Date('2027-12-31T23:59:30+08:00') })
   await app.reload()
   await app.getByTestId('tab-Calendar').click()
   await expect(app.getByTestId('calendar-year')).toHaveText('2027')
   await app.clock.runFor(60_000)
   await expect(app.getByTestId('calendar-year')).toHaveText('2028')
-  await expect(app.getByTestId('day-2028-01-01')).toBeInViewport()
+  const newYear = app.getByTestId('day-2028-01-01')
+  await expect(newYear).toBeInViewport()
+
+  await newYear.focus()
+  await app.keyboard.press('ArrowDown')
+  await app.keyboard.press('ArrowLeft')
+  await expect(app.getByTestId('day-2028-01-07')).toBeFocused()
+  await app.keyboard.press('Tab')
+  await expect(app.getByTestId('day-2028-02-01')).toBeFocused()
+  await app.keyboard.press('Shift+Tab')
+  await expect(app.getByTestId('day-2028-01-07')).toBeFocused()
+
+  // Its week began in the year before.
+  await choose(app, 'calendar-view-week')
+  await expect(app.getByTestId('calendar-year')).toHaveText('2027')
+  await expect(app.locator('[aria-current="date"]')).toHaveText('W52')
+  await expect(app.locator('[aria-current="date"]')).toBeInViewport()
 })

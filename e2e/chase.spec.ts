@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, test } from './app.js'
+import { expect, IN_PLACE, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -33,7 +33,7 @@ test('a running series is followed day by day', async ({ app, server }) => {
   await signIn(app, server, 'chase@example.com')
   await app.getByTestId('head-tab-movie').click()
   await app.getByTestId('home-list-item').click()
-  await app.getByTestId('item-chase').click()
+  await app.getByTestId('item-chase').click(IN_PLACE)
 
   const headline = app.getByTestId('chase-headline')
   await expect(headline).toHaveText('全 24 集 · 更新至 10 集')
@@ -94,10 +94,7 @@ test('a running series is followed day by day', async ({ app, server }) => {
   })
 
   await test.step('the tracking ends', async () => {
-    const headline = app.getByTestId('item-chase-headline')
-    // A click on it while the page slides in would scroll to the other page.
-    await expect(headline).toBeInViewport({ ratio: 1 })
-    await headline.click()
+    await app.getByTestId('item-chase-headline').click(IN_PLACE)
     await app.getByTestId('chase-settings').click()
     await app.getByTestId('chase-stop').dblclick()
     await expect(app.getByTestId('item-chase')).toHaveText('追剧')
@@ -129,7 +126,7 @@ test('a series of decades opens at the present month, and one is not tracked wit
   await app.getByTestId('head-tab-movie').click()
 
   await app.getByTestId('home-list-item').filter({ hasText: '千集长剧' }).click()
-  await app.getByTestId('item-chase-headline').click()
+  await app.getByTestId('item-chase-headline').click(IN_PLACE)
   await expect(dayCell(app, 0)).toBeInViewport()
   await expect(dayCell(app, 0)).toContainText('991集')
   await expect(app.getByTestId('chase-headline')).toBeInViewport()
@@ -139,12 +136,12 @@ test('a series of decades opens at the present month, and one is not tracked wit
   await app.getByTestId('home-list-item').filter({ hasText: '潮汐来信' }).click()
   await app.getByTestId('item-chase').waitFor()
   await app.route('**/relay**', (route) => route.abort())
-  await app.getByTestId('item-chase').click()
+  await app.getByTestId('item-chase').click(IN_PLACE)
   await expect(app.getByTestId('chase-note')).toHaveText('获取失败，稍后会自动重试')
   await app.getByTestId('chase').getByTestId('header-back').click()
   await app.getByTestId('item-bar').getByTestId('header-back').click()
   await app.unroute('**/relay**')
   await app.getByTestId('home-list-item').filter({ hasText: '潮汐来信' }).click()
-  await app.getByTestId('item-chase').click()
+  await app.getByTestId('item-chase').click(IN_PLACE)
   await expect(app.getByTestId('chase-headline')).toHaveText('全 24 集 · 更新至 10 集')
 })

@@ -210,3 +210,55 @@ test('a work that is taken off a list on its own page stays off', async ({ app, 
   await back(app)
   await expect(app.getByTestId('rank-card')).toContainText('3')
 })
+
+test('what is added to a long list is seen', async ({ app, server }) => {
+  const grant = await enter(server, 'added@nomra.example')
+  const id = (name: string) => rowId(grant, name)
+  const label_info = JSON.stringify([{ id: id('label'), label: '', content: NAMES[0] }])
+  await addRecord(server, grant, {
+    user_items: Array.from({ length: 30 }, (_, i) => ({
+      id: id(`w${i}`),
+      type: 1,
+      title: ['新书甲', '新书乙'][i] ?? `书${i + 1}`,
+      created_at: 1000 - i,
+      label_info: i < 2 ? '[]' : label_info,
+    })),
+    user_labels: [
+      { id: id('label'), content: NAMES[0], options: '{"type":"item"}', created_at: 1 },
+      ...Array.from({ length: 9 }, (_, i) => ({
+        id: id(`r${i}`),
+        content: `清单${i + 1}`,
+        options: '{"type":"ranking"}',
+        created_at: 100 - i,
+      })),
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'added@nomra.example')
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-labels').click()
+  await expect(app.getByTestId('rank-card').first()).toBeVisible()
+  await app.getByTestId('labels-edit').click()
+  await app.getByTestId('manage-add').click()
+  await app.getByTestId('prompt-input').fill('新清单')
+  await app.getByTestId('prompt-confirm').click()
+  await expect(app.getByTestId('name-row').first()).toHaveText('新清单')
+  await back(app)
+  await expect(app.getByTestId('rank-card').filter({ hasText: '新清单' })).toBeInViewport()
+
+  await app.getByTestId('head-tab-label').click()
+  await app.getByTestId('label-card').click()
+  const works = app.getByTestId('label-work')
+  const add = async (title: string) => {
+    await app.getByTestId('label-works').getByTestId('manage-add').click()
+    await app.getByTestId('local-item').filter({ hasText: title }).click()
+    await app.getByTestId('local-confirm').click()
+    await expect(works.filter({ hasText: title })).toBeInViewport()
+  }
+  await add('新书甲')
+  await app.getByTestId('label-work-list').evaluate((list) => {
+    list.scrollTop = 900
+  })
+  await expect(works.filter({ hasText: '新书甲' })).not.toBeInViewport()
+  await add('新书乙')
+})

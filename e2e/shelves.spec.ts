@@ -1,7 +1,18 @@
+import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openSetting, test } from './app.js'
 
 const BEGUN = '2026-03-05T04:00:00.000Z'
+async function openShelves(app: Page) {
+  await openSetting(app, 'record-view')
+  await app.getByTestId('book-view-spines').click()
+  await expect(app.getByTestId('record-view-1')).toHaveAttribute('aria-checked', 'false')
+  await app.getByTestId('record-view-setting-save').click()
+  await expect(app.getByTestId('setting-about')).toBeVisible()
+  await app.goBack()
+  await app.getByTestId('tab-Home').click()
+}
+
 /** One for each ground: its colour and the text that reads on it. */
 const COVERS = [
   { title: '三体', author: '["刘慈欣"]', ground: '#10203a', text: 'rgb(255, 255, 255)' },
@@ -49,13 +60,7 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   await signIn(app, server, 'shelves@example.com')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 
-  await openSetting(app, 'record-view')
-  await app.getByTestId('book-view-spines').click()
-  await expect(app.getByTestId('record-view-1')).toHaveAttribute('aria-checked', 'false')
-  await app.getByTestId('record-view-setting-save').click()
-  await expect(app.getByTestId('setting-about')).toBeVisible()
-  await app.goBack()
-  await app.getByTestId('tab-Home').click()
+  await openShelves(app)
 
   const spines = app.getByTestId('book-spine')
   await expect(spines).toHaveCount(3)
@@ -86,4 +91,30 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   await app.getByTestId('item-footer').waitFor()
   await app.goBack()
   await expect(reading).toBeVisible()
+})
+
+test('turned shelves show the books that were being looked at', async ({ app, server }) => {
+  const grant = await enter(server, 'turned-shelves@example.com')
+  await addRecord(server, grant, {
+    user_items: Array.from({ length: 300 }, (_, i) => ({
+      id: rowId(grant, i),
+      title: `Book ${i}`,
+      type: 1,
+      created_at: Date.parse(BEGUN) - i,
+    })),
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'turned-shelves@example.com')
+  await openShelves(app)
+
+  const book = app.getByRole('button', { name: 'Book 150', exact: true })
+  await app.getByTestId('book-spine').first().hover()
+  await expect(async () => {
+    await app.mouse.wheel(0, 300)
+    await expect(book).toBeInViewport({ ratio: 0.9, timeout: 200 })
+  }).toPass({ intervals: [50] })
+  await app.setViewportSize({ width: 820, height: 1180 })
+  await expect(book).toBeInViewport()
+  await app.setViewportSize({ width: 390, height: 844 })
+  await expect(book).toBeInViewport()
 })

@@ -34,6 +34,49 @@ const underWay = (total: number) => ({
   time_info: JSON.stringify([{ stime: JANUARY, total, unit: '集' }]),
 })
 
+test('the page of a work opens with everything in its place', async ({ app, server }) => {
+  const grant = await enter(server, 'places@example.com')
+  const id = (name: string) => rowId(grant, name)
+  const created_at = Date.parse(JANUARY)
+  await addRecord(server, grant, {
+    user_items: [{ id: id('work'), created_at, ...underWay(12) }],
+    feeds: [
+      { id: id('note'), user_item_id: id('work'), content: '看哭了', created_at: Date.now() },
+    ],
+    user_labels: [
+      {
+        id: id('list'),
+        content: '十佳',
+        options: '{"type":"ranking"}',
+        items: JSON.stringify([{ id: id('work') }]),
+        created_at,
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'places@example.com')
+  const places = app.evaluate(
+    () =>
+      new Promise<number[]>((resolve) => {
+        const seen = new Set<number>()
+        const look = () => {
+          const start = document.querySelector('[data-testid="timeline-stime"]')
+          if (start) seen.add(Math.round(start.getBoundingClientRect().top))
+        }
+        const looking = setInterval(look)
+        addEventListener('keydown', () => {
+          clearInterval(looking)
+          resolve([...seen])
+        })
+      }),
+  )
+  await app.getByTestId('home-list-item').click()
+  await expect(app.getByTestId('timeline-note')).toBeVisible()
+  await expect(app.getByTestId('item-chips')).toHaveText('十佳')
+  await app.keyboard.press('Shift')
+  expect(await places).toHaveLength(1)
+})
+
 test('a work is begun, counted, finished and begun again', async ({ app, server }) => {
   await openWork(app, server, 'rounds', { title: '活着', type: 1 })
   const start = app.getByTestId('item-action-start')

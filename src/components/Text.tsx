@@ -8,7 +8,10 @@ export function Text({ style, ...props }: TextProps) {
     <NativeText
       allowFontScaling={false}
       {...props}
-      style={[{ color: colors.text }, fonts.title, style]}
+      style={[LEFT, { color: colors.text }, fonts.title, style]}
     />
   )
 }
+
+/** Titles that read from the right would stand far from their cover. */
+const LEFT = { textAlign: 'left' } as const

@@ -2,9 +2,10 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import type { ViewStyle } from 'react-native'
 import { useTheme } from '@/theme/styles'
+import { useListTop } from './useListTop'
 import { useReadingOrder } from './useReadingOrder'
 
-type Own = 'data' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'
+type Own = 'data' | 'onScroll' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'
 
 interface Props<T> extends Omit<FlashListProps<T>, Own> {
   data: readonly T[]
@@ -18,10 +19,12 @@ export function RowList<T>({ ref, extraData, contentContainerStyle, ...props }: 
   const list = useRef<FlashListRef<T>>(null)
   useImperativeHandle<FlashListRef<T> | null, FlashListRef<T> | null>(ref, () => list.current)
   useReadingOrder(list, props.data)
+  const top = useListTop(list)
   return (
     <FlashList
       ref={list}
       keyboardShouldPersistTaps="handled"
+      {...top}
       {...props}
       // Other colours and fonts draw the rows anew.
       extraData={[theme, extraData]}

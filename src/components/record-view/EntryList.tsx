@@ -2,12 +2,12 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { type ReactElement, type ReactNode, type Ref, useRef } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SteadyCell } from '@/components/lists/SteadyCell'
+import { type RecordListRef, useListTop } from '@/components/lists/useListTop'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { useTheme } from '@/theme/styles'
 import { entryKey, type GridEntry, kindOf, type ListEntry } from './entries'
 import { ListEmptyView } from './ListEmptyView'
 import type { RecordSection } from './record-item'
-import { type RecordListRef, useListTop } from './useListTop'
 
 /** What every way of showing the record takes. */
 export interface RecordViewProps {

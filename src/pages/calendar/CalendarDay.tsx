@@ -4,6 +4,7 @@ import type { Marking } from '@/components/calendar/calendar-types'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { Text } from '@/components/Text'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { tabStop } from '@/platform/grid-keys'
 import { createStyles } from '@/theme/styles'
 import { DayMarking } from './DayMarking'
 import { DATE_GAP, dateHeight, MOST_TITLES, monthMargins, TITLE_GAP } from './month-rows'
@@ -19,12 +20,24 @@ interface CalendarDayProps {
   marking?: Marking<MarkedEvent>
   titleMode: boolean
   multiCover: boolean
+  /** The Tab key stops here. */
+  isStop: boolean
+  onFocus: (key: string) => void
   onPress: (day: Date) => void
 }
 
 const COUNT: Words = { en: 'works', zh_cn: '部作品', zh_tw: '部作品' }
 
-function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDayProps) {
+function Day({
+  day,
+  state,
+  marking,
+  titleMode,
+  multiCover,
+  isStop,
+  onFocus,
+  onPress,
+}: CalendarDayProps) {
   const styles = useStyles()
   const say = useOwnWords()
   const key = formatDateKey(day)
@@ -33,6 +46,8 @@ function Day({ day, state, marking, titleMode, multiCover, onPress }: CalendarDa
       style={({ pressed }) => [styles.cell, pressed && PRESSED]}
       hitSlop={5}
       onPress={() => onPress(day)}
+      onFocus={() => onFocus(key)}
+      tabIndex={tabStop(isStop)}
       accessibilityRole="button"
       accessibilityLabel={marking ? `${key}, ${marking.itemCount} ${say(COUNT)}` : key}
       aria-current={state === 'today' ? 'date' : undefined}
@@ -80,6 +95,7 @@ export const CalendarDay = memo(
     before.state === next.state &&
     before.titleMode === next.titleMode &&
     before.multiCover === next.multiCover &&
+    before.isStop === next.isStop &&
     before.onPress === next.onPress &&
     sameMarking(marking, nextMarking),
 )

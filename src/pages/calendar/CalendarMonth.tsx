@@ -1,9 +1,10 @@
-import { memo } from 'react'
+import { memo, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import type { MonthMarks } from '@/components/calendar/calendar-types'
 import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { Text } from '@/components/Text'
+import { moveInGrid } from '@/platform/grid-keys'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CalendarDay, type DayState } from './CalendarDay'
 import { monthMargins, weekHeight } from './month-rows'
@@ -26,6 +27,15 @@ interface CalendarMonthProps {
   onDayPress: (day: Date) => void
 }
 
+const WEEK_DAYS = 7
+
+/** The day at which the Tab key enters the month: the first of the wanted ones that is drawn. */
+function stopIn(drawn: Date[], month: number, wanted: (string | undefined)[]): string | undefined {
+  const keys = drawn.map(formatDateKey)
+  const first = drawn.findIndex((day) => day.getMonth() + 1 === month)
+  return wanted.find((key) => key && keys.includes(key)) ?? keys[first]
+}
+
 /** One month of the year's grid. */
 export const CalendarMonth = memo(function CalendarMonth({
   year,
@@ -45,12 +55,17 @@ export const CalendarMonth = memo(function CalendarMonth({
     if (day.getMonth() + 1 !== month) return 'noncurrent'
     return key === today ? 'today' : ''
   }
+  const weeks = getWeeksOfMonth(year, month, firstDay)
+  const grid = useRef<View>(null)
+  useEffect(() => moveInGrid(grid.current, WEEK_DAYS), [])
+  const [focused, setFocused] = useState('')
+  const stop = stopIn(weeks.slice(firstDrawn, endDrawn).flat(), month, [focused, today])
   return (
-    <View testID={`month-${month}`}>
+    <View ref={grid} testID={`month-${month}`}>
       <Text style={styles.title} accessibilityRole="header">
         {monthLabel}
       </Text>
-      {getWeeksOfMonth(year, month, firstDay).map((week, row) => (
+      {weeks.map((week, row) => (
         // Another year fills the same cells.
         <View key={row} style={[styles.week, { height }]}>
           {row >= firstDrawn &&
@@ -64,6 +79,8 @@ export const CalendarMonth = memo(function CalendarMonth({
                   day={day}
                   state={stateOf(day, key)}
                   marking={markedDates[key]}
+                  isStop={key === stop}
+                  onFocus={setFocused}
                   onPress={onDayPress}
                 />
               )

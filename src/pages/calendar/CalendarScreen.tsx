@@ -22,8 +22,7 @@ export function CalendarScreen() {
   return (
     <View style={[styles.page, { paddingTop: top }]}>
       <CommonStatusBar />
-      <YearView types={types} display={display} />
-      {display === 'timeline' && <TimelineScreen embedded selectedTypes={types} />}
+      {/* Before the year, through which keys take long. */}
       <IconButton
         name="dots-horizontal"
         style={[styles.options, { top }]}
@@ -31,6 +30,8 @@ export function CalendarScreen() {
         accessibilityLabel={t('more')}
         testID="calendar-more"
       />
+      <YearView types={types} display={display} />
+      {display === 'timeline' && <TimelineScreen embedded selectedTypes={types} />}
       <OptionsSheet visible={choosing} close={() => setChoosing(false)} choices={choices} />
     </View>
   )
@@ -38,5 +39,5 @@ export function CalendarScreen() {
 
 const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
-  options: { position: 'absolute', right: 4, height: CALENDAR_HEADER_HEIGHT },
+  options: { position: 'absolute', right: 4, zIndex: 1, height: CALENDAR_HEADER_HEIGHT },
 }))

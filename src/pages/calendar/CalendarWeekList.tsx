@@ -25,6 +25,8 @@ import type { MarkedEvent } from './year-data'
 
 interface CalendarWeekListProps {
   year: number
+  /** The one that has today's week. */
+  presentYear: number
   /** The marks of a year; its last week may reach into the next. */
   marksOf: (year: number) => YearMarks<MarkedEvent>
   onWeekPress: (first: Date, last: Date) => void
@@ -40,6 +42,7 @@ interface CalendarWeekListProps {
 /** A year as a list of its weeks. */
 export function CalendarWeekList({
   year,
+  presentYear,
   marksOf,
   onWeekPress,
   onYearChange,
@@ -50,8 +53,7 @@ export function CalendarWeekList({
   ref,
 }: CalendarWeekListProps) {
   const today = useToday()
-  const todayYear = Number(today.slice(0, 4))
-  const isCurrentYear = year === todayYear
+  const isCurrentYear = year === presentYear
   const rowHeight = getWeekRowHeight()
   const weeks = useMemo(
     () =>
@@ -85,7 +87,7 @@ export function CalendarWeekList({
         scrollToToday(true)
       } else {
         setGlides(true)
-        onYearChange(todayYear)
+        onYearChange(presentYear)
       }
     },
   }))
@@ -108,6 +110,8 @@ export function CalendarWeekList({
       rows={weeks}
       renderRow={(week, index) => (
         <CalendarWeekRow
+          // Each begins with its first works.
+          key={week.keys[0]}
           weekDates={week.days}
           works={worksOf(week)}
           weekIndex={index + 1}

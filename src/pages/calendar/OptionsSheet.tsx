@@ -14,6 +14,7 @@ import { Icon } from '@/components/icons/Icon'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
 import { useCloseDialog } from '@/components/overlays/Dialog'
 import { SheetIconButton } from '@/components/overlays/SheetHeader'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { Press } from '@/components/Press'
 import { Segments } from '@/components/Segments'
 import { Text } from '@/components/Text'
@@ -47,7 +48,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
       trailing={hasRoute('Share') && <ShareButton types={types} ready={ready} />}
       testID="calendar-options"
     >
-      <View style={styles.content}>
+      <SheetScrollView contentContainerStyle={styles.content}>
         <View style={styles.line} accessibilityRole="tablist">
           {DISPLAYS.map(({ key, icon, label }) => (
             <Choice
@@ -78,7 +79,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
         ) : (
           <TypeFilter types={types} ready={ready} onChange={chooseTypes} />
         )}
-      </View>
+      </SheetScrollView>
     </BottomSheet>
   )
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { FlatList, useWindowDimensions, View } from 'react-native'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
+import { useSheetEnd } from '@/components/overlays/SheetScrollView'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
@@ -52,6 +53,7 @@ function Waiting() {
 function Rows({ rows, emptyText }: Required<Pick<PeriodSheetProps, 'rows' | 'emptyText'>>) {
   const styles = useStyles()
   const t = useText()
+  const end = useSheetEnd()
   const [pages, setPages] = useState(1)
   const shown = rows.slice(0, pages * PAGE)
   const mayHaveMore = shown.length === pages * PAGE
@@ -80,8 +82,8 @@ function Rows({ rows, emptyText }: Required<Pick<PeriodSheetProps, 'rows' | 'emp
           </View>
         ) : null
       }
-      style={styles.list}
-      contentContainerStyle={styles.content}
+      style={end.list}
+      contentContainerStyle={[styles.content, end.content]}
       testID="period-list"
     />
   )
@@ -90,7 +92,6 @@ function Rows({ rows, emptyText }: Required<Pick<PeriodSheetProps, 'rows' | 'emp
 const useStyles = createStyles(({ colors, fonts }) => ({
   place: { minHeight: 180, alignItems: 'center', justifyContent: 'center' },
   quiet: { ...fonts.subtitle, color: colors.quietText },
-  list: { flexGrow: 0, flexShrink: 1 },
-  content: { gap: 18, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12 },
+  content: { gap: 18, paddingHorizontal: 16, paddingTop: 4 },
   foot: { flexDirection: 'row', justifyContent: 'center', gap: 8, paddingVertical: 8 },
 }))

@@ -26,6 +26,7 @@ export interface CalendarHandle {
 
 interface YearCalendarProps {
   year: number
+  presentYear: number
   markedByMonth: YearMarks<MarkedEvent>
   onDayPress: (day: Date) => void
   onYearChange: (year: number) => void
@@ -39,6 +40,7 @@ interface YearCalendarProps {
 /** A year as twelve months, one under the other. */
 export function YearCalendar({
   year,
+  presentYear,
   markedByMonth,
   onDayPress,
   onYearChange,
@@ -52,7 +54,6 @@ export function YearCalendar({
   const t = useText()
   const { fonts } = useTheme()
   const today = useToday()
-  const todayYear = Number(today.slice(0, 4))
   const todayMonth = Number(today.slice(5, 7))
   const rows = useMemo(
     () => getMonthRows(year, { firstDay, titleMode, fonts }),
@@ -64,18 +65,18 @@ export function YearCalendar({
   const scrollToOpening = (animated: boolean) => {
     const visible = (list.current?.height() ?? 0) - bottomInset
     const day = new Date(`${today}T00:00`)
-    const offset = year === todayYear ? offsetOfDay(rows, day, firstDay, visible) : 0
+    const offset = year === presentYear ? offsetOfDay(rows, day, firstDay, visible) : 0
     list.current?.scrollTo(offset, animated)
   }
 
   const [glides, setGlides] = useState(false)
   useImperativeHandle(ref, () => ({
     goToToday() {
-      if (year === todayYear) {
+      if (year === presentYear) {
         scrollToOpening(true)
       } else {
         setGlides(true)
-        onYearChange(todayYear)
+        onYearChange(presentYear)
       }
     },
   }))
@@ -117,7 +118,7 @@ export function YearCalendar({
               month={month}
               monthLabel={t(builtKey(`month_${month}`))}
               markedDates={markedByMonth[month]}
-              today={year === todayYear && month === todayMonth ? today : undefined}
+              today={year === presentYear && month === todayMonth ? today : undefined}
               firstDay={firstDay}
               firstDrawn={firstDrawn}
               endDrawn={endDrawn}
@@ -127,7 +128,7 @@ export function YearCalendar({
             />
           )
         }}
-        opening={year === todayYear ? rows[todayMonth - 1].offset : 0}
+        opening={year === presentYear ? rows[todayMonth - 1].offset : 0}
         subject={year}
         glides={glides}
         onReady={() => scrollToOpening(false)}

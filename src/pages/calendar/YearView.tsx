@@ -8,6 +8,7 @@ import {
 } from '@/components/calendar/calendar-types'
 import { useToday } from '@/components/calendar/useToday'
 import { getCalendarViewMode } from '@/components/calendar/view-modes'
+import { getCalendarWeek } from '@/components/calendar/weeks'
 import { formatDateKey } from '@/components/calendar/year-events'
 import { useText } from '@/i18n/i18n'
 import { userConfigAtom } from '@/state/user-config'
@@ -43,14 +44,17 @@ export function YearView({ types, display }: YearViewProps) {
   const { bottom } = useSafeAreaInsets()
   const setting = useWhileFocused(useAtomValue(userSettingAtom))
   const { syncStatus } = useAtomValue(userConfigAtom)
-  const presentYear = Number(useToday().slice(0, 4))
+  const inWeeks = getCalendarViewMode(setting) === 'week'
+  const firstDay = setting.weekStartDay ?? 0
+  const today = new Date(`${useToday()}T00:00`)
+  // The first days of January may lie in a week of the year before.
+  const presentYear = inWeeks ? getCalendarWeek(today, firstDay).year : today.getFullYear()
   const [year, setYear] = useState(presentYear)
   const [knownPresent, setKnownPresent] = useState(presentYear)
   const [nextYear, setNextYear] = useState(year)
   const [period, setPeriod] = useState<Period>()
   const [listing, setListing] = useState(false)
 
-  const inWeeks = getCalendarViewMode(setting) === 'week'
   const [settled, setSettled] = useState(false)
   // Once the year is here its neighbours follow: one is a likely next, and weeks reach into the other.
   const yearOf = useYears([
@@ -105,8 +109,9 @@ export function YearView({ types, display }: YearViewProps) {
   const common = {
     ref: calendar,
     year,
+    presentYear,
     onYearChange: changeYear,
-    firstDay: setting.weekStartDay ?? 0,
+    firstDay,
     titleMode: contentMode === 'title',
     bottomInset: bottom + FOOT,
   }

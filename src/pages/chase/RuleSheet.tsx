@@ -1,12 +1,13 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { useDatabase } from '@/components/database-context'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
 import { useCloseDialog } from '@/components/overlays/Dialog'
 import { PickerAction } from '@/components/overlays/PickerBar'
 import { SheetHeader } from '@/components/overlays/SheetHeader'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { Press } from '@/components/Press'
 import { DateWheels } from '@/components/pickers/DateWheels'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
@@ -127,7 +128,7 @@ function Content({ item, chase, source }: ContentProps) {
           ))
         }
       />
-      <ScrollView style={styles.scroll} contentContainerStyle={styles.content} bounces={false}>
+      <SheetScrollView contentContainerStyle={styles.content} bounces={false}>
         <View style={styles.card}>
           <FieldRow
             {...rowOf('from')}
@@ -184,7 +185,7 @@ function Content({ item, chase, source }: ContentProps) {
           onPress={apply}
           testID="chase-rule-apply"
         />
-      </ScrollView>
+      </SheetScrollView>
     </>
   )
 }
@@ -236,8 +237,7 @@ const HIT_SLOP = { top: 4, bottom: 4, left: 3, right: 3 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   filling: { marginRight: 16 },
-  scroll: { flexGrow: 0, flexShrink: 1 },
-  content: { gap: 12, paddingHorizontal: 16, paddingVertical: 4 },
+  content: { gap: 12, paddingHorizontal: 16, paddingTop: 4 },
   card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.entryInner },
   wheel: { flexDirection: 'row', paddingHorizontal: 16 },
   repeat: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },

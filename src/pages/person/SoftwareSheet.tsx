@@ -1,5 +1,6 @@
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { BottomSheet } from '@/components/overlays/BottomSheet'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import software from '@/components/policy/software.json'
 import { Text } from '@/components/Text'
 import { useOwnWords } from '@/i18n/own-words'
@@ -17,7 +18,7 @@ export function SoftwareSheet(props: SoftwareSheetProps) {
   const say = useOwnWords()
   return (
     <BottomSheet {...props} testID="software">
-      <ScrollView contentContainerStyle={styles.list}>
+      <SheetScrollView contentContainerStyle={styles.list}>
         {software.map(({ purpose, packages }) => (
           <View key={purpose.en} style={styles.group}>
             <Text style={styles.purpose} accessibilityRole="header">
@@ -31,7 +32,7 @@ export function SoftwareSheet(props: SoftwareSheetProps) {
             ))}
           </View>
         ))}
-      </ScrollView>
+      </SheetScrollView>
     </BottomSheet>
   )
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { ScrollView, useWindowDimensions, View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { SHEET_MAX_WIDTH } from '@/components/overlays/sheet'
 import { Press } from '@/components/Press'
 import { ShimmerPlaceholder } from '@/components/ShimmerPlaceholder'
@@ -80,7 +81,7 @@ export function ItemDetailContent({ item, fetchDetail, onDetailReady }: Props) {
   }
   const toggle = expanded ? t('detail_collapse') : t('detail_expand')
   return (
-    <ScrollView
+    <SheetScrollView
       style={{ maxHeight: Math.max(240, Math.round((window.height || 800) * 0.52)) }}
       contentContainerStyle={styles.content}
       showsVerticalScrollIndicator={false}
@@ -131,7 +132,7 @@ export function ItemDetailContent({ item, fetchDetail, onDetailReady }: Props) {
           </Press>
         )}
       </View>
-    </ScrollView>
+    </SheetScrollView>
   )
 }
 

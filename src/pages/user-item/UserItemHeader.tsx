@@ -3,7 +3,6 @@ import { View } from 'react-native'
 import { ItemStar } from '@/components/ItemStar'
 import { Press } from '@/components/Press'
 import { ChannelIcons } from '@/components/record-view/ChannelIcons'
-import { useUserChannels } from '@/components/record-view/useUserChannels'
 import { Text } from '@/components/Text'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
@@ -19,18 +18,19 @@ import { ChaseEntry } from './ChaseEntry'
 import { ChipRow } from './ChipRow'
 import { HeaderButton } from './HeaderButton'
 import { PodcastEpisodes } from './PodcastEpisodes'
-import { useItemLists, useItemTickets } from './useAttached'
+import type { Attached } from './useAttached'
 
 interface Props {
   item: UserItem
+  /** Undefined until it is read. */
+  attached?: Attached
   /** As many as the catalogue knows, or else the record. */
   episodes: number
 }
 
 /** What the work is, and what is attached to it. */
-export function UserItemHeader({ item, episodes }: Props) {
+export function UserItemHeader({ item, attached, episodes }: Props) {
   const styles = useStyles()
-  const { ranks, favoriteRanks } = useItemLists(item.id)
   const isPodcast = item.type === COMMON.SOUND && item.origin === 'applepodcast'
   const { deepLink } = item.extra.weread ?? {}
   return (
@@ -44,8 +44,15 @@ export function UserItemHeader({ item, episodes }: Props) {
         {isPodcast && <PodcastEpisodes item={item} />}
         {item.type === COMMON.MOVIE && <ChaseEntry item={item} episodes={episodes} />}
       </View>
-      <InfoRow item={item} />
-      <ChipRow lists={itemLists(item, ranks, favoriteRanks)} labels={item.labelInfo} />
+      {attached && (
+        <>
+          <InfoRow item={item} attached={attached} />
+          <ChipRow
+            lists={itemLists(item, attached.ranks, attached.favoriteRanks)}
+            labels={item.labelInfo}
+          />
+        </>
+      )}
     </View>
   )
 }
@@ -75,11 +82,11 @@ function WereadButton({ link }: { link: string }) {
 }
 
 /** The rating, where the work was read or watched, and its tickets. */
-function InfoRow({ item }: { item: UserItem }) {
+function InfoRow({ item, attached }: Required<Pick<Props, 'item' | 'attached'>>) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const channels = itemChannels(item, useUserChannels())
-  const tickets = useItemTickets(item.id)
+  const { tickets } = attached
+  const channels = itemChannels(item, attached.channels)
   const rated = resolveThumb(item.thumb) !== null
   if (!rated && channels.length === 0 && tickets.length === 0) return null
   return (

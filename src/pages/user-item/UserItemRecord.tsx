@@ -11,7 +11,6 @@ import {
   getTimelineEntryKey,
   type TimelineEntry,
 } from '@/components/timeline/entries'
-import { useRows } from '@/components/useRows'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
@@ -25,6 +24,8 @@ import { useProgressActions } from './useProgressActions'
 
 interface Props {
   item: UserItem
+  /** Undefined until they are read. */
+  notes?: readonly Feed[]
   /** A third of the window. */
   headerHeight: number
   /** What the work is; it stands above the timeline. */
@@ -37,18 +38,21 @@ interface Props {
 const BELOW_HEADER = 150
 
 /** The progress of a work: what can be done with it, and everything that happened so far. */
-export function UserItemRecord({ item, headerHeight, children, onCoverScrollChange }: Props) {
+export function UserItemRecord({
+  item,
+  notes,
+  headerHeight,
+  children,
+  onCoverScrollChange,
+}: Props) {
   const styles = useStyles()
   const theme = useTheme()
   const t = useText()
   const list = useRef<FlashListRef<TimelineEntry<Feed>>>(null)
   const passed = useRef(false)
   const { dialog, closeDialog, confirmEdit } = useProgressActions(item)
-  const notes = useRows('feeds', (query) => query.where('user_item_id', '=', item.id), item.id)
-  const entries = useMemo(() => {
-    const written = notes?.map((note) => note.toPureData()) ?? []
-    return buildItemTimeline(item, written, t)
-  }, [item, notes, t])
+  // Without the notes it would make room for them later, under the eyes of the reader.
+  const entries = useMemo(() => (notes ? buildItemTimeline(item, notes, t) : []), [item, notes, t])
   useReadingOrder(list)
 
   return (
@@ -81,7 +85,7 @@ export function UserItemRecord({ item, headerHeight, children, onCoverScrollChan
             <View style={styles.header}>{children}</View>
           </View>
         }
-        ListFooterComponent={<RecordFoot item={item} />}
+        ListFooterComponent={notes ? <RecordFoot item={item} /> : <View style={styles.facts} />}
         ListFooterComponentStyle={styles.foot}
         testID="item-timeline"
       />

@@ -24,6 +24,7 @@ import { ProgressOverview } from './ProgressOverview'
 import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
 import { UserItemRecord } from './UserItemRecord'
+import { useAttached } from './useAttached'
 import { useCatalogueDetail } from './useCatalogueDetail'
 
 /** The page of one work of the record. */
@@ -42,6 +43,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const t = useText()
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
+  const attached = useAttached(item.id)
   const { detail, onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
@@ -68,11 +70,13 @@ function ItemPages({ item }: { item: UserItem }) {
               <CoverBackdrop {...item} />
               <UserItemRecord
                 item={item}
+                notes={attached?.notes}
                 headerHeight={height / 3}
                 onCoverScrollChange={watchCover(0)}
               >
                 <UserItemHeader
                   item={item}
+                  attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
               </UserItemRecord>

@@ -1,32 +1,65 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useDatabase } from '@/components/database-context'
+import type { UserChannels } from '@/components/record-view/record-channels'
+import { useUserChannels } from '@/components/record-view/useUserChannels'
 import { useRows } from '@/components/useRows'
 import { containsValue } from '@/db/sql-builder'
 import { toPureTickets } from '@/db/tickets'
-import type { Ticket } from '@/types/record'
+import type { Feed, Ticket, UserLabel } from '@/types/record'
 
-/** The user's own lists that hold the record, and the community lists that they keep. */
-export function useItemLists(id: string) {
+export interface Attached {
+  channels: UserChannels
+  /** The user's own lists that hold the record. */
+  ranks: UserLabel[]
+  /** The community lists that they keep. */
+  favoriteRanks: UserLabel[]
+  notes: Feed[]
+  tickets: Ticket[]
+}
+
+/**
+ * What belongs to a record and is kept beside it; undefined until all of it is read, so that nothing
+ * on the page moves to make room for the rest.
+ */
+export function useAttached(id: string): Attached | undefined {
+  // Asked for first, so known once the others are.
+  const channels = useUserChannels()
   const ranks = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
   const favorites = useRows('user_labels', (query) =>
     query.where(containsValue('options', 'favorite')),
   )
-  return {
-    ranks: ranks?.map((row) => row.toPureData()) ?? [],
-    favoriteRanks: favorites?.map((row) => row.toPureData()) ?? [],
-  }
+  const notes = useRows('feeds', (query) => query.where('user_item_id', '=', id), id)
+  const tickets = useItemTickets(id)
+  return useMemo(
+    () =>
+      ranks &&
+      favorites &&
+      notes &&
+      tickets && {
+        channels,
+        ranks: ranks.map((row) => row.toPureData()),
+        favoriteRanks: favorites.map((row) => row.toPureData()),
+        notes: notes.map((row) => row.toPureData()),
+        tickets,
+      },
+    [channels, ranks, favorites, notes, tickets],
+  )
 }
 
-export function useItemTickets(id: string): Ticket[] {
+function useItemTickets(id: string): Ticket[] | undefined {
   const database = useDatabase()
   const rows = useRows('tickets', (query) => query.where('user_item_id', '=', id), id)
-  const [tickets, setTickets] = useState<Ticket[]>([])
+  const [tickets, setTickets] = useState<Ticket[]>()
+  const [failure, setFailure] = useState<unknown>(null)
   useEffect(() => {
+    if (!rows) return
     let live = true
-    void toPureTickets(database, rows ?? []).then((list) => live && setTickets(list))
+    toPureTickets(database, rows).then((list) => live && setTickets(list), setFailure)
     return () => {
       live = false
     }
   }, [database, rows])
+  // The nearest error screen tells the user.
+  if (failure) throw failure
   return tickets
 }

@@ -11,8 +11,16 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { RecordViewProps } from '../EntryList'
 import { ListEmptyView } from '../ListEmptyView'
 import type { RecordItem } from '../record-item'
+import { useTurning } from '../useTurning'
 import { BookShelfRow } from './BookShelfRow'
-import { measureShelves, packShelves, type ShelfRow, SIDE_INSET, SPINE_GAP } from './shelves'
+import {
+  firstBooks,
+  measureShelves,
+  packShelves,
+  type ShelfRow,
+  SIDE_INSET,
+  SPINE_GAP,
+} from './shelves'
 import { hydrateSpineContrastCache } from './spine-contrast'
 import { useSpineLayouts } from './useSpineLayouts'
 
@@ -52,6 +60,11 @@ export function BookSpineShelves({
     () => packShelves(sections, shelfWidth, (book) => layoutForBook(book).width, SPINE_GAP),
     [sections, shelfWidth, layoutForBook],
   )
+  const notePlace = useTurning(
+    list,
+    shelfWidth,
+    useMemo(() => firstBooks(rows), [rows]),
+  )
 
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (layout.width !== width || layout.height !== height) {
@@ -81,6 +94,7 @@ export function BookSpineShelves({
         drawDistance={DRAW_AHEAD}
         overrideProps={FIRST_DRAW}
         maintainVisibleContentPosition={{ disabled: true }}
+        onScroll={({ nativeEvent }) => notePlace(nativeEvent.contentOffset.y)}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={{
           flexGrow: rows.length === 0 ? 1 : 0,

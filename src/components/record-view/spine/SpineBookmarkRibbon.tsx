@@ -125,10 +125,16 @@ function Stitches({ ribbon, side }: { ribbon: SpineRibbonLayout; side: 'left' | 
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createStyles(({ colors, fonts }) => ({
   ribbon: { position: 'absolute' },
   shadow: { position: 'absolute', top: SHADOW_DROP },
-  body: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  body: {
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+    // The silk may end within its last line, through which the book would shine.
+    backgroundColor: colors.bookmarkBottom,
+  },
   silk: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   highlight: {
     position: 'absolute',

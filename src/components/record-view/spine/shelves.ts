@@ -40,6 +40,16 @@ export function packShelves<T>(
   return rows
 }
 
+/** How many books stand before each row. */
+export function firstBooks(rows: readonly ShelfRow<unknown>[]): number[] {
+  let count = 0
+  return rows.map(({ books }) => {
+    const first = count
+    count += books.length
+    return first
+  })
+}
+
 /** Spines are laid out larger than they are drawn, so that small print fits on them. */
 export const SIZE_RATIO = 0.7
 
@@ -52,12 +62,14 @@ export const SPINE_GAP = scale(1)
 const RESERVED_HEIGHT = 50
 const SHELVES_ON_SCREEN = 2
 const FILL = 0.75
+/** In points. Less has no room for titles; a low window shows fewer shelves instead. */
+const LEAST_HEIGHT = 120
 
-/** The measures of shelves in a view of this size, two of them to a screen. */
+/** The measures of shelves in a view of this size, usually two of them to a screen. */
 export function measureShelves(width: number, height: number, bottomInset: number) {
   const usableHeight = Math.max(0, height - RESERVED_HEIGHT - bottomInset)
   const perShelf = usableHeight / SHELVES_ON_SCREEN - ROW_MARGIN - scale(23)
-  const tallest = Math.max(1, perShelf) * FILL
+  const tallest = Math.max(LEAST_HEIGHT, perShelf * FILL)
   return {
     shelfWidth: Math.max(0, width - 2 * SIDE_INSET),
     shelfHeight: tallest + SHELF_TOP,

@@ -156,11 +156,11 @@ describe('shelves', () => {
     expect(pack([[1]], 0)).toEqual([])
   })
 
-  test('two of them fill the screen', () => {
+  test('two of them fill the screen, unless books would get too small to be read', () => {
     const { shelfWidth, shelfHeight, maxHeight } = measureShelves(500, 850, 20)
     expect(shelfWidth).toBe(468)
     expect(shelfHeight).toBeCloseTo((780 / 2 - 59) * 0.75 + 14)
     expect(maxHeight * 0.7).toBeCloseTo(shelfHeight - 14)
-    expect(measureShelves(0, 0, 0)).toMatchObject({ shelfWidth: 0, shelfHeight: 14.75 })
+    expect(measureShelves(800, 300, 0)).toMatchObject({ shelfWidth: 768, shelfHeight: 134 })
   })
 })

@@ -1,9 +1,10 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useRef } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { getCalendarViewMode } from '@/components/calendar/view-modes'
 import { SteadyCell } from '@/components/lists/SteadyCell'
+import { useListTop } from '@/components/lists/useListTop'
 import { useReadingOrder } from '@/components/lists/useReadingOrder'
 import { Spinner } from '@/components/Spinner'
 import { Text } from '@/components/Text'
@@ -31,9 +32,6 @@ export interface TimelineListProps {
 
 /** Room for what floats over the end of the list. */
 const FOOT = 70
-
-/** Scrolled no further than this, the list shows what is added at its top. */
-const TOP = 10
 
 /** A screenful at once; by itself the list would begin with two rows and measure after each few. */
 const FIRST_DRAW = { initialDrawBatchSize: 16 }
@@ -90,8 +88,8 @@ function Rows({ rows, showMore, embedded, foot }: RowsProps) {
   const styles = useStyles()
   const theme = useTheme()
   const list = useRef<FlashListRef<TimelineRow>>(null)
-  const [atTop, setAtTop] = useState(true)
   useReadingOrder(list)
+  const top = useListTop(list)
   const headers = useMemo(
     () => rows.flatMap(({ kind }, index) => (kind === 'period' ? [index] : [])),
     [rows],
@@ -112,9 +110,7 @@ function Rows({ rows, showMore, embedded, foot }: RowsProps) {
       // Other fonts make other heights.
       extraData={theme}
       overrideProps={FIRST_DRAW}
-      // What is added elsewhere must not push away what is being read; at the top it shall be seen.
-      maintainVisibleContentPosition={{ disabled: atTop }}
-      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y <= TOP)}
+      {...top}
       onEndReached={showMore}
       onEndReachedThreshold={0.5}
       showsVerticalScrollIndicator={false}

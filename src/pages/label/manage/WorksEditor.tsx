@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native'
-import type { ReactNode } from 'react'
+import type { FlashListRef } from '@shopify/flash-list'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { View } from 'react-native'
 import { ItemSummary } from '@/components/ItemSummary'
 import { Loading } from '@/components/Loading'
@@ -51,9 +52,18 @@ export function WorksEditor({
   const t = useText()
   const navigation = useNavigation()
   const { rows = [], stored, managing, selected } = works
+  const added = without(rows, stored)
+
+  const list = useRef<FlashListRef<UserItem>>(null)
+  const known = useRef(0)
+  useEffect(() => {
+    // What was picked stands at the top, wherever the list was before.
+    if (added.length > known.current) list.current?.scrollToOffset({ offset: 0, animated: false })
+    known.current = added.length
+  }, [added.length])
 
   const save = async () => {
-    const change = { add: without(rows, stored), delete: without(stored, rows) }
+    const change = { add: added, delete: without(stored, rows) }
     try {
       if (change.add.length + change.delete.length > 0) await store(change)
       works.finish()
@@ -97,6 +107,7 @@ export function WorksEditor({
       <View style={styles.list}>
         {works.rows ? (
           <RowList
+            ref={list}
             data={rows}
             renderItem={renderItem}
             keyExtractor={({ id }) => id}

@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { ScrollView, useWindowDimensions, View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import { FilterPills, Pill } from '@/components/FilterPills'
 import { AnswerBar } from '@/components/overlays/AnswerBar'
 import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
 import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { filterYears, type Named, passesText } from '@/components/record-view/filter-choices'
 import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
@@ -117,7 +118,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
           {t('confirm')}
         </PickerAction>
       </PickerBar>
-      <ScrollView contentContainerStyle={styles.sections}>
+      <SheetScrollView contentContainerStyle={styles.sections}>
         <FilterPills
           title={t('record_filter_year')}
           options={near.map((value) => ({ value, text: String(value) }))}
@@ -199,7 +200,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
             testID="filter-groups"
           />
         )}
-      </ScrollView>
+      </SheetScrollView>
     </>
   )
 }

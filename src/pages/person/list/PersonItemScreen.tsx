@@ -5,6 +5,7 @@ import { View } from 'react-native'
 import { CommonHeader } from '@/components/CommonHeader'
 import { IconButton } from '@/components/IconButton'
 import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
+import type { RecordListRef } from '@/components/lists/useListTop'
 import { Press } from '@/components/Press'
 import { RecordView } from '@/components/record-view/RecordView'
 import {
@@ -21,7 +22,6 @@ import {
   sortRecords,
 } from '@/components/record-view/record-sort'
 import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
-import type { RecordListRef } from '@/components/record-view/useListTop'
 import { SearchBar } from '@/components/SearchBar'
 import { Text } from '@/components/Text'
 import { useRows } from '@/components/useRows'

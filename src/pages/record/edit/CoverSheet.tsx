@@ -1,7 +1,8 @@
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Button } from '@/components/Button'
 import { Image } from '@/components/Image'
 import { Icon } from '@/components/icons/Icon'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { useText } from '@/i18n/i18n'
 import { fieldText } from '@/search/entry-fields'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -25,7 +26,7 @@ export function CoverSheet({ label, uri, original, hasRecord, choose, reset, ...
   const change = fieldText(t, uri ? 'entry_replace' : 'entry_add', label)
   return (
     <EntrySheet {...frame} title={fieldText(t, 'entry_change_cover', label)}>
-      <ScrollView contentContainerStyle={styles.body}>
+      <SheetScrollView contentContainerStyle={styles.body}>
         {uri ? (
           <Image source={{ uri }} style={styles.cover} accessibilityLabel={label} />
         ) : (
@@ -47,7 +48,7 @@ export function CoverSheet({ label, uri, original, hasRecord, choose, reset, ...
           disabled={uri === original}
           testID="entry-cover-reset"
         />
-      </ScrollView>
+      </SheetScrollView>
     </EntrySheet>
   )
 }

@@ -1,5 +1,5 @@
-import { ScrollView } from 'react-native'
 import { Icon } from '@/components/icons/Icon'
+import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { Press } from '@/components/Press'
 import { SettingGroup } from '@/components/SettingGroup'
 import { Text } from '@/components/Text'
@@ -20,7 +20,7 @@ export function TypeSheet({ value, choose, ...frame }: Props) {
   const t = useText()
   return (
     <EntrySheet {...frame} title={t('entry_category')}>
-      <ScrollView
+      <SheetScrollView
         contentContainerStyle={styles.body}
         role="radiogroup"
         accessibilityLabel={t('entry_category')}
@@ -41,7 +41,7 @@ export function TypeSheet({ value, choose, ...frame }: Props) {
             </Press>
           ))}
         </SettingGroup>
-      </ScrollView>
+      </SheetScrollView>
     </EntrySheet>
   )
 }

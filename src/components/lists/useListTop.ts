@@ -10,7 +10,7 @@ export interface RecordListRef {
 const TOP = 20
 
 /**
- * What a sync brings must not push away what is being read; at the top it shall be seen. Hand the
+ * What is added above must not push away what is being read; at the top it shall be seen. Hand the
  * answer to the list as props.
  */
 export function useListTop<T>(list: RefObject<FlashListRef<T> | null>, ref?: Ref<RecordListRef>) {
