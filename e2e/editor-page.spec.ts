@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { readNote } from '../src/components/notes/note-blocks.js'
 import { editableHtml } from '../src/pages/feed/editable-html.js'
+import { readNote } from '../src/views/notes/note-blocks.js'
 import { expect, test } from './app.js'
 import { type Ask, openEditorPage } from './editor-page.js'
 import { randomNotes, seen } from './random-notes.js'

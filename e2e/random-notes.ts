@@ -1,4 +1,4 @@
-import type { NoteBlock, TextBlock } from '../src/components/notes/note-blocks.js'
+import type { NoteBlock, TextBlock } from '../src/views/notes/note-blocks.js'
 
 const STYLES = [
   'text-align: center',

@@ -2,7 +2,7 @@ import type { CommandProps, Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import type { Attrs, Node } from '@tiptap/pm/model'
 import type { Selection } from '@tiptap/pm/state'
-import { MOST_INDENT } from '../src/components/notes/note-css'
+import { MOST_INDENT } from '../src/views/notes/note-css'
 
 /** The paragraph or title in which the selection begins. */
 function firstBlock({ $from, from, to }: Selection): Node {

@@ -1,11 +1,6 @@
 import { type AnyExtension, Extension, Mark, Node } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
-import {
-  ALIGNMENTS,
-  MOST_INDENT,
-  pictureCss,
-  writePictureCss,
-} from '../src/components/notes/note-css'
+import { ALIGNMENTS, MOST_INDENT, pictureCss, writePictureCss } from '../src/views/notes/note-css'
 
 /** Addresses that the app may follow or load; everything else in a note stays behind. */
 const LINK = /^(https?:\/\/|mailto:)/i

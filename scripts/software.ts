@@ -131,6 +131,6 @@ const list = PURPOSES.map(({ packages, ...purpose }) => ({
     })),
 })).filter(({ packages }) => packages.length > 0)
 
-const target = new URL('../src/components/policy/software.json', import.meta.url)
+const target = new URL('../src/kit/policy/software.json', import.meta.url)
 writeFileSync(target, `${JSON.stringify(list, null, 2)}\n`)
 console.log(`${shipped.size} packages`)

@@ -1,5 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
-import { Standing } from '@/components/Standing'
+import { Standing } from '@/kit/Standing'
 import { navigation, screenOnTop } from '@/utils/navigation'
 
 const followScreens = (listener: () => void) => navigation.addListener('state', listener)

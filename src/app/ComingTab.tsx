@@ -1,7 +1,7 @@
 import { View } from 'react-native'
-import { Icon, type IconName } from '@/components/icons/Icon'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { Icon, type IconName } from '@/kit/icons/Icon'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 /** A tab whose screen is still to come. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { PageMessage } from '@/components/PageMessage'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { PageMessage } from '@/kit/PageMessage'
 import { hideSplash } from '@/platform/splash'
 
 const TITLE: Words = {

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
-import { Button } from '@/components/Button'
-import { PageMessage } from '@/components/PageMessage'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { Button } from '@/kit/Button'
+import { PageMessage } from '@/kit/PageMessage'
 import { takeOver } from '@/platform/sole-page'
 import { hideSplash } from '@/platform/splash'
 

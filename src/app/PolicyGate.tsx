@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { PolicyDialogView } from '@/components/policy/PolicyDialogView'
 import { WECHAT_APP_ID, WECHAT_UNIVERSAL_LINK } from '@/constants/settings'
+import { PolicyDialogView } from '@/kit/policy/PolicyDialogView'
 import { splashGone } from '@/platform/splash'
 import { WeChat } from '@/platform/wechat'
 import { registerApp } from '@/services/wechat'

@@ -1,4 +1,4 @@
-import { ShowcaseScreen } from '@/components/showcase/ShowcaseScreen'
+import { ShowcaseScreen } from '@/app/showcase/ShowcaseScreen'
 import { RootScreen } from './RootScreen'
 
 export const ShowcaseRoot = () => <RootScreen shell={<ShowcaseScreen />} />

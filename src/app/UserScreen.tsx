@@ -1,11 +1,11 @@
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useState } from 'react'
-import { CommonHeader } from '@/components/CommonHeader'
-import { ListEmptyView } from '@/components/record-view/ListEmptyView'
-import { SignInFirst } from '@/components/SignInFirst'
 import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { SignInFirst } from '@/kit/SignInFirst'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
+import { ListEmptyView } from '@/views/records/ListEmptyView'
 
 /**
  * Keeps a screen for signed-in users. Visitors find it here once they have signed in; whoever's

@@ -4,8 +4,8 @@ import {
   type NativeStackNavigationOptions,
 } from '@react-navigation/native-stack'
 import { type ReactElement, Suspense } from 'react'
-import { Loading } from '@/components/Loading'
 import { useOwnWords } from '@/i18n/own-words'
+import { Loading } from '@/kit/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
 import { CommunityTab } from './ComingTab'

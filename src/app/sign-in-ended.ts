@@ -1,5 +1,5 @@
-import { askToSignIn } from '@/components/ask-to-sign-in'
 import { ownWords, type Words } from '@/i18n/own-words'
+import { askToSignIn } from '@/kit/ask-to-sign-in'
 
 const TITLE: Words = {
   en: 'Please log in again',

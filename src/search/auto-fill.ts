@@ -9,7 +9,7 @@ import {
   readCount,
   readDetail,
   resolveExactOrigin,
-} from './work-detail'
+} from '@/works/work-detail'
 
 /** The catalogues whose details may fill a record, and for which types. */
 const TYPES_BY_ORIGIN: ReadonlyMap<string, readonly ItemType[]> = new Map([

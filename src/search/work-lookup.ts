@@ -1,6 +1,6 @@
 import { post } from '@/services/client'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { splitNames } from './item-mapping'
+import { splitNames } from '@/works/item-mapping'
 
 /** The year as it is written, so that no time zone moves it; null where there is none. */
 function yearOf(pubdate: string | undefined): number | null {

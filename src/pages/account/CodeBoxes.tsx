@@ -1,7 +1,7 @@
 import type { Ref } from 'react'
 import { type TextInput, View } from 'react-native'
-import { Input } from '@/components/Input'
-import { Text } from '@/components/Text'
+import { Input } from '@/kit/Input'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
 export const CODE_LENGTH = 6

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
-import { CodeField } from '@/components/CodeField'
-import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
+import { TextField } from '@/kit/TextField'
+import { CodeField } from '@/pages/account/CodeField'
 import type { EmailForm } from './forms'
 import { NEXT_FIELD } from './key-order'
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/components/CommonHeader'
-import { Form } from '@/components/Form'
-import { FormScrollView } from '@/components/FormScrollView'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { FormScrollView } from '@/kit/FormScrollView'
+import { Form } from '@/pages/account/Form'
 import { createStyles } from '@/theme/styles'
 
 interface Props {

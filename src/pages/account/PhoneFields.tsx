@@ -1,4 +1,4 @@
-import { TextField } from '@/components/TextField'
+import { TextField } from '@/kit/TextField'
 import type { PhoneForm } from './forms'
 import { NEXT_FIELD } from './key-order'
 import { PhoneProofFields, type PhoneProofFieldsProps } from './PhoneProofFields'

@@ -1,9 +1,9 @@
 import type { ComponentProps, RefObject } from 'react'
-import { CodeField } from '@/components/CodeField'
-import { PhoneField } from '@/components/PhoneField'
-import { TextField } from '@/components/TextField'
-import { VerificationCode, type VerificationCodeHandle } from '@/components/VerificationCode'
 import { useText } from '@/i18n/i18n'
+import { TextField } from '@/kit/TextField'
+import { CodeField } from '@/pages/account/CodeField'
+import { PhoneField } from '@/pages/account/PhoneField'
+import { VerificationCode, type VerificationCodeHandle } from '@/pages/account/VerificationCode'
 import type { PhoneProof } from './forms'
 import { LAST_FIELD, NEXT_FIELD } from './key-order'
 

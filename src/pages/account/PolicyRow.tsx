@@ -1,8 +1,8 @@
 import { View } from 'react-native'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {

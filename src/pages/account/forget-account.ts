@@ -1,4 +1,3 @@
-import { clearSpineContrastCache } from '@/components/record-view/spine/spine-contrast'
 import type { Database } from '@/db/database'
 import { forgetOwner } from '@/db/forget-owner'
 import { files } from '@/platform/files'
@@ -6,6 +5,7 @@ import { clearImageCache } from '@/platform/image-cache'
 import { kvStore } from '@/platform/kv-store'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
+import { clearSpineContrastCache } from '@/views/records/spine/spine-contrast'
 
 /** What was found out about the works that were looked at. It is fetched again when it is needed. */
 const CACHES = [

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
-import type { VerificationCodeHandle } from '@/components/VerificationCode'
 import { useText } from '@/i18n/i18n'
+import type { VerificationCodeHandle } from '@/pages/account/VerificationCode'
 import { sendVerifyCode } from '@/services/registration'
 import { showMsg } from '@/utils/toast'
 import type { Circumstances, PhoneProof, Rule } from './forms'

@@ -1,17 +1,17 @@
 import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
+import { scale } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
 import {
   CALENDAR_HEADER_PADDING_LEFT,
   CALENDAR_HEADER_RIGHT_WIDTH,
   getCalendarHeaderHeight,
   getCalendarHeaderTitleStyle,
-} from '@/components/calendar/geometry'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { Spinner } from '@/components/Spinner'
-import { Text } from '@/components/Text'
-import { useText } from '@/i18n/i18n'
-import { scale } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+} from '@/views/calendar/geometry'
 
 interface CalendarHeaderProps {
   year: number

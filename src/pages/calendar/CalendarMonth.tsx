@@ -1,14 +1,14 @@
 import { memo, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
-import type { MonthMarks } from '@/components/calendar/calendar-types'
-import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
-import { formatDateKey } from '@/components/calendar/year-events'
-import { Text } from '@/components/Text'
+import { Text } from '@/kit/Text'
 import { moveInGrid } from '@/platform/grid-keys'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { MonthMarks } from '@/views/calendar/calendar-types'
+import { type FirstDay, getWeeksOfMonth } from '@/views/calendar/weeks'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarDay, type DayState } from './CalendarDay'
 import { monthMargins, weekHeight } from './month-rows'
-import type { MarkedEvent } from './year-data'
 
 interface CalendarMonthProps {
   year: number

@@ -7,21 +7,21 @@ import {
   useRef,
   useState,
 } from 'react'
-import type { YearMarks } from '@/components/calendar/calendar-types'
+import { useAppSize } from '@/theme/useAppSize'
+import type { YearMarks } from '@/views/calendar/calendar-types'
 import {
   getEstimatedWeekListHeight,
   getInitialWeekIndex,
   getTodayTargetOffset,
   getWeekRowHeight,
-} from '@/components/calendar/geometry'
-import { useToday } from '@/components/calendar/useToday'
-import { type FirstDay, getWeeksForYear } from '@/components/calendar/weeks'
-import { formatDateKey } from '@/components/calendar/year-events'
-import { useAppSize } from '@/theme/useAppSize'
+} from '@/views/calendar/geometry'
+import { useToday } from '@/views/calendar/useToday'
+import { type FirstDay, getWeeksForYear } from '@/views/calendar/weeks'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarWeekRow } from './CalendarWeekRow'
 import { FixedList, type FixedListHandle } from './FixedList'
 import type { CalendarHandle } from './YearCalendar'
-import type { MarkedEvent } from './year-data'
 
 interface CalendarWeekListProps {
   year: number

@@ -1,22 +1,22 @@
 import { memo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { coverSize } from '@/components/calendar/covers'
+import { COMMON } from '@/constants/common'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { scale } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
+import { coverSize } from '@/views/calendar/covers'
 import {
   getWeekRowHeight,
   WEEK_ROW_BORDER_BOTTOM_WIDTH,
   WEEK_ROW_CONTENT_HEIGHT,
   WEEK_ROW_PADDING_VERTICAL,
-} from '@/components/calendar/geometry'
-import { formatDateKey } from '@/components/calendar/year-events'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
-import { COMMON } from '@/constants/common'
-import { scale } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
-import { useAppSize } from '@/theme/useAppSize'
+} from '@/views/calendar/geometry'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarCover } from './CalendarCover'
 import { TitlePill } from './TitlePill'
-import type { MarkedEvent } from './year-data'
 
 interface CalendarWeekRowProps {
   weekDates: readonly Date[]

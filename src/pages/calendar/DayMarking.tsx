@@ -1,9 +1,9 @@
 import { View } from 'react-native'
-import type { Marking } from '@/components/calendar/calendar-types'
-import { type CoveredWork, coverSize } from '@/components/calendar/covers'
-import { Text } from '@/components/Text'
+import { Text } from '@/kit/Text'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import type { Marking } from '@/views/calendar/calendar-types'
+import { type CoveredWork, coverSize } from '@/views/calendar/covers'
 import { CalendarCover } from './CalendarCover'
 
 interface DayMarkingProps extends Pick<Marking<CoveredWork>, 'item' | 'items' | 'itemCount'> {

@@ -1,29 +1,29 @@
 import { useAtom } from 'jotai'
 import { View } from 'react-native'
-import {
-  ALL_CALENDAR_TYPES,
-  type CalendarTypes,
-  toggleCalendarType,
-} from '@/components/calendar/calendar-types'
-import {
-  CALENDAR_VIEW_OPTIONS,
-  getCalendarViewMode,
-  getCalendarViewModePatch,
-} from '@/components/calendar/view-modes'
-import { Icon } from '@/components/icons/Icon'
-import { BottomSheet } from '@/components/overlays/BottomSheet'
-import { useCloseDialog } from '@/components/overlays/Dialog'
-import { SheetIconButton } from '@/components/overlays/SheetHeader'
-import { SheetScrollView } from '@/components/overlays/SheetScrollView'
-import { Press } from '@/components/Press'
-import { Segments } from '@/components/Segments'
-import { Text } from '@/components/Text'
 import { builtKey, useText } from '@/i18n/i18n'
+import { Icon } from '@/kit/icons/Icon'
+import { BottomSheet } from '@/kit/overlays/BottomSheet'
+import { useCloseDialog } from '@/kit/overlays/Dialog'
+import { SheetIconButton } from '@/kit/overlays/SheetHeader'
+import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
+import { Press } from '@/kit/Press'
+import { Segments } from '@/kit/Segments'
+import { Text } from '@/kit/Text'
 import { userSettingAtom } from '@/state/user-setting'
 import { calendarOptionsDarkColors } from '@/theme/calendar-colors'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getIconByMode, getKeyByMode } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
+import {
+  ALL_CALENDAR_TYPES,
+  type CalendarTypes,
+  toggleCalendarType,
+} from '@/views/calendar/calendar-types'
+import {
+  CALENDAR_VIEW_OPTIONS,
+  getCalendarViewMode,
+  getCalendarViewModePatch,
+} from '@/views/calendar/view-modes'
 import { DISPLAYS } from './displays'
 import type { CalendarChoices } from './useCalendarChoices'
 

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { FlatList, useWindowDimensions, View } from 'react-native'
-import { BottomSheet } from '@/components/overlays/BottomSheet'
-import { useSheetEnd } from '@/components/overlays/SheetScrollView'
-import { Spinner } from '@/components/Spinner'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { BottomSheet } from '@/kit/overlays/BottomSheet'
+import { useSheetEnd } from '@/kit/overlays/SheetScrollView'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { type Period, type PeriodRow, periodName } from '@/views/calendar/period'
 import { PeriodEntry } from './PeriodEntry'
-import { type Period, type PeriodRow, periodName } from './period'
 
 interface PeriodSheetProps {
   period?: Period

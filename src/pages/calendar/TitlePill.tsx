@@ -1,8 +1,8 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { View } from 'react-native'
-import { withAlpha } from '@/components/calendar/covers'
-import { Text } from '@/components/Text'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { withAlpha } from '@/views/calendar/covers'
 import { titleHeight } from './month-rows'
 
 interface TitlePillProps {

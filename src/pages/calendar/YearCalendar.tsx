@@ -8,16 +8,16 @@ import {
   useState,
 } from 'react'
 import { View } from 'react-native'
-import type { YearMarks } from '@/components/calendar/calendar-types'
-import { useToday } from '@/components/calendar/useToday'
-import type { FirstDay } from '@/components/calendar/weeks'
-import { Text } from '@/components/Text'
 import { builtKey, useText } from '@/i18n/i18n'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { YearMarks } from '@/views/calendar/calendar-types'
+import { useToday } from '@/views/calendar/useToday'
+import type { FirstDay } from '@/views/calendar/weeks'
+import type { MarkedEvent } from '@/views/calendar/year-data'
 import { CalendarMonth } from './CalendarMonth'
 import { FixedList, type FixedListHandle } from './FixedList'
 import { getMonthRows, keepPlace, offsetOfDay, weeksBetween } from './month-rows'
-import type { MarkedEvent } from './year-data'
 
 export interface CalendarHandle {
   /** Shows today, in another year after a change to today's. */

@@ -1,9 +1,9 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { Dialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/components/overlays/PickerBar'
-import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { useText } from '@/i18n/i18n'
+import { Dialog } from '@/kit/overlays/Dialog'
+import { PickerAction, PickerBar } from '@/kit/overlays/PickerBar'
+import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { createStyles } from '@/theme/styles'
 
 export interface YearPickerHandle {

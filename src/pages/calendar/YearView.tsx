@@ -1,30 +1,30 @@
 import { useAtomValue } from 'jotai'
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import {
-  type CalendarTypes,
-  filterCalendarMarks,
-  type YearMarks,
-} from '@/components/calendar/calendar-types'
-import { useToday } from '@/components/calendar/useToday'
-import { getCalendarViewMode } from '@/components/calendar/view-modes'
-import { getCalendarWeek } from '@/components/calendar/weeks'
-import { formatDateKey } from '@/components/calendar/year-events'
 import { useText } from '@/i18n/i18n'
 import { userConfigAtom } from '@/state/user-config'
 import { userSettingAtom } from '@/state/user-setting'
 import { getCalendarContentMode } from '@/utils/calendar-mode'
+import {
+  type CalendarTypes,
+  filterCalendarMarks,
+  type YearMarks,
+} from '@/views/calendar/calendar-types'
+import { type Period, yearsOf } from '@/views/calendar/period'
+import { useToday } from '@/views/calendar/useToday'
+import { getCalendarViewMode } from '@/views/calendar/view-modes'
+import { getCalendarWeek } from '@/views/calendar/weeks'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarHeader } from './CalendarHeader'
 import { CalendarWeekList } from './CalendarWeekList'
 import type { Display } from './displays'
 import { PeriodSheet } from './PeriodSheet'
-import { type Period, yearsOf } from './period'
 import { useAirings } from './useAirings'
 import { usePeriodRows } from './usePeriodRows'
 import { useWhileFocused, useYears } from './useYears'
 import { type CalendarHandle, YearCalendar } from './YearCalendar'
 import { YearPicker, type YearPickerHandle } from './YearPicker'
-import type { MarkedEvent } from './year-data'
 
 /** Clear room under the last row, for the tabs that float there. */
 const FOOT = 80

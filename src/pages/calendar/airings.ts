@@ -1,7 +1,7 @@
-import type { Marking, YearMarks } from '@/components/calendar/calendar-types'
-import { formatDateKey } from '@/components/calendar/year-events'
-import type { Airing, Period } from './period'
-import type { MarkedEvent } from './year-data'
+import type { Marking, YearMarks } from '@/views/calendar/calendar-types'
+import type { Airing, Period } from '@/views/calendar/period'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { formatDateKey } from '@/views/calendar/year-events'
 
 /** What the grids show of them, by year. */
 export function markAirings(

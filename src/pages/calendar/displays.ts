@@ -1,5 +1,5 @@
-import type { IconName } from '@/components/icons/Icon'
 import type { TextKey } from '@/i18n/i18n'
+import type { IconName } from '@/kit/icons/Icon'
 import { kvStore } from '@/platform/kv-store'
 
 /** What the tab can show, in the order of the options. */

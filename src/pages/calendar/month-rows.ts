@@ -1,7 +1,7 @@
-import { type FirstDay, getWeeksOfMonth } from '@/components/calendar/weeks'
 import type { Fonts } from '@/theme/fonts'
 import { scale } from '@/theme/scale'
 import { clamp } from '@/utils/numbers'
+import { type FirstDay, getWeeksOfMonth } from '@/views/calendar/weeks'
 
 /** In layout units. */
 const CELL_HEIGHT = { covers: 120.4, titles: 120 }

@@ -1,18 +1,18 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useCallback, useEffect, useMemo, useState } from 'react'
-import type { YearMarks } from '@/components/calendar/calendar-types'
-import { useDatabase } from '@/components/database-context'
-import { useNow } from '@/components/useNow'
 import { COMMON } from '@/constants/common'
 import { containsValue } from '@/db/sql-builder'
+import { useNow } from '@/kit/useNow'
 import { userInfoAtom } from '@/state/user-info'
 import type { UserItem } from '@/types/record'
 import { buildChaseEvents } from '@/utils/chase/tracking'
+import type { YearMarks } from '@/views/calendar/calendar-types'
+import type { Period } from '@/views/calendar/period'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { useDatabase } from '@/views/database-context'
 import { airingsOf, markAirings } from './airings'
-import type { Period } from './period'
 import { useTypeColors } from './useYears'
-import type { MarkedEvent } from './year-data'
 
 const NONE: readonly UserItem[] = []
 const NOTHING: YearMarks<MarkedEvent> = {}

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { ALL_CALENDAR_TYPES, type CalendarTypes } from '@/components/calendar/calendar-types'
-import { keepCalendarTypes, readCalendarTypes } from '@/components/calendar/chosen-types'
+import { ALL_CALENDAR_TYPES, type CalendarTypes } from '@/views/calendar/calendar-types'
+import { keepCalendarTypes, readCalendarTypes } from '@/views/calendar/chosen-types'
 import { type Display, keepDisplay, readDisplay } from './displays'
 
 interface Choices {

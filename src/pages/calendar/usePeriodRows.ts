@@ -1,10 +1,16 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
-import type { CalendarTypes } from '@/components/calendar/calendar-types'
-import { useDatabase } from '@/components/database-context'
 import { userInfoAtom } from '@/state/user-info'
-import { type Period, type PeriodNote, type PeriodRow, readNotes, rowsOfPeriod } from './period'
-import type { YearData } from './year-data'
+import type { CalendarTypes } from '@/views/calendar/calendar-types'
+import {
+  type Period,
+  type PeriodNote,
+  type PeriodRow,
+  readNotes,
+  rowsOfPeriod,
+} from '@/views/calendar/period'
+import type { YearData } from '@/views/calendar/year-data'
+import { useDatabase } from '@/views/database-context'
 
 /** What happened in the period, live; undefined while it is being read. */
 export function usePeriodRows(

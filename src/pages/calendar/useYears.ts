@@ -1,15 +1,15 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { getDotColor } from '@/components/calendar/year-events'
-import { useDatabase } from '@/components/database-context'
 import { SIMPLE_COLUMNS, type SimpleRow } from '@/db/models/user-items'
 import { useText } from '@/i18n/i18n'
 import { widgetConfigAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { useTheme } from '@/theme/styles'
 import { getDefaultColors, themeDefault } from '@/theme/type-colors'
-import { buildYearData, happensIn, type YearData } from './year-data'
+import { buildYearData, happensIn, type YearData } from '@/views/calendar/year-data'
+import { getDotColor } from '@/views/calendar/year-events'
+import { useDatabase } from '@/views/database-context'
 
 type Rows = readonly SimpleRow[]
 

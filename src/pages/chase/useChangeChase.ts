@@ -1,8 +1,8 @@
-import { useDatabase } from '@/components/database-context'
 import { updateItemChase } from '@/db/chase'
 import { useText } from '@/i18n/i18n'
 import type { ChaseRecord } from '@/types/record'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
 
 /** Changes what is tracked of a series, unless that has been stopped; tells the user of a failure. */
 export function useChangeChase(itemId: string) {

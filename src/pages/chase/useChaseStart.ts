@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { openItemChase } from '@/db/chase'
 import { useText } from '@/i18n/i18n'
 import { CHASE_REFRESH_INTERVAL, refreshChaseItem } from '@/search/airing/refresh'
@@ -12,6 +11,7 @@ import { isPreviewEnded } from '@/utils/chase/compute'
 import { positive, toDateKey } from '@/utils/chase/days'
 import { initChase } from '@/utils/chase/rules'
 import { chaseCacheKey, getChase, getItemTotal, hasAutoSource } from '@/utils/chase/tracking'
+import { useDatabase } from '@/views/database-context'
 
 /** How many episodes the catalogues know, 0 for none; the record's own number goes before them. */
 export const totalOf = (item: UserItem, entry: ChaseCacheEntry | undefined): number =>

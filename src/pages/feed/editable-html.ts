@@ -1,4 +1,5 @@
-import { attributes, escapeHtml } from '@/components/notes/draft-html'
+import type { Feed } from '@/types/record'
+import { attributes, escapeHtml } from '@/views/notes/draft-html'
 import {
   type ListBlock,
   type NoteBlock,
@@ -7,10 +8,9 @@ import {
   type Run,
   readNote,
   type TextBlock,
-} from '@/components/notes/note-blocks'
-import { noteHtml } from '@/components/notes/note-content'
-import { writePictureCss } from '@/components/notes/note-css'
-import type { Feed } from '@/types/record'
+} from '@/views/notes/note-blocks'
+import { noteHtml } from '@/views/notes/note-content'
+import { writePictureCss } from '@/views/notes/note-css'
 
 function runHtml({ text, href, small, ...run }: Run, { tag }: TextBlock): string {
   const piece = escapeHtml(text)

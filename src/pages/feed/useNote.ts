@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import type { Database } from '@/db/database'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { Feed, UserItem } from '@/types/record'
+import { useDatabase } from '@/views/database-context'
 import { editableHtml } from './editable-html'
 
 /** A work of the signed-in user; null when there is none of that id. */

@@ -1,6 +1,6 @@
 import { ScrollView } from 'react-native'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { pressed } from '@/platform/spoken'
 import { createStyles } from '@/theme/styles'
 

@@ -1,7 +1,7 @@
-import type { FILTER_ALL } from '@/components/record-view/record-filter'
 import { COMMON, type TypeKey } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import type { FILTER_ALL } from '@/views/records/record-filter'
 
 /** A tab of Home as it stands in the header. */
 export interface TabEntry {

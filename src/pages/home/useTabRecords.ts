@@ -1,7 +1,5 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
-import { buildThumbQueryCondition, FILTER_ALL } from '@/components/record-view/record-filter'
 import type { UserItems } from '@/db/models/user-items'
 import type { Row } from '@/db/schema'
 import { sectionItem } from '@/db/sections'
@@ -9,6 +7,8 @@ import type { TableQuery } from '@/db/sql-builder'
 import { userInfoAtom } from '@/state/user-info'
 import { getModeByKey } from '@/utils/item-types'
 import { sleep } from '@/utils/timing'
+import { useDatabase } from '@/views/database-context'
+import { buildThumbQueryCondition, FILTER_ALL } from '@/views/records/record-filter'
 import { type TabEntry, typeOfTab } from './head-tabs'
 
 /** A change of any other column leaves the lists as they are. */

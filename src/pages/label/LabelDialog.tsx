@@ -1,14 +1,14 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { AnswerBar } from '@/components/overlays/AnswerBar'
-import { BottomSheet } from '@/components/overlays/BottomSheet'
-import { useCloseDialog } from '@/components/overlays/Dialog'
-import { Text } from '@/components/Text'
-import { TextField } from '@/components/TextField'
 import { useText } from '@/i18n/i18n'
+import { AnswerBar } from '@/kit/overlays/AnswerBar'
+import { BottomSheet } from '@/kit/overlays/BottomSheet'
+import { useCloseDialog } from '@/kit/overlays/Dialog'
+import { Text } from '@/kit/Text'
+import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
-import { LabelChips } from './LabelChips'
+import { LabelChips } from './labels/LabelChips'
 
 interface ContentProps {
   initialName?: string

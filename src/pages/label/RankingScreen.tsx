@@ -1,15 +1,15 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
-import { Button } from '@/components/Button'
-import { CommonHeader } from '@/components/CommonHeader'
-import { TabPager } from '@/components/TabPager'
-import { TabTitles } from '@/components/TabTitles'
 import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { TabPager } from '@/kit/TabPager'
+import { TabTitles } from '@/kit/TabTitles'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { RankingRankScreen } from './tabs/RankingRankScreen'
-import { RankinLabelScreen } from './tabs/RankinLabelScreen'
+import { RankinLabelScreen } from './labels/RankinLabelScreen'
+import { RankingRankScreen } from './lists/RankingRankScreen'
 
 const KEYS = ['rank', 'label'] as const
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import type { Database } from '@/db/database'
 import type { TableName } from '@/db/schema'
+import { useDatabase } from '@/views/database-context'
 
 /** What is counted for a user, and again after each change of the tables; undefined until then. */
 export function useCounted<T>(

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
 import type { UserItem } from '@/types/record'
-import type { Managed } from './manage/useManaged'
+import type { Managed } from '@/views/manage/useManaged'
 
 /** Puts the works that the picker hands back before those that are shown, ready to be saved. */
 export function usePickedWorks(

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
-import { Image } from '@/components/Image'
-import { NO_AVATAR } from '@/components/UserAvatar'
+import { Image } from '@/kit/Image'
+import { NO_AVATAR } from '@/kit/UserAvatar'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getAvatarUrl } from '@/utils/images'
 

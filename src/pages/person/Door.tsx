@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { Press, type PressProps } from '@/components/Press'
+import { Press, type PressProps } from '@/kit/Press'
 
 interface DoorProps {
   /** Missing while there is no screen behind it. */

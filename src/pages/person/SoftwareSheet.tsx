@@ -1,9 +1,9 @@
 import { View } from 'react-native'
-import { BottomSheet } from '@/components/overlays/BottomSheet'
-import { SheetScrollView } from '@/components/overlays/SheetScrollView'
-import software from '@/components/policy/software.json'
-import { Text } from '@/components/Text'
 import { useOwnWords } from '@/i18n/own-words'
+import { BottomSheet } from '@/kit/overlays/BottomSheet'
+import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
+import software from '@/kit/policy/software.json'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
 interface SoftwareSheetProps {

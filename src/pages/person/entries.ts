@@ -1,18 +1,18 @@
 import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
-import type { IconName } from '@/components/icons/Icon'
-import { useRows } from '@/components/useRows'
 import { FEEDBACK_URL } from '@/constants/settings'
 import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import type { IconName } from '@/kit/icons/Icon'
 import { isWXAppInstalled } from '@/services/wechat'
 import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import type { AllParams, RouteName } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { useRows } from '@/views/useRows'
 
 /** A screen and its parameters. */
 type Destination = { [K in RouteName]: readonly [name: K, params?: AllParams[K]] }[RouteName]

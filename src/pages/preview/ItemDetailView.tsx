@@ -1,11 +1,11 @@
 import { useLayoutEffect, useState } from 'react'
-import { BottomSheet } from '@/components/overlays/BottomSheet'
-import { ItemDetailOverlayHeader } from '@/components/work-preview/ItemDetailOverlayHeader'
-import type { WorkStatus } from '@/components/work-preview/work-text'
+import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
+import { ItemDetailOverlayHeader } from '@/views/work-preview/ItemDetailOverlayHeader'
+import type { WorkStatus } from '@/views/work-preview/work-text'
 import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
 
 interface Showing {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { extractGenres, formatSafeYear, getStatusLabel } from '@/components/work-preview/work-text'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
+import { extractGenres, formatSafeYear, getStatusLabel } from '@/views/work-preview/work-text'
 import { buildAttributeRows } from './attribute-rows'
 import { cleanDescription, isLongSynopsis } from './synopsis'
 

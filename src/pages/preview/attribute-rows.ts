@@ -1,9 +1,9 @@
-import { formatTextValue, typeKeyOf } from '@/components/work-preview/work-text'
 import type { TypeKey } from '@/constants/common'
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
-import { entryFields, isSeries, localeKeyMapping, splitCredits } from '@/search/entry-fields'
-import { fullMovieDate, movieDateSource, regionalMovieDate } from '@/search/film-dates'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
+import { formatTextValue, typeKeyOf } from '@/views/work-preview/work-text'
+import { entryFields, isSeries, localeKeyMapping, splitCredits } from '@/works/entry-fields'
+import { fullMovieDate, movieDateSource, regionalMovieDate } from '@/works/film-dates'
 
 type AttributeKey =
   | 'subtitle'

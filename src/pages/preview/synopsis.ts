@@ -1,5 +1,5 @@
-import { formatTextValue } from '@/components/work-preview/work-text'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
+import { formatTextValue } from '@/views/work-preview/work-text'
 
 /** The app itself used to write this for lack of a synopsis. */
 const PLACEHOLDER = /^正在接入中\.{3,}$/

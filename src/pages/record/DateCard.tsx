@@ -1,14 +1,14 @@
 import { useRef } from 'react'
 import { View } from 'react-native'
-import { IconButton } from '@/components/IconButton'
-import { DatePicker, type DatePickerHandle } from '@/components/pickers/DatePicker'
-import { SettingGroup } from '@/components/SettingGroup'
-import { SettingRow } from '@/components/SettingRow'
-import { Text } from '@/components/Text'
-import type { WorkStatus } from '@/components/work-preview/work-text'
 import { useText } from '@/i18n/i18n'
+import { IconButton } from '@/kit/IconButton'
+import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
+import { SettingGroup } from '@/kit/SettingGroup'
+import { SettingRow } from '@/kit/SettingRow'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
+import type { WorkStatus } from '@/views/work-preview/work-text'
 import {
   applyDateConfirm,
   type DateKey,

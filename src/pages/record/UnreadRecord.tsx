@@ -1,6 +1,6 @@
-import { Button } from '@/components/Button'
-import { Loading } from '@/components/Loading'
 import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { Loading } from '@/kit/Loading'
 import { createStyles } from '@/theme/styles'
 
 interface Props {

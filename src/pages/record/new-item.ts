@@ -1,9 +1,9 @@
 import { COMMON, type ItemStatus } from '@/constants/common'
 import type { NewUserItem } from '@/db/user-items'
-import { movieDateForAdd } from '@/search/film-dates'
-import { pageCount } from '@/search/page-count'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { serializeChannels } from '@/utils/channels'
+import { movieDateForAdd } from '@/works/film-dates'
+import { pageCount } from '@/works/page-count'
 import type { SavedDates } from './record-dates'
 
 /** A catalogue's hit with its detail, or a work that was typed in. */

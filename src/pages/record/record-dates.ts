@@ -1,6 +1,6 @@
-import type { WorkStatus } from '@/components/work-preview/work-text'
 import { COMMON, type ItemStatus } from '@/constants/common'
 import { checkTime, type DateInput } from '@/utils/dates'
+import type { WorkStatus } from '@/views/work-preview/work-text'
 
 export type DateKey = 'stime' | 'etime'
 

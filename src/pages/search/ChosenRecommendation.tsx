@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
-import { IconButton } from '@/components/IconButton'
-import { Icon } from '@/components/icons/Icon'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { IconButton } from '@/kit/IconButton'
+import { Icon } from '@/kit/icons/Icon'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Recommendation } from '@/types/discover'
 

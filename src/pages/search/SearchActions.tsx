@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
 import type { ItemType } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute } from '@/utils/navigation'
 

@@ -1,7 +1,7 @@
 import { View } from 'react-native'
-import { Spinner } from '@/components/Spinner'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
 interface Props {

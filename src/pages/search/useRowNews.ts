@@ -1,10 +1,10 @@
 import { useAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import type { ChangedIds } from '@/db/changes'
 import type { Database } from '@/db/database'
 import { findLocalItems } from '@/search/search-items'
 import { newItemDataAtom } from '@/state/hand-over'
+import { useDatabase } from '@/views/database-context'
 import { type RowNews, recordOf, type SearchRow, upToDate } from './search-rows'
 
 const NO_NEWS: RowNews = { taken: new Map(), changed: new Map() }

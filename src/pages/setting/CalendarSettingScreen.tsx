@@ -1,17 +1,17 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
+import { useText } from '@/i18n/i18n'
+import { OptionRow, type Options } from '@/kit/OptionRow'
+import { SettingGroup } from '@/kit/SettingGroup'
+import { SettingPage } from '@/kit/SettingPage'
+import { saveSettings } from '@/state/save-settings'
+import { userSettingAtom } from '@/state/user-setting'
+import { type CalendarContentMode, getCalendarContentMode } from '@/utils/calendar-mode'
 import {
   CALENDAR_VIEW_OPTIONS,
   getCalendarViewMode,
   getCalendarViewModePatch,
-} from '@/components/calendar/view-modes'
-import { OptionRow, type Options } from '@/components/OptionRow'
-import { SettingGroup } from '@/components/SettingGroup'
-import { SettingPage } from '@/components/SettingPage'
-import { saveSettings } from '@/components/save-settings'
-import { useText } from '@/i18n/i18n'
-import { userSettingAtom } from '@/state/user-setting'
-import { type CalendarContentMode, getCalendarContentMode } from '@/utils/calendar-mode'
+} from '@/views/calendar/view-modes'
 
 const VIEWS = CALENDAR_VIEW_OPTIONS.map(({ key, labelKey }) => ({ value: key, text: labelKey }))
 const CONTENTS: Options<CalendarContentMode> = [

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { Keyboard, View } from 'react-native'
-import { Button } from '@/components/Button'
-import { Input } from '@/components/Input'
 import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { Input } from '@/kit/Input'
 import { createStyles } from '@/theme/styles'
 import { applyFont } from './choose-font'
 

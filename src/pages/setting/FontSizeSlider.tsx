@@ -1,7 +1,7 @@
 import { View } from 'react-native'
-import { Slider } from '@/components/Slider'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { Slider } from '@/kit/Slider'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { FONT_SCALES, fontSizeKey } from './font-sizes'
 

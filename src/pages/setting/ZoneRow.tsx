@@ -1,7 +1,7 @@
 import { View } from 'react-native'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {

@@ -1,11 +1,10 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
-import { Text } from '@/components/Text'
-import { useNow } from '@/components/useNow'
 import { fillItemTotal } from '@/db/chase'
 import { useText } from '@/i18n/i18n'
+import { Text } from '@/kit/Text'
+import { useNow } from '@/kit/useNow'
 import { prefetchChaseItem } from '@/search/airing/refresh'
 import { chaseCacheAtom, loadChaseCache } from '@/state/chase-cache'
 import { createStyles } from '@/theme/styles'
@@ -19,6 +18,7 @@ import {
   shouldPrefetchChase,
 } from '@/utils/chase/tracking'
 import { navigation } from '@/utils/navigation'
+import { useDatabase } from '@/views/database-context'
 import { HeaderButton } from './HeaderButton'
 
 interface Props {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { Text } from '@/components/Text'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { type DetailFacts, type Fact, pairCrewCells } from './detail-facts'
 import { detailFont } from './fonts'

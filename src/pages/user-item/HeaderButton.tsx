@@ -1,7 +1,7 @@
-import { Icon, type IconName } from '@/components/icons/Icon'
-import { Press, type PressProps } from '@/components/Press'
-import { Spinner } from '@/components/Spinner'
-import { Text } from '@/components/Text'
+import { Icon, type IconName } from '@/kit/icons/Icon'
+import { Press, type PressProps } from '@/kit/Press'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props extends Omit<PressProps, 'children' | 'style'> {

@@ -1,7 +1,7 @@
-import { Button } from '@/components/Button'
-import { PageMessage } from '@/components/PageMessage'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { Button } from '@/kit/Button'
+import { PageMessage } from '@/kit/PageMessage'
 import { goBack } from '@/utils/navigation'
 
 const TITLE: Words = {

@@ -1,7 +1,7 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { ShimmerPlaceholder } from '@/components/ShimmerPlaceholder'
-import { LOADING } from '@/components/Spinner'
 import { useOwnWords } from '@/i18n/own-words'
+import { ShimmerPlaceholder } from '@/kit/ShimmerPlaceholder'
+import { LOADING } from '@/kit/Spinner'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {

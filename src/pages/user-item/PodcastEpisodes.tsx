@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import type { UserItem } from '@/types/record'
 import type { PodcastEpisode } from '@/types/search'
 import { addTitledStep, getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
 import { EpisodeModal } from './EpisodeModal'
 import { HeaderButton } from './HeaderButton'
 

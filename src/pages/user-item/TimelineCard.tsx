@@ -1,22 +1,12 @@
 import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
-import { Image } from '@/components/Image'
-import { ItemStar } from '@/components/ItemStar'
-import { ItemTag } from '@/components/ItemTag'
-import { Icon } from '@/components/icons/Icon'
-import { useOpenNote } from '@/components/notes/note-actions'
-import { notePhotos } from '@/components/notes/note-photos'
-import { Press } from '@/components/Press'
-import { LabelPill } from '@/components/record-view/LabelPill'
-import { Text } from '@/components/Text'
-import {
-  getTimelineTime,
-  isProgressEntry,
-  type ProgressEntry,
-  type TimelineEntry,
-} from '@/components/timeline/entries'
 import { useText } from '@/i18n/i18n'
 import { getFeedType } from '@/i18n/phrases'
+import { Image } from '@/kit/Image'
+import { ItemTag } from '@/kit/ItemTag'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
@@ -25,6 +15,16 @@ import { getFeedThumbImage } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { excerpt } from '@/utils/text'
+import { ItemStar } from '@/views/ItemStar'
+import { useOpenNote } from '@/views/notes/note-actions'
+import { notePhotos } from '@/views/notes/note-photos'
+import { LabelPill } from '@/views/records/LabelPill'
+import {
+  getTimelineTime,
+  isProgressEntry,
+  type ProgressEntry,
+  type TimelineEntry,
+} from '@/views/timeline/entries'
 
 interface Props {
   entry: TimelineEntry<Feed>

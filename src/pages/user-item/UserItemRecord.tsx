@@ -2,22 +2,22 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { type ReactNode, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Gradient } from '@/components/Gradient'
-import { useReadingOrder } from '@/components/lists/useReadingOrder'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
-import {
-  buildItemTimeline,
-  getTimelineEntryKey,
-  type TimelineEntry,
-} from '@/components/timeline/entries'
 import { useText } from '@/i18n/i18n'
+import { Gradient } from '@/kit/Gradient'
+import { useReadingOrder } from '@/kit/lists/useReadingOrder'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { isValidTime } from '@/utils/rounds'
 import { getFileSize } from '@/utils/text'
+import {
+  buildItemTimeline,
+  getTimelineEntryKey,
+  type TimelineEntry,
+} from '@/views/timeline/entries'
 import { ProgressDialog } from './ProgressDialog'
 import { TimelineCard } from './TimelineCard'
 import { useProgressActions } from './useProgressActions'

@@ -1,10 +1,10 @@
+import type { UserItem, UserLabel } from '@/types/record'
+import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
 import {
   type ChannelEntry,
   resolveChannelList,
   type UserChannels,
-} from '@/components/record-view/record-channels'
-import type { UserItem, UserLabel } from '@/types/record'
-import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
+} from '@/views/records/record-channels'
 
 /** Where the work was read or watched: the app's channels first, then the user's own. */
 export function itemChannels(

@@ -1,10 +1,10 @@
 import type { TypeKey } from '@/constants/common'
 import type { TextKey, Translate } from '@/i18n/i18n'
-import { type EntryFields, entryFields, localeKeyMapping } from '@/search/entry-fields'
-import { regionalMovieDate, resolvedMovieDate } from '@/search/film-dates'
-import { cleanText } from '@/search/work-detail'
 import type { UserItem } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
+import { type EntryFields, entryFields, localeKeyMapping } from '@/works/entry-fields'
+import { regionalMovieDate, resolvedMovieDate } from '@/works/film-dates'
+import { cleanText } from '@/works/work-detail'
 import type { ShownDetail } from './shown-detail'
 
 export interface Fact {

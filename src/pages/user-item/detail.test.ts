@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import { COMMON } from '@/constants/common'
 import type { Translate } from '@/i18n/i18n'
-import { movieDateKey } from '@/search/film-dates'
 import type { UserItem } from '@/types/record'
+import { movieDateKey } from '@/works/film-dates'
 import { detailFacts, isLongSynopsis, pairCrewCells } from './detail-facts'
 import { needsCatalogue, type ShownDetail, shownDetail } from './shown-detail'
 

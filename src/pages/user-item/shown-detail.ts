@@ -1,10 +1,10 @@
 import { COMMON } from '@/constants/common'
-import { isSelfCreatedItem } from '@/search/entry-fields'
-import { movieDateKey, movieDateSource, resolvedMovieDate } from '@/search/film-dates'
-import { mapLocalItemToRemote } from '@/search/item-mapping'
-import { cleanText, hasMeaningfulDetail, resolveExactOrigin } from '@/search/work-detail'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
+import { isSelfCreatedItem } from '@/works/entry-fields'
+import { movieDateKey, movieDateSource, resolvedMovieDate } from '@/works/film-dates'
+import { mapLocalItemToRemote } from '@/works/item-mapping'
+import { cleanText, hasMeaningfulDetail, resolveExactOrigin } from '@/works/work-detail'
 
 export interface ShownDetail extends CatalogueDetail {
   /** It is made of the record's own fields. */

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
-import type { UserChannels } from '@/components/record-view/record-channels'
-import { useUserChannels } from '@/components/record-view/useUserChannels'
-import { useRows } from '@/components/useRows'
 import { containsValue } from '@/db/sql-builder'
 import { toPureTickets } from '@/db/tickets'
 import type { Feed, Ticket, UserLabel } from '@/types/record'
+import { useDatabase } from '@/views/database-context'
+import type { UserChannels } from '@/views/records/record-channels'
+import { useUserChannels } from '@/views/records/useUserChannels'
+import { useRows } from '@/views/useRows'
 
 export interface Attached {
   channels: UserChannels

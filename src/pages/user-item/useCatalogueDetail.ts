@@ -1,14 +1,14 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { fillUserItemPageById, fillUserItemPublisherById } from '@/db/user-items'
 import { canAutoFillDetail } from '@/search/auto-fill'
 import { searchDetail } from '@/search/detail'
-import { pageCount } from '@/search/page-count'
-import { resolveExactOrigin } from '@/search/work-detail'
 import { userInfoAtom } from '@/state/user-info'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
+import { useDatabase } from '@/views/database-context'
+import { pageCount } from '@/works/page-count'
+import { resolveExactOrigin } from '@/works/work-detail'
 
 const NOTHING: CatalogueDetail = {}
 

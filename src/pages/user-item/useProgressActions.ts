@@ -1,7 +1,6 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/user-item-action'
@@ -18,6 +17,7 @@ import {
   startRound,
 } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
 import { actionLabel, type ProgressInput, progressError, progressMode } from './progress-mode'
 
 /** A step that is chosen and not saved; it counts as long as the stored one stays where it was. */

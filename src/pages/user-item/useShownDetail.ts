@@ -1,14 +1,14 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { useText } from '@/i18n/i18n'
 import { autoFillUserItemDetail, canAutoFillDetail } from '@/search/auto-fill'
 import { searchDetail } from '@/search/detail'
-import { hasMeaningfulDetail } from '@/search/work-detail'
 import { userInfoAtom } from '@/state/user-info'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { hasMeaningfulDetail } from '@/works/work-detail'
 import { detailSource, needsCatalogue, shownDetail } from './shown-detail'
 
 /** The description of a work, and the way to fill what its record lacks from the catalogue. */

@@ -3,7 +3,7 @@ import { BANGUMI_BASE, BANGUMI_USER_AGENT } from '@/constants/sites'
 import { appVersion } from '@/platform/app-version'
 import { getRawJSON, postRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
-import { movieSearchDate } from '../film-dates'
+import { movieSearchDate } from '@/works/film-dates'
 import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
 
 const PAGE_SIZE = 15

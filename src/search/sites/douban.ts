@@ -8,8 +8,8 @@ import {
 import { getRaw } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { checkTime } from '@/utils/dates'
+import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
-import { cleanText, hasMeaningfulDetail } from '../work-detail'
 import { searchItem } from '../work-lookup'
 import { getDoubanSubjectDetail } from './douban-mobile'
 import {

@@ -12,7 +12,7 @@ import type {
 } from '@/types/search'
 import { isOssImageUrl } from '@/utils/images'
 import { compare } from '@/utils/lists'
-import { movieSearchDate } from '../film-dates'
+import { movieSearchDate } from '@/works/film-dates'
 import { attempt, entriesOf, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
 
 const OPTIONS = withHeaders({ Accept: 'application/json' })

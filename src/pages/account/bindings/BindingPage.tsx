@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
-import { Press } from '@/components/Press'
-import { SettingGroup } from '@/components/SettingGroup'
-import { SettingPage } from '@/components/SettingPage'
-import { Text } from '@/components/Text'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { Press } from '@/kit/Press'
+import { SettingGroup } from '@/kit/SettingGroup'
+import { SettingPage } from '@/kit/SettingPage'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 

@@ -1,5 +1,5 @@
-import { SettingRow } from '@/components/SettingRow'
 import { useText } from '@/i18n/i18n'
+import { SettingRow } from '@/kit/SettingRow'
 import { shortId } from '../short-id'
 
 export function BoundIdRow({ title, id }: { title: string; id: string }) {

@@ -1,7 +1,7 @@
-import { FieldBox } from '@/components/FieldBox'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
+import { FieldBox } from '@/kit/FieldBox'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {

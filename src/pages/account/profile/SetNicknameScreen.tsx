@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
-import { Button } from '@/components/Button'
-import { TextField } from '@/components/TextField'
+import { Button } from '@/kit/Button'
+import { TextField } from '@/kit/TextField'
 import { modifyNickname } from '@/services/profile'
 import { userInfoAtom } from '@/state/user-info'
 import { plainName } from '@/utils/plain-name'

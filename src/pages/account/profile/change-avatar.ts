@@ -1,4 +1,4 @@
-import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { modifyAvatar } from '@/services/profile'
 import { type PictureFile, uploadPhoto } from '@/services/storage'
 import { sleep } from '@/utils/timing'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { readTicket, ScanGate } from '@/kit/camera/scan-gate'
 import { HttpError } from '@/services/exchange'
 import { getErrorMessage } from './scan-failure'
-import { readTicket, ScanGate } from './scan-gate'
 
 const TICKET = 'abcdefghijklmnopqrstuvwxyz'
 const OTHER = '22222222222222222222222222'

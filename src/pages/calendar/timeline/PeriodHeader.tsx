@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native'
+import { Text } from '@/kit/Text'
+import { scale } from '@/theme/scale'
+import { createStyles } from '@/theme/styles'
 import {
   CALENDAR_HEADER_EMBEDDED_PADDING_RIGHT,
   CALENDAR_HEADER_PADDING_BOTTOM,
   CALENDAR_HEADER_PADDING_LEFT,
   getCalendarHeaderHeight,
   getCalendarHeaderTitleStyle,
-} from '@/components/calendar/geometry'
-import { Text } from '@/components/Text'
-import { scale } from '@/theme/scale'
-import { createStyles } from '@/theme/styles'
+} from '@/views/calendar/geometry'
 import type { PeriodRow } from './timeline-rows'
 
 interface Props extends Pick<PeriodRow, 'periodPrimary' | 'periodSecondary'> {

@@ -2,9 +2,9 @@ import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CALENDAR_HEADER_HEIGHT } from '@/components/calendar/geometry'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
+import { CALENDAR_HEADER_HEIGHT } from '@/views/calendar/geometry'
 import { TimelineList, type TimelineListProps } from './TimelineList'
 
 export const PERIOD_HEADER_HEIGHT = CALENDAR_HEADER_HEIGHT

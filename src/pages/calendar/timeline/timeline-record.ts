@@ -1,4 +1,3 @@
-import { newestProgress } from '@/components/timeline/newest-first'
 import { COMMON } from '@/constants/common'
 import { type ChangedIds, type Changes, mergeChanges } from '@/db/changes'
 import type { Database } from '@/db/database'
@@ -6,6 +5,7 @@ import type { Feeds } from '@/db/models/feeds'
 import { SIMPLE_COLUMNS, type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { SimpleFeed, SimpleUserItem } from '@/types/record'
 import { createPauses, debounce } from '@/utils/timing'
+import { newestProgress } from '@/views/timeline/newest-first'
 
 /** A work as the timeline shows it. */
 export type TimelineItem = SimpleUserItem & { newest: number }

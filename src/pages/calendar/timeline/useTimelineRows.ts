@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
-import { createPersonalTimelineBuilder } from '@/components/timeline/personal-timeline'
 import type { ItemType } from '@/constants/common'
 import { useLanguage, useText } from '@/i18n/i18n'
 import type { SimpleFeed } from '@/types/record'
 import { createPauses } from '@/utils/timing'
+import { useDatabase } from '@/views/database-context'
+import { createPersonalTimelineBuilder } from '@/views/timeline/personal-timeline'
 import { followRecord, type TimelineItem, type TimelineRecord } from './timeline-record'
 import { createDateTexts, type Periods, type TimelineRow, withPeriods } from './timeline-rows'
 

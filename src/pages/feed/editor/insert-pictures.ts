@@ -1,12 +1,12 @@
-import { escapeHtml } from '@/components/notes/draft-html'
-import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { t } from '@/i18n/i18n'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { UPLOAD_LOADING_MAX, type UploadResult, uploadPhoto } from '@/services/storage'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { getFeedThumbImage } from '@/utils/images'
 import { showLoading, showMsg, updateLoading } from '@/utils/toast'
+import { escapeHtml } from '@/views/notes/draft-html'
 import { command } from './useFormats'
 
 async function pickPictures(): Promise<PickedImage[]> {

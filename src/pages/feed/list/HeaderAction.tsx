@@ -1,5 +1,5 @@
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
 interface HeaderActionProps {

@@ -1,7 +1,7 @@
-import { MovieItemInfo } from '@/components/notes/MovieItemInfo'
-import { NoteCard, NoteTime } from '@/components/notes/NoteCard'
-import { useOpenNote } from '@/components/notes/note-actions'
-import { notePhotos } from '@/components/notes/note-photos'
+import { MovieItemInfo } from '@/views/notes/MovieItemInfo'
+import { NoteCard, NoteTime } from '@/views/notes/NoteCard'
+import { useOpenNote } from '@/views/notes/note-actions'
+import { notePhotos } from '@/views/notes/note-photos'
 import type { OwnNote } from './note-query'
 
 /** One of the user's own notes in a list. */

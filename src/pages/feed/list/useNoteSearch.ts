@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
-import type { RefreshState } from '@/components/lists/refresh'
+import type { RefreshState } from '@/kit/lists/refresh'
+import { useDatabase } from '@/views/database-context'
 import { findNotes, type OwnNote, PAGE_SIZE, type TimeRange, withWorks } from './note-query'
 
 interface Found {

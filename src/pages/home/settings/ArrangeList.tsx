@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { IconButton } from '@/components/IconButton'
-import { SortableFlatList } from '@/components/lists/SortableFlatList'
-import { moveRow } from '@/components/lists/sorting'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { IconButton } from '@/kit/IconButton'
+import { SortableFlatList } from '@/kit/lists/SortableFlatList'
+import { moveRow } from '@/kit/lists/sorting'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const ROW_HEIGHT = 56

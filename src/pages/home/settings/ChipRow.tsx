@@ -1,10 +1,10 @@
 import { ScrollView, View } from 'react-native'
-import { IconButton } from '@/components/IconButton'
-import type { IconName } from '@/components/icons/Icon'
-import { SettingRow } from '@/components/SettingRow'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
+import { IconButton } from '@/kit/IconButton'
+import type { IconName } from '@/kit/icons/Icon'
+import { SettingRow } from '@/kit/SettingRow'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 
 const HIDE: Words = { en: 'Hide', zh_cn: '隐藏', zh_tw: '隱藏' }

@@ -1,11 +1,11 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { OptionRow, type Options } from '@/components/OptionRow'
-import { SettingGroup } from '@/components/SettingGroup'
-import { SettingPage } from '@/components/SettingPage'
-import { SettingSwitch } from '@/components/SettingRow'
-import { saveSettings } from '@/components/save-settings'
 import { useText } from '@/i18n/i18n'
+import { OptionRow, type Options } from '@/kit/OptionRow'
+import { SettingGroup } from '@/kit/SettingGroup'
+import { SettingPage } from '@/kit/SettingPage'
+import { SettingSwitch } from '@/kit/SettingRow'
+import { saveSettings } from '@/state/save-settings'
 import { userSettingAtom } from '@/state/user-setting'
 
 const SECTION_ORDERS: Options<'todo' | 'doing'> = [

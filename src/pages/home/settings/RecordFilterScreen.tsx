@@ -2,26 +2,26 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useSetAtom } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
-import { FilterPills, Pill } from '@/components/FilterPills'
-import { filterYears, type Named, passesText } from '@/components/record-view/filter-choices'
-import {
-  FILTER_ALL,
-  FILTER_STATUS_ALL,
-  FILTER_UNSET,
-  RECORD_MODES,
-  RECORD_TYPES,
-} from '@/components/record-view/record-filter'
-import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
-import { SettingPage } from '@/components/SettingPage'
-import { Text } from '@/components/Text'
-import { TextField } from '@/components/TextField'
 import { builtKey, useText } from '@/i18n/i18n'
+import { FilterPills, Pill } from '@/kit/FilterPills'
+import { SettingPage } from '@/kit/SettingPage'
+import { Text } from '@/kit/Text'
+import { TextField } from '@/kit/TextField'
 import { selectedFilterAtom } from '@/state/selected-filter'
 import type { HeadTabFilter } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
+import { filterYears, type Named, passesText } from '@/views/records/filter-choices'
+import {
+  FILTER_ALL,
+  FILTER_STATUS_ALL,
+  FILTER_UNSET,
+  RECORD_MODES,
+  RECORD_TYPES,
+} from '@/views/records/record-filter'
+import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
 import { describeFilter, OPEN_FILTER, STATUS_TEXTS } from './filter-text'
 import { YearSheet } from './YearSheet'
 

@@ -1,16 +1,11 @@
 import { View } from 'react-native'
 import Svg, { Rect } from 'react-native-svg'
-import { Press } from '@/components/Press'
-import {
-  type ListType,
-  type OwnViewChoice,
-  ownViewOf,
-  setOwnView,
-} from '@/components/record-view/own-views'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { Press } from '@/kit/Press'
 import type { UserSetting } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
+import { type ListType, type OwnViewChoice, ownViewOf, setOwnView } from '@/views/records/own-views'
 import type { ViewDraft } from './view-draft'
 
 type ViewMode = NonNullable<UserSetting['viewMode']>

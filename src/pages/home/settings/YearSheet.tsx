@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { AnswerBar } from '@/components/overlays/AnswerBar'
-import { Dialog } from '@/components/overlays/Dialog'
-import { WheelPicker } from '@/components/pickers/WheelPicker'
 import { useText } from '@/i18n/i18n'
+import { AnswerBar } from '@/kit/overlays/AnswerBar'
+import { Dialog } from '@/kit/overlays/Dialog'
+import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { createStyles } from '@/theme/styles'
 
 interface Props {

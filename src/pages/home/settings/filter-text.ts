@@ -1,7 +1,7 @@
-import { type Named, passesText } from '@/components/record-view/filter-choices'
-import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/components/record-view/record-filter'
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
 import type { HeadTabFilter } from '@/state/user-setting'
+import { type Named, passesText } from '@/views/records/filter-choices'
+import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/views/records/record-filter'
 
 /** What a new filter begins with: it lets every work through. */
 export const OPEN_FILTER: HeadTabFilter = {

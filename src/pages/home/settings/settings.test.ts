@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { ownViewOf, setOwnView } from '@/components/record-view/own-views'
-import { FILTER_ALL } from '@/components/record-view/record-filter'
 import { t } from '@/i18n/i18n'
 import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import { ownViewOf, setOwnView } from '@/views/records/own-views'
+import { FILTER_ALL } from '@/views/records/record-filter'
 import { describeFilter, OPEN_FILTER } from './filter-text'
 import { draftOf, putTab, removeTab, statusName, toggleEntry } from './view-draft'
 

@@ -1,9 +1,9 @@
-import { type OwnViewChoice, ownViewOf } from '@/components/record-view/own-views'
-import { FILTER_ALL } from '@/components/record-view/record-filter'
 import type { GroupType } from '@/db/sections'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { HeadTab, UserSetting } from '@/state/user-setting'
 import type { LabelRef } from '@/types/record'
+import { type OwnViewChoice, ownViewOf } from '@/views/records/own-views'
+import { FILTER_ALL } from '@/views/records/record-filter'
 import { type TabEntry, TYPE_TABS, typeOfTab } from '../head-tabs'
 
 type Statuses = NonNullable<UserSetting['typeMode']>

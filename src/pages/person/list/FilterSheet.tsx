@@ -1,13 +1,15 @@
 import { useState } from 'react'
 import { useWindowDimensions, View } from 'react-native'
-import { FilterPills, Pill } from '@/components/FilterPills'
-import { AnswerBar } from '@/components/overlays/AnswerBar'
-import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
-import { PickerAction, PickerBar, SheetTitle } from '@/components/overlays/PickerBar'
-import { SheetScrollView } from '@/components/overlays/SheetScrollView'
-import { WheelPicker } from '@/components/pickers/WheelPicker'
-import { filterYears, type Named, passesText } from '@/components/record-view/filter-choices'
-import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
+import { builtKey, useText } from '@/i18n/i18n'
+import { FilterPills, Pill } from '@/kit/FilterPills'
+import { AnswerBar } from '@/kit/overlays/AnswerBar'
+import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
+import { PickerAction, PickerBar, SheetTitle } from '@/kit/overlays/PickerBar'
+import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
+import { WheelPicker } from '@/kit/pickers/WheelPicker'
+import { createStyles } from '@/theme/styles'
+import { filterYears, type Named, passesText } from '@/views/records/filter-choices'
+import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import {
   countActiveRecordFilters,
   createEmptyRecordFilter,
@@ -16,9 +18,7 @@ import {
   RECORD_MODES,
   RECORD_TYPES,
   type RecordFilter,
-} from '@/components/record-view/record-filter'
-import { builtKey, useText } from '@/i18n/i18n'
-import { createStyles } from '@/theme/styles'
+} from '@/views/records/record-filter'
 
 const RATINGS = [1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5]
 const PASSES = [1, 2, 3, 4, 5, 6]

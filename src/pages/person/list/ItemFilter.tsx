@@ -1,18 +1,18 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { Icon, type IconName } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
-import type { RecordFilter } from '@/components/record-view/record-filter'
+import { useText } from '@/i18n/i18n'
+import { Icon, type IconName } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Standing } from '@/kit/Standing'
+import { Text } from '@/kit/Text'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { LabelCatalogue } from '@/views/records/label-catalogue'
+import type { RecordFilter } from '@/views/records/record-filter'
 import {
   getRecordSortIconName,
   isDefaultRecordSort,
   type RecordSort,
-} from '@/components/record-view/record-sort'
-import { Standing } from '@/components/Standing'
-import { Text } from '@/components/Text'
-import { useText } from '@/i18n/i18n'
-import { createStyles, useTheme } from '@/theme/styles'
+} from '@/views/records/record-sort'
 import { FilterSheet } from './FilterSheet'
 import { filterChips } from './filter-chips'
 

@@ -2,37 +2,37 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { CommonHeader } from '@/components/CommonHeader'
-import { IconButton } from '@/components/IconButton'
-import { LazyPlaceholder } from '@/components/lists/LazyPlaceholder'
-import type { RecordListRef } from '@/components/lists/useListTop'
-import { Press } from '@/components/Press'
-import { RecordView } from '@/components/record-view/RecordView'
+import { COMMON, type ItemStatus } from '@/constants/common'
+import { sectionItem } from '@/db/sections'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { IconButton } from '@/kit/IconButton'
+import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
+import type { RecordListRef } from '@/kit/lists/useListTop'
+import { Press } from '@/kit/Press'
+import { SearchBar } from '@/kit/SearchBar'
+import { Text } from '@/kit/Text'
+import { personalItemAtom } from '@/state/personal-items'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ActionSheet } from '@/utils/overlays'
+import { RecordView } from '@/views/records/RecordView'
 import {
   FILTER_ALL,
   type RecordFilter,
   resolveInitialRecordFilter,
-} from '@/components/record-view/record-filter'
-import { expandMultiShuaItems, filterRecords } from '@/components/record-view/record-match'
+} from '@/views/records/record-filter'
+import { expandMultiShuaItems, filterRecords } from '@/views/records/record-match'
 import {
   buildRecordSortSheetConfig,
   DEFAULT_RECORD_SORT,
   RECORD_SORT_FIELDS,
   selectRecordSortField,
   sortRecords,
-} from '@/components/record-view/record-sort'
-import { useLabelCatalogue } from '@/components/record-view/useLabelCatalogue'
-import { SearchBar } from '@/components/SearchBar'
-import { Text } from '@/components/Text'
-import { useRows } from '@/components/useRows'
-import { COMMON, type ItemStatus } from '@/constants/common'
-import { sectionItem } from '@/db/sections'
-import { type TextKey, useText } from '@/i18n/i18n'
-import { personalItemAtom } from '@/state/personal-items'
-import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
-import { ActionSheet } from '@/utils/overlays'
+} from '@/views/records/record-sort'
+import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
+import { useRows } from '@/views/useRows'
 import { ItemFilter } from './ItemFilter'
 
 const STATUSES: readonly { status: ItemStatus; name: TextKey }[] = [

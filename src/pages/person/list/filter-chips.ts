@@ -1,8 +1,8 @@
-import { type Named, passesText } from '@/components/record-view/filter-choices'
-import type { LabelCatalogue } from '@/components/record-view/label-catalogue'
-import { FILTER_UNSET, isActive, type RecordFilter } from '@/components/record-view/record-filter'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import { getKeyByMode } from '@/utils/item-types'
+import { type Named, passesText } from '@/views/records/filter-choices'
+import type { LabelCatalogue } from '@/views/records/label-catalogue'
+import { FILTER_UNSET, isActive, type RecordFilter } from '@/views/records/record-filter'
 
 export interface FilterChip {
   field: keyof RecordFilter

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { catalogueOf, NO_LABELS } from '@/components/record-view/label-catalogue'
-import { createEmptyRecordFilter } from '@/components/record-view/record-filter'
 import { t } from '@/i18n/i18n'
 import type { LabelOptions } from '@/types/record'
+import { catalogueOf, NO_LABELS } from '@/views/records/label-catalogue'
+import { createEmptyRecordFilter } from '@/views/records/record-filter'
 import { filterChips } from './filter-chips'
 
 test('labels, groups with labels and channels are told apart and put in order', () => {

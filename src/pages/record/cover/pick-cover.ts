@@ -1,6 +1,6 @@
-import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { showLoading, showMsg } from '@/utils/toast'
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import { t } from '@/i18n/i18n'
 import type { PickedImage } from '@/platform/picked-image'
 import { searchItemCover } from '@/search/search-items'
 import type { UserItem } from '@/types/record'
 import { getImageUrl } from '@/utils/images'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
 import { type CoverCandidate, foundCovers, ownCovers } from './covers'
 
 /** A record with the covers that it has, the user's new pictures, and what the catalogues know. */

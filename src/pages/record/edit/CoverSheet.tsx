@@ -1,11 +1,11 @@
 import { View } from 'react-native'
-import { Button } from '@/components/Button'
-import { Image } from '@/components/Image'
-import { Icon } from '@/components/icons/Icon'
-import { SheetScrollView } from '@/components/overlays/SheetScrollView'
 import { useText } from '@/i18n/i18n'
-import { fieldText } from '@/search/entry-fields'
+import { Button } from '@/kit/Button'
+import { Image } from '@/kit/Image'
+import { Icon } from '@/kit/icons/Icon'
+import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { createStyles, useTheme } from '@/theme/styles'
+import { fieldText } from '@/works/entry-fields'
 import { EntrySheet, type EntrySheetProps } from './EntrySheet'
 
 interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {

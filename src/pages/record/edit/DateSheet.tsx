@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { Button } from '@/components/Button'
-import { DateWheels } from '@/components/pickers/DateWheels'
 import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { DateWheels } from '@/kit/pickers/DateWheels'
 import { DateFormatter, isCalendarDay } from '@/utils/dates'
 import { EntrySheet, type EntrySheetProps } from './EntrySheet'
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Dialog } from '@/components/overlays/Dialog'
-import { SheetHeader } from '@/components/overlays/SheetHeader'
+import { Dialog } from '@/kit/overlays/Dialog'
+import { SheetHeader } from '@/kit/overlays/SheetHeader'
 import { useTheme } from '@/theme/styles'
 
 export interface EntrySheetProps {

@@ -1,4 +1,4 @@
-import { Input, type InputProps } from '@/components/Input'
+import { Input, type InputProps } from '@/kit/Input'
 
 /** One text that wraps. The return key leads on rather than into a new line. */
 export const GrowingInput = ({ style, ...props }: Omit<InputProps, 'multiline'>) => (

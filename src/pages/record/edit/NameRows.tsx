@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { ScrollView, type TextInput, View } from 'react-native'
-import { IconButton } from '@/components/IconButton'
 import { useText } from '@/i18n/i18n'
+import { IconButton } from '@/kit/IconButton'
 import { createStyles, useTheme } from '@/theme/styles'
 import { GrowingInput } from './GrowingInput'
 import { useKeptInView } from './useKeptInView'

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { Button } from '@/components/Button'
-import { Input } from '@/components/Input'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
-import { type EntryFields, isRequired } from '@/search/entry-fields'
-import type { EntryKey } from '@/search/entry-layouts'
+import { Button } from '@/kit/Button'
+import { Input } from '@/kit/Input'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { type EntryFields, isRequired } from '@/works/entry-fields'
+import type { EntryKey } from '@/works/entry-layouts'
 import { EntrySheet, type EntrySheetProps } from './EntrySheet'
 
 interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {

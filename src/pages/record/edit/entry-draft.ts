@@ -1,11 +1,11 @@
 import type { TypeKey } from '@/constants/common'
 import { files } from '@/platform/files'
 import { pictureInFile } from '@/platform/picture-source'
-import type { EntryEdits } from '@/search/entry-values'
 import type { PictureFile } from '@/services/storage'
 import { persistedAtom } from '@/state/persisted'
 import { store } from '@/state/store'
 import { uuid } from '@/utils/id'
+import type { EntryEdits } from '@/works/entry-values'
 
 /** A chosen cover, and the name of the draft's own copy of it. */
 interface DraftPhoto extends PictureFile {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { TypeKey } from '@/constants/common'
 import { t } from '@/i18n/i18n'
-import { entryFields } from '@/search/entry-fields'
-import { activeEntry, type EntryEdits, initialEntry } from '@/search/entry-values'
+import { entryFields } from '@/works/entry-fields'
+import { activeEntry, type EntryEdits, initialEntry } from '@/works/entry-values'
 import { type EntryForm, firstProblem, hasOtherDrafts, isDirty, valuesToSave } from './entry-form'
 
 /** The form of a new book after some edits, with a type chosen. */

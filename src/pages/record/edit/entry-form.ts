@@ -1,7 +1,7 @@
 import { COMMON, type TypeKey } from '@/constants/common'
 import type { Translate } from '@/i18n/i18n'
-import { type EntryFields, entryFields, equalValue } from '@/search/entry-fields'
-import type { EntryKey } from '@/search/entry-layouts'
+import { type EntryFields, entryFields, equalValue } from '@/works/entry-fields'
+import type { EntryKey } from '@/works/entry-layouts'
 import {
   activeEntry,
   type Credit,
@@ -9,7 +9,7 @@ import {
   type EntryValues,
   normalizeFieldValue,
   validation,
-} from '@/search/entry-values'
+} from '@/works/entry-values'
 
 /** The form as it stands: what it opened with, and what the user made of it. */
 export interface EntryForm {

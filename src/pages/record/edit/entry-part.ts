@@ -1,6 +1,6 @@
 import type { RefCallback } from 'react'
 import type { TextInput } from 'react-native'
-import type { EntryKey } from '@/search/entry-layouts'
+import type { EntryKey } from '@/works/entry-layouts'
 import type { EntryForm } from './entry-form'
 import type { Entry } from './useEntry'
 

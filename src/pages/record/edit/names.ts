@@ -1,4 +1,4 @@
-import { splitCredits } from '@/search/entry-fields'
+import { splitCredits } from '@/works/entry-fields'
 
 /** One row of a list of names. */
 export interface Member {

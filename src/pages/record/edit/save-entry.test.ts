@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { databaseWith, ME } from '@/db/test-database'
 import { updateUserItem } from '@/db/user-items'
-import { entryFields } from '@/search/entry-fields'
-import { activeEntry, type EntryEdits, initialEntry } from '@/search/entry-values'
+import { entryFields } from '@/works/entry-fields'
+import { activeEntry, type EntryEdits, initialEntry } from '@/works/entry-values'
 import { saveRecord } from './save-entry'
 import { recordOf } from './useStoredRecord'
 

@@ -1,16 +1,16 @@
 import { useEffect, useState } from 'react'
 import type { TypeKey } from '@/constants/common'
-import { entryFields } from '@/search/entry-fields'
-import type { EntryKey } from '@/search/entry-layouts'
+import type { PickedCover } from '@/types/routes'
+import { entryFields } from '@/works/entry-fields'
+import type { EntryKey } from '@/works/entry-layouts'
 import {
   activeEntry,
   applyField,
   type EntryParams,
   type EntryValues,
   initialEntry,
-} from '@/search/entry-values'
-import { movieDateKey, resolvedMovieDate } from '@/search/film-dates'
-import type { PickedCover } from '@/types/routes'
+} from '@/works/entry-values'
+import { movieDateKey, resolvedMovieDate } from '@/works/film-dates'
 import { copyPhoto, type EntryDraft, keepDraft } from './entry-draft'
 import { type EntryForm, hasOtherDrafts, isDirty } from './entry-form'
 import { useDateDetail } from './useDateDetail'

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { equalValue } from '@/search/entry-fields'
+import { equalValue } from '@/works/entry-fields'
 import { boxText, type Member, moved, namesOf, namesOfText } from './names'
 
 /** The names of a credit while their sheet is open: as rows, or as the text of one box. */

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
-import type { EntryKey } from '@/search/entry-layouts'
+import type { EntryKey } from '@/works/entry-layouts'
 
 /** The one sheet that can be open. What needs the screen for itself waits until it has gone. */
 export function useSheet() {

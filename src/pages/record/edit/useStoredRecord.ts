@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import type { UserItems } from '@/db/models/user-items'
 import type { Work } from '@/types/search'
+import { useDatabase } from '@/views/database-context'
 
 export type StoredRecord = Work & { id: string; did: string }
 

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { Image } from '@/components/Image'
-import { Icon } from '@/components/icons/Icon'
-import { Press } from '@/components/Press'
-import { RecordBadges } from '@/components/record-view/RecordBadges'
-import { Text } from '@/components/Text'
+import { Image } from '@/kit/Image'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
+import { RecordBadges } from '@/views/records/RecordBadges'
 
 interface Props {
   item: UserItem

@@ -1,7 +1,7 @@
-import { Image } from '@/components/Image'
-import { PickStrip } from '@/components/PickStrip'
-import { Press } from '@/components/Press'
 import { useText } from '@/i18n/i18n'
+import { Image } from '@/kit/Image'
+import { PickStrip } from '@/kit/PickStrip'
+import { Press } from '@/kit/Press'
 import type { UserItem } from '@/types/record'
 import { getItemThumbImage } from '@/utils/images'
 

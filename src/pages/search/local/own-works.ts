@@ -1,15 +1,15 @@
-import {
-  buildThumbQueryCondition,
-  FILTER_ALL,
-  FILTER_STATUS_ALL,
-} from '@/components/record-view/record-filter'
-import { expandMultiShuaItems, matchRecordFilter } from '@/components/record-view/record-match'
 import type { Database } from '@/db/database'
 import { contains, containsInJson, type TableQuery } from '@/db/sql-builder'
 import { ownerOf } from '@/db/user-record'
 import type { HeadTabFilter } from '@/state/user-setting'
 import type { UserItem } from '@/types/record'
 import { getModeByKey } from '@/utils/item-types'
+import {
+  buildThumbQueryCondition,
+  FILTER_ALL,
+  FILTER_STATUS_ALL,
+} from '@/views/records/record-filter'
+import { expandMultiShuaItems, matchRecordFilter } from '@/views/records/record-match'
 
 export const PAGE_ROWS = 50
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useDatabase } from '@/components/database-context'
 import type { HeadTabFilter } from '@/state/user-setting'
 import type { UserItem } from '@/types/record'
+import { useDatabase } from '@/views/database-context'
 import { findFiltered, findPage, matchesText, PAGE_ROWS } from './own-works'
 
 const TYPING_MS = 500

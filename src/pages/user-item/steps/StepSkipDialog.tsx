@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { RowList } from '@/components/lists/RowList'
-import { AnswerBar } from '@/components/overlays/AnswerBar'
-import { Dialog, useCloseDialog } from '@/components/overlays/Dialog'
-import { Press } from '@/components/Press'
-import { Text } from '@/components/Text'
 import { useText } from '@/i18n/i18n'
+import { RowList } from '@/kit/lists/RowList'
+import { AnswerBar } from '@/kit/overlays/AnswerBar'
+import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
 export interface SkipRange {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { isExplained, SelectPictureWithPermission } from '@/components/select-picture'
 import { useText } from '@/i18n/i18n'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { UPLOAD_LOADING_MAX, uploadPhoto } from '@/services/storage'
 import { showLoading, showMsg, updateLoading } from '@/utils/toast'

@@ -1,0 +1,134 @@
+import { View } from 'react-native'
+import paths from '@/constants/icon-paths.json'
+import { useOwnWords } from '@/i18n/own-words'
+import { Button, type ButtonProps } from '@/kit/Button'
+import { IconButton } from '@/kit/IconButton'
+import { Icon, isIconName } from '@/kit/icons/Icon'
+import { Logo } from '@/kit/Logo'
+import { Text } from '@/kit/Text'
+import type { ThemeColors } from '@/theme/colors'
+import type { FontRole } from '@/theme/fonts'
+import { createStyles, useTheme } from '@/theme/styles'
+import { getRelativeLuminance } from '@/utils/colors'
+import { Chapter, Row, Specimen } from './Specimen'
+import { TITLES } from './samples'
+
+/** Grounds, each with the texts that lie on it. */
+const GROUNDS: [ground: keyof ThemeColors, texts: (keyof ThemeColors)[]][] = [
+  ['pageBackground', ['text', 'quietText', 'brandText', 'dangerText']],
+  ['background', ['text', 'quietText', 'brandText', 'dangerText']],
+  ['card', ['text', 'quietText', 'brandText', 'dangerText']],
+  ['entryInner', ['text', 'quietText', 'brandText', 'dangerText']],
+  ['brand', ['onBrand']],
+]
+
+function contrast(a: string, b: string): string {
+  const [darker = 0, lighter = 0] = [a, b].map(getRelativeLuminance).sort((x, y) => x - y)
+  return ((lighter + 0.05) / (darker + 0.05)).toFixed(1)
+}
+
+const FONTS: FontRole[] = ['h1', 'h2', 'h3', 'h4', 'title', 'subtitle', 'body', 'content', 'label']
+
+const KINDS: NonNullable<ButtonProps['kind']>[] = ['primary', 'secondary', 'destructive', 'plain']
+
+const ICONS = Object.keys(paths).filter(isIconName)
+
+/** Colours, type, buttons and icons. */
+export function BasicShowcase() {
+  const styles = useStyles()
+  const { colors, fonts } = useTheme()
+  const say = useOwnWords()
+  return (
+    <Chapter>
+      <Specimen
+        name="colors"
+        about={{
+          en: 'Texts on their grounds, with the contrast between them',
+          zh_cn: '文字与底色，以及两者的对比度',
+          zh_tw: '文字與底色，以及兩者的對比度',
+        }}
+        ground="edge"
+      >
+        {GROUNDS.map(([ground, texts]) => (
+          <View key={ground} style={[styles.ground, { backgroundColor: colors[ground] }]}>
+            <Text style={[styles.groundName, { color: colors[texts[0] ?? 'text'] }]}>{ground}</Text>
+            <View style={styles.texts}>
+              {texts.map((text) => (
+                <Text key={text} style={[fonts.body, { color: colors[text] }]}>
+                  {text} {contrast(colors[text], colors[ground])}
+                </Text>
+              ))}
+            </View>
+          </View>
+        ))}
+      </Specimen>
+      <Specimen
+        name="fonts"
+        about={{
+          en: 'Sizes by role; they follow the font settings',
+          zh_cn: '按用途划分的字号，跟随字体设置',
+          zh_tw: '按用途劃分的字級，跟隨字體設定',
+        }}
+      >
+        {FONTS.map((role) => (
+          <View key={role} style={styles.font}>
+            <Text style={[fonts[role], styles.sample]} numberOfLines={1}>
+              {say(TITLES.short)}
+            </Text>
+            <Text style={styles.fontName}>
+              {role} {fonts[role].fontSize}
+            </Text>
+          </View>
+        ))}
+      </Specimen>
+      <Specimen
+        name="Button"
+        about={{
+          en: 'One primary button for each question; each kind can be busy or disabled',
+          zh_cn: '每个问题只有一个主按钮；各种按钮都有忙碌和不可用状态',
+          zh_tw: '每個問題只有一個主按鈕；各種按鈕都有忙碌和不可用狀態',
+        }}
+      >
+        {KINDS.map((kind) => (
+          <View key={kind} style={styles.buttons}>
+            <Button kind={kind} title={kind} style={styles.button} />
+            <Button kind={kind} title={kind} icon="plus" busy style={styles.button} />
+            <Button kind={kind} title={kind} disabled style={styles.button} />
+          </View>
+        ))}
+        <Button title="Button" icon="plus" />
+      </Specimen>
+      <Specimen
+        name="IconButton, Icon, Logo"
+        about={{
+          en: 'Every icon that the app holds',
+          zh_cn: '应用内的全部图标',
+          zh_tw: '應用程式內的全部圖示',
+        }}
+      >
+        <Row>
+          <Logo size={44} />
+          <IconButton name="dots-horizontal" accessibilityLabel="IconButton" />
+          <IconButton name="pencil-outline" accessibilityLabel="IconButton, disabled" disabled />
+        </Row>
+        <View style={styles.icons}>
+          {ICONS.map((name) => (
+            <Icon key={name} name={name} />
+          ))}
+        </View>
+      </Specimen>
+    </Chapter>
+  )
+}
+
+const useStyles = createStyles(({ fonts, colors }) => ({
+  ground: { paddingHorizontal: 16, paddingVertical: 12, gap: 6 },
+  groundName: { ...fonts.subtitle, fontWeight: '600' },
+  texts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4 },
+  font: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  sample: { flex: 1 },
+  fontName: { ...fonts.body, color: colors.quietText },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1, paddingHorizontal: 4 },
+  icons: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
+}))

@@ -1,0 +1,172 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { Button } from '@/kit/Button'
+import { Image } from '@/kit/Image'
+import { Layer } from '@/kit/overlays/Layer'
+import { PhotoPager } from '@/kit/photo-viewer/PhotoPager'
+import { SettingGroup } from '@/kit/SettingGroup'
+import { SettingRow } from '@/kit/SettingRow'
+import { type PictureOptions, SelectPictureWithPermission } from '@/kit/select-picture'
+import { Text } from '@/kit/Text'
+import type { PickedImage } from '@/platform/picked-image'
+import { createStyles } from '@/theme/styles'
+import { Chapter, Row, Specimen, State } from './Specimen'
+import { PHOTOS } from './samples'
+
+/** Pictures: shown, looked at closely and picked. */
+export function PictureShowcase() {
+  return (
+    <Chapter>
+      <Pictures />
+      <Preview />
+      <Picking />
+    </Chapter>
+  )
+}
+
+function Pictures() {
+  const styles = useStyles()
+  return (
+    <Specimen
+      name="Image"
+      about={{
+        en: 'Tries a second time and then shows the placeholder',
+        zh_cn: '加载失败会再试一次，仍失败则显示占位图',
+        zh_tw: '載入失敗會再試一次，仍失敗則顯示佔位圖',
+      }}
+    >
+      <Row>
+        <State name="cover">
+          <Image source={{ uri: PHOTOS.upright }} style={styles.cover} />
+        </State>
+        <State name="contain">
+          <Image source={{ uri: PHOTOS.wide }} style={styles.cover} resizeMode="contain" />
+        </State>
+        <State name="blurRadius">
+          <Image source={{ uri: PHOTOS.upright }} style={styles.cover} blurRadius={6} lazy />
+        </State>
+        <State name="no address">
+          <Image source={{ uri: '' }} style={styles.cover} />
+        </State>
+        <State name="broken">
+          {/* Browser tests answer this address. */}
+          <Image source={{ uri: '/showcase.png' }} style={styles.cover} testID="flaky-picture" />
+        </State>
+      </Row>
+    </Specimen>
+  )
+}
+
+function Preview() {
+  const styles = useStyles()
+  const [opened, open] = useState<number | null>(null)
+  const photos = [...Object.values(PHOTOS), '/missing.png']
+  return (
+    <Specimen
+      name="ImagePreview"
+      about={{
+        en: 'Photos over the whole window, to be turned, zoomed and drawn away',
+        zh_cn: '全屏看图，可翻页、缩放，下拉关闭',
+        zh_tw: '全螢幕看圖，可翻頁、縮放，下拉關閉',
+      }}
+    >
+      <View style={styles.buttons}>
+        {photos.map((photo, index) => (
+          <Button
+            key={photo}
+            kind="secondary"
+            title={`${index + 1}`}
+            onPress={() => open(index)}
+            style={styles.button}
+            testID={`preview-${index}`}
+          />
+        ))}
+      </View>
+      {opened !== null && (
+        <Layer open>
+          <PhotoPager photos={photos} initIndex={opened} close={() => open(null)} />
+        </Layer>
+      )}
+    </Specimen>
+  )
+}
+
+const PICKS: [id: string, name: Words, options: PictureOptions][] = [
+  ['one', { en: 'One picture', zh_cn: '一张图片', zh_tw: '一張圖片' }, {}],
+  [
+    'cropped',
+    { en: 'One, cropped to 3 : 1', zh_cn: '一张，裁剪为 3 : 1', zh_tw: '一張，裁剪為 3 : 1' },
+    { cropping: true, width: 300, height: 100 },
+  ],
+  [
+    'many',
+    { en: 'Up to six pictures', zh_cn: '最多六张图片', zh_tw: '最多六張圖片' },
+    { multiple: true },
+  ],
+]
+
+function Picking() {
+  const styles = useStyles()
+  const say = useOwnWords()
+  const [picked, setPicked] = useState<PickedImage[]>([])
+  const [failure, setFailure] = useState('')
+  const pick = async (options: PictureOptions) => {
+    setPicked([])
+    setFailure('')
+    try {
+      setPicked(
+        options.multiple
+          ? await SelectPictureWithPermission({ ...options, multiple: true })
+          : [await SelectPictureWithPermission({ ...options, multiple: false })],
+      )
+    } catch (error) {
+      setFailure(String(error))
+    }
+  }
+  return (
+    <>
+      <Specimen
+        name="SelectPictureWithPermission"
+        about={{
+          en: 'Asks for the permission, crops and makes the picture ready to be sent',
+          zh_cn: '请求权限、裁剪，并将图片处理为可上传的格式',
+          zh_tw: '請求權限、裁剪，並將圖片處理為可上傳的格式',
+        }}
+        ground="bare"
+      >
+        <SettingGroup>
+          {PICKS.map(([id, name, options]) => (
+            <SettingRow
+              key={id}
+              icon="image-outline"
+              title={say(name)}
+              onPress={() => void pick(options)}
+              testID={`pick-${id}`}
+            />
+          ))}
+        </SettingGroup>
+      </Specimen>
+      {picked.map(({ path, filename, width, height, size }) => (
+        <View key={path} style={styles.picture}>
+          <Image source={{ uri: path }} style={styles.picked} resizeMode="contain" />
+          <Text style={styles.small} testID="picked">
+            {`${filename} ${width}×${height}, ${size} B`}
+          </Text>
+        </View>
+      ))}
+      <Text style={styles.small} testID="pick-failure">
+        {failure}
+      </Text>
+    </>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  cover: { width: 84, height: 118, borderRadius: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1 },
+  picture: { gap: 8 },
+  picked: { width: '100%', height: 200, borderRadius: 14 },
+  small: { ...fonts.body, color: colors.quietText },
+}))

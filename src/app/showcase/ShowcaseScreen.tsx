@@ -1,0 +1,152 @@
+import { type ComponentType, useEffect, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { COMMON } from '@/constants/common'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { CommonStatusBar } from '@/kit/CommonStatusBar'
+import { Icon, type IconName } from '@/kit/icons/Icon'
+import { Logo } from '@/kit/Logo'
+import { OverlayHost } from '@/kit/overlays/OverlayHost'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { hideSplash } from '@/platform/splash'
+import { createStyles, useTheme } from '@/theme/styles'
+import { BasicShowcase } from './BasicShowcase'
+import { ControlShowcase } from './ControlShowcase'
+import { ListShowcase } from './ListShowcase'
+import { Looks } from './Looks'
+import { NoteShowcase } from './NoteShowcase'
+import { OverlayShowcase } from './OverlayShowcase'
+import { PageShowcase } from './PageShowcase'
+import { PickerShowcase } from './PickerShowcase'
+import { PictureShowcase } from './PictureShowcase'
+import { SortShowcase } from './SortShowcase'
+import { WorkShowcase } from './WorkShowcase'
+
+type Entry = [id: string, name: Words, icon: IconName, Content: ComponentType]
+
+const CHAPTERS: [Entry, ...Entry[]] = [
+  ['basics', { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' }, 'star-outline', BasicShowcase],
+  ['controls', { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' }, 'cog', ControlShowcase],
+  ['works', { en: 'Works', zh_cn: '作品', zh_tw: '作品' }, 'bookshelf', WorkShowcase],
+  ['notes', { en: 'Notes', zh_cn: '笔记', zh_tw: '筆記' }, 'feather', NoteShowcase],
+  ['pictures', { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }, 'image-outline', PictureShowcase],
+  ['pages', { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' }, 'cellphone', PageShowcase],
+  ['overlays', { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' }, 'chat-outline', OverlayShowcase],
+  [
+    'pickers',
+    { en: 'Pickers', zh_cn: '选择器', zh_tw: '選擇器' },
+    'calendar-month-outline',
+    PickerShowcase,
+  ],
+  ['lists', { en: 'Lists', zh_cn: '列表', zh_tw: '列表' }, 'view-compact-outline', ListShowcase],
+  ['sorting', { en: 'Sorting', zh_cn: '排序', zh_tw: '排序' }, 'swap-vertical', SortShowcase],
+]
+
+const TITLE: Words = { en: 'Interface kit', zh_cn: '界面组件', zh_tw: '介面元件' }
+
+/** Shows the pieces of the interface kit in all their states, by theme, language and font size. */
+export function ShowcaseScreen() {
+  const styles = useStyles()
+  const { top } = useSafeAreaInsets()
+  const say = useOwnWords()
+  const [chapter, choose] = useState(CHAPTERS[0])
+
+  useEffect(() => {
+    void hideSplash()
+  }, [])
+
+  const [chosen, , , Content] = chapter
+  const tabs = CHAPTERS.map((entry) => (
+    <Tab key={entry[0]} entry={entry} chosen={entry[0] === chosen} choose={() => choose(entry)} />
+  ))
+  return (
+    <OverlayHost>
+      <CommonStatusBar />
+      <View style={[styles.page, { paddingTop: top }]}>
+        <View style={styles.side}>
+          <View style={styles.top}>
+            <View style={styles.title}>
+              <Logo size={32} />
+              <Text style={styles.name} accessibilityRole="header">
+                {say(TITLE)}
+              </Text>
+            </View>
+            <Looks />
+          </View>
+          {COMMON.isPad ? (
+            <View style={styles.list}>{tabs}</View>
+          ) : (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              contentContainerStyle={styles.line}
+            >
+              {tabs}
+            </ScrollView>
+          )}
+        </View>
+        <View style={styles.content}>
+          <Content />
+        </View>
+      </View>
+    </OverlayHost>
+  )
+}
+
+interface TabProps {
+  entry: Entry
+  chosen: boolean
+  choose: () => void
+}
+
+function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const say = useOwnWords()
+  const color = chosen ? colors.onBrand : colors.text
+  return (
+    <Press
+      style={[styles.tab, chosen && styles.chosen]}
+      onPress={choose}
+      aria-current={chosen ? 'page' : undefined}
+      testID={`showcase-${id}`}
+    >
+      <Icon name={icon} size={20} color={color} />
+      <Text style={{ color }}>{say(name)}</Text>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: {
+    flex: 1,
+    flexDirection: COMMON.isPad ? 'row' : 'column',
+    backgroundColor: colors.background,
+  },
+  side: COMMON.isPad
+    ? { width: 248, gap: 20, padding: 16, backgroundColor: colors.pageBackground }
+    : { gap: 8, paddingVertical: 8, backgroundColor: colors.pageBackground },
+  top: COMMON.isPad
+    ? { gap: 20 }
+    : {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        paddingHorizontal: 16,
+      },
+  title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { ...fonts.h4, fontWeight: '600', flexShrink: 1 },
+  list: { gap: 4 },
+  line: { gap: 4, paddingHorizontal: 12 },
+  tab: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+  },
+  chosen: { backgroundColor: colors.brand },
+  content: { flex: 1 },
+}))

@@ -1,0 +1,117 @@
+import {
+  type ReactNode,
+  Suspense,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native'
+import type { SharedValue } from 'react-native-reanimated'
+import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
+import { setInert } from '@/platform/inert'
+import { TouchContext } from '@/state/shared-refs'
+import { useAppSize } from '@/theme/useAppSize'
+
+const SWIPE_RUNS_OUT_MS = 400
+
+interface Props<T> {
+  pages: readonly T[]
+  chosen: number
+  onChoose: (index: number) => void
+  renderPage: (page: T) => ReactNode
+  /** Follows the swipe: 0.5 is half way from the first page to the second. */
+  place?: SharedValue<number>
+}
+
+/** Pages side by side that are swiped; each is built when it first comes into sight. */
+export function TabPager<T extends { key: string }>({
+  pages,
+  chosen,
+  onChoose,
+  renderPage,
+  place: told,
+}: Props<T>) {
+  const scroller = useRef<ScrollView>(null)
+  const { width } = useAppSize()
+  const [built, setBuilt] = useState<ReadonlySet<string>>(new Set())
+  /** Where the scroller stands; a swipe is there before the owner knows of it. */
+  const shown = useRef(0)
+  /** Until then it is held where the owner sent it: a swipe that runs out would carry it on. */
+  const heldUntil = useRef(0)
+
+  const build = (...indexes: number[]) => {
+    const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
+    if (keys.some((key) => !built.has(key))) setBuilt(new Set([...built, ...keys]))
+  }
+  build(chosen)
+
+  const align = () => scroller.current?.scrollTo({ x: shown.current * width, animated: false })
+  const hold = () => {
+    heldUntil.current = Date.now() + SWIPE_RUNS_OUT_MS
+    align()
+  }
+  const goTo = useEffectEvent((index: number) => {
+    if (index === shown.current) return
+    shown.current = index
+    hold()
+  })
+  useEffect(() => goTo(chosen), [chosen])
+  // Browsers follow the page that was shown when pages change their width or their order.
+  const keepPlace = useEffectEvent(hold)
+  const order = pages.map(({ key }) => key).join()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them has changed
+  useLayoutEffect(() => keepPlace(), [width, order])
+
+  const takeScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const place = nativeEvent.contentOffset.x / width
+    told?.set(place)
+    const nearest = Math.round(place)
+    const rests = Math.abs(place - nearest) < 0.01
+    TouchContext.current = !rests
+    if (Date.now() < heldUntil.current) {
+      if (Math.abs(place - shown.current) > 0.002) align()
+      return
+    }
+    build(Math.floor(place + 0.01), Math.ceil(place - 0.01))
+    if (nearest === shown.current) return
+    shown.current = nearest
+    onChoose(nearest)
+  }
+
+  return (
+    <ScrollView
+      ref={scroller}
+      horizontal
+      pagingEnabled
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onTouchStart={() => {
+        heldUntil.current = 0
+      }}
+      onScroll={takeScroll}
+      onMomentumScrollEnd={takeScroll}
+      contentContainerStyle={FULL_HEIGHT}
+      testID="tab-pager"
+    >
+      {pages.map((page, index) => (
+        <View
+          key={page.key}
+          ref={(view) => setInert(view, index !== chosen)}
+          style={[{ width }, ONE_AT_A_TIME]}
+          aria-hidden={index !== chosen}
+        >
+          <Suspense fallback={<LazyPlaceholder />}>
+            {built.has(page.key) ? renderPage(page) : <LazyPlaceholder />}
+          </Suspense>
+        </View>
+      ))}
+    </ScrollView>
+  )
+}
+
+const FULL_HEIGHT = { height: '100%' } as const
+/** Browsers would let a strong swipe pass several pages. */
+const ONE_AT_A_TIME: object = { height: '100%', scrollSnapAlign: 'start', scrollSnapStop: 'always' }

@@ -1,0 +1,149 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useSharedValue } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { Image } from '@/kit/Image'
+import { Icon } from '@/kit/icons/Icon'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
+import { useZoom } from '@/kit/zoom/useZoom'
+import { fitted, type Size, TAP_ZOOM } from '@/kit/zoom/zoom'
+import { createStyles } from '@/theme/styles'
+import type { Pages } from './usePages'
+
+const BROKEN: Words = {
+  en: 'This picture cannot be loaded',
+  zh_cn: '图片无法加载',
+  zh_tw: '圖片無法載入',
+}
+
+/** How long a tap waits for a second one. */
+const TAP_PATIENCE_MS = 220
+/** Two fingers that zoom leave the photo quickly as well, but not where they came. */
+const TAP_DISTANCE = 10
+/** A finger has gone so far before its direction counts. */
+const DIRECTION_DISTANCE = 6
+
+export interface PhotoHandle {
+  zoomBy(factor: number): void
+  /** False when the photo shows its edge on that side. */
+  moveBy(across: number, down: number): boolean
+}
+
+interface PhotoProps {
+  uri: string
+  /** Its place among the photos. */
+  place: number
+  window: Size
+  /** What turns when the finger goes on past the photo's edge. */
+  pages: Pages
+  close: () => void
+  ref?: Ref<PhotoHandle>
+}
+
+/** One photo of the preview. */
+export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
+  const styles = useStyles()
+  const say = useOwnWords()
+  const area = useRef<View>(null)
+  const [state, setState] = useState<'loading' | 'ready' | 'broken'>('loading')
+  const [size, setSize] = useState<Size>(window)
+  const { zoom, style, pinch, hold, drag, moveBy, zoomTo, reset } = useZoom(
+    area,
+    fitted(size, window),
+    window,
+  )
+  const direction = useSharedValue<'unknown' | 'across' | 'down'>('unknown')
+
+  useImperativeHandle(ref, () => ({
+    zoomBy: (factor) => zoomTo(zoom.get() * factor, window.width / 2, window.height / 2),
+    moveBy,
+  }))
+
+  const onScreen = place === pages.index
+  const forgetZoom = useEffectEvent(reset)
+  useEffect(() => {
+    if (!onScreen) forgetZoom()
+  }, [onScreen])
+
+  const { hold: holdPages, follow, letGo, draw, letFall } = pages
+  const pan = Gesture.Pan()
+    .maxPointers(1)
+    .onStart(() => {
+      hold(0, 0)
+      holdPages()
+      // A zoomed photo moves freely.
+      direction.set(zoom.get() > 1 ? 'across' : 'unknown')
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      if (direction.get() === 'unknown') {
+        if (Math.hypot(translationX, translationY) < DIRECTION_DISTANCE) return
+        direction.set(Math.abs(translationY) > Math.abs(translationX) ? 'down' : 'across')
+      }
+      if (direction.get() === 'down') draw(translationY)
+      // What the photo cannot follow turns the page.
+      else follow(drag(translationX, translationY))
+    })
+    // A second finger ends it without success: then everything returns.
+    .onEnd(({ velocityX, velocityY }, success) => {
+      if (direction.get() === 'down') letFall(velocityY, success)
+      // A zoomed photo that is thrown to its edge stays; it turns only when it is drawn on.
+      else letGo(zoom.get() > 1 ? 0 : velocityX, success)
+    })
+  const twice = Gesture.Tap()
+    .numberOfTaps(2)
+    .maxDelay(TAP_PATIENCE_MS)
+    .maxDistance(TAP_DISTANCE)
+    .onEnd((tap) => zoomTo(zoom.get() > 1 ? 1 : TAP_ZOOM, tap.x, tap.y))
+  const once = Gesture.Tap()
+    .maxDistance(TAP_DISTANCE)
+    .onEnd(() => scheduleOnRN(close))
+  const gesture = Gesture.Simultaneous(pinch, Gesture.Race(pan, Gesture.Exclusive(twice, once)))
+
+  return (
+    <GestureDetector gesture={gesture}>
+      <View ref={area} style={StyleSheet.absoluteFill} testID={`photo-${place}`}>
+        <Animated.View style={[StyleSheet.absoluteFill, style]}>
+          {state !== 'broken' && (
+            <Image
+              source={{ uri }}
+              style={StyleSheet.absoluteFill}
+              resizeMode="contain"
+              draggable={false}
+              // A zoomed photo shows more than fits the window.
+              allowDownscaling={false}
+              onLoad={({ source }) => {
+                setSize({ width: source.width, height: source.height })
+                setState('ready')
+              }}
+              onError={() => setState('broken')}
+            />
+          )}
+        </Animated.View>
+        {state === 'loading' && (
+          <View style={styles.middle} pointerEvents="none">
+            <Spinner color="#fff" />
+          </View>
+        )}
+        {state === 'broken' && (
+          <View style={styles.middle} pointerEvents="none" testID={`photo-${place}-broken`}>
+            <Icon name="image-off-outline" size={48} color="#888" />
+            <Text style={styles.broken}>{say(BROKEN)}</Text>
+          </View>
+        )}
+      </View>
+    </GestureDetector>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  middle: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+  },
+  broken: { ...fonts.subtitle, color: '#aaa' },
+}))

@@ -1,0 +1,122 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { useOwnWords, type Words } from '@/i18n/own-words'
+import { Button } from '@/kit/Button'
+import { AnswerBar } from '@/kit/overlays/AnswerBar'
+import { Dialog } from '@/kit/overlays/Dialog'
+import { Segments } from '@/kit/Segments'
+import { createStyles } from '@/theme/styles'
+import { checkTime, DateFormatter, type DateInput } from '@/utils/dates'
+import { DateWheels, TimeWheels } from './DateWheels'
+import { defaultRange, withinRange } from './date-choices'
+
+export interface DatePickerHandle<K extends string = string> {
+  /** Opens at the date, or now without a valid one; the key comes back with what is picked. */
+  show(date: DateInput, key?: K): void
+}
+
+interface CommonProps<K extends string> {
+  /** Adds a tab for the time of day. */
+  showTime?: boolean
+  ref?: Ref<DatePickerHandle<K>>
+}
+
+interface PlainProps<K extends string> extends CommonProps<K> {
+  showForgotDate?: false
+  onPickerConfirm: (value: Date, key?: K) => void
+}
+
+interface ForgetfulProps<K extends string> extends CommonProps<K> {
+  /** Adds a button that confirms -1: the date is forgotten. */
+  showForgotDate: true
+  onPickerConfirm: (value: Date | -1, key?: K) => void
+}
+
+const TABS = ['date', 'time'] as const
+const TAB_NAMES: Record<(typeof TABS)[number], Words> = {
+  date: { en: 'Date', zh_cn: '日期', zh_tw: '日期' },
+  time: { en: 'Time', zh_cn: '时间', zh_tw: '時間' },
+}
+
+const PART: Words = { en: 'Date or time', zh_cn: '日期或时间', zh_tw: '日期或時間' }
+
+/** A sheet in which one picks a day, and with `showTime` also the time. */
+export function DatePicker<K extends string = string>(props: PlainProps<K> | ForgetfulProps<K>) {
+  const { showTime = false, ref } = props
+  const styles = useStyles()
+  const t = useText()
+  const say = useOwnWords()
+  const [visible, setVisible] = useState(false)
+  const [date, setDate] = useState(() => new Date())
+  const [key, setKey] = useState<K>()
+  const [tab, setTab] = useState<(typeof TABS)[number]>('date')
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      show(start, startKey) {
+        setDate(withinRange(new Date(checkTime(start) || Date.now()), defaultRange()))
+        setKey(startKey)
+        setTab('date')
+        setVisible(true)
+      },
+    }),
+    [],
+  )
+
+  const confirm = () => {
+    setVisible(false)
+    props.onPickerConfirm(date, key)
+  }
+  const forget = () => {
+    setVisible(false)
+    if (props.showForgotDate) props.onPickerConfirm(-1, key)
+  }
+
+  return (
+    <Dialog
+      bottom
+      visible={visible}
+      onDismiss={() => setVisible(false)}
+      accessibilityLabel={say(TAB_NAMES.date)}
+      testID="date-picker"
+    >
+      <AnswerBar cancel={() => setVisible(false)} confirm={confirm} testID="picker" />
+      {showTime && (
+        <View style={styles.tabs}>
+          <Segments
+            segments={TABS.map((name) => ({
+              value: name,
+              label: DateFormatter(date, name === 'date' ? 'YYYY-MM-DD' : 'HH:mm'),
+              spoken: say(TAB_NAMES[name]),
+            }))}
+            value={tab}
+            onChange={setTab}
+            accessibilityLabel={say(PART)}
+            testID="picker-tab"
+          />
+        </View>
+      )}
+      {tab === 'date' ? (
+        <DateWheels value={date} onChange={setDate} />
+      ) : (
+        <TimeWheels value={date} onChange={setDate} />
+      )}
+      {props.showForgotDate && (
+        <Button
+          kind="secondary"
+          title={t('forgot_date')}
+          onPress={forget}
+          style={styles.forgot}
+          testID="picker-forgot"
+        />
+      )}
+    </Dialog>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  tabs: { marginHorizontal: 16, marginBottom: 8 },
+  forgot: { marginHorizontal: 16, marginTop: 12 },
+}))

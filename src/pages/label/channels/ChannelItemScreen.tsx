@@ -1,0 +1,37 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { readChannelWorks } from '@/db/channel-uses'
+import { setUserItemChannelByChannel } from '@/db/labels'
+import { usePickedWorks } from '@/pages/label/usePickedWorks'
+import { userInfoAtom } from '@/state/user-info'
+import type { RootParams } from '@/types/routes'
+import { useDatabase } from '@/views/database-context'
+import { useManaged } from '@/views/manage/useManaged'
+import { WorksEditor } from '@/views/manage/WorksEditor'
+
+/** The works that use a channel, which is given to others and taken off these. */
+export function ChannelItemScreen() {
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { ranking, callbackData } = useRoute<RouteProp<RootParams, 'ChannelEdit'>>().params
+  const { id, content } = ranking
+  const works = useManaged(() => readChannelWorks(database, uid, id))
+  usePickedWorks(works, callbackData)
+
+  const add = () =>
+    navigation.navigate('SearchLocal', {
+      originRoute: 'ChannelEdit',
+      ranking: { id, content, items: works.rows?.map((work) => ({ id: work.id })) },
+    })
+
+  return (
+    <WorksEditor
+      title={works.managing ? '' : content}
+      works={works}
+      onAdd={works.managing ? undefined : add}
+      store={(change) => setUserItemChannelByChannel(database, change, id)}
+      testID="channel"
+    />
+  )
+}

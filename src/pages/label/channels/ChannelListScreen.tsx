@@ -1,0 +1,176 @@
+import { useNavigation } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useMemo, useState } from 'react'
+import { View } from 'react-native'
+import { countChannelUses } from '@/db/channel-uses'
+import { arrangeUserLabels } from '@/db/labels'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { Loading } from '@/kit/Loading'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { SortableFlatList } from '@/kit/lists/SortableFlatList'
+import { Text } from '@/kit/Text'
+import { useCounted } from '@/pages/label/useCounted'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { inOrder } from '@/utils/label-kinds'
+import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { FootBar } from '@/views/manage/FootBar'
+import { ManageHeader } from '@/views/manage/ManageHeader'
+import { useManagedRows } from '@/views/manage/useManaged'
+import { useRows } from '@/views/useRows'
+import { ChannelDialog } from './ChannelDialog'
+import { ChannelRow } from './ChannelRow'
+import { type ChannelDraft, storeChannel } from './channel-changes'
+
+const COUNTED = ['user_items'] as const
+
+/** The places of the user's own where works are read, watched or heard. */
+export function ChannelListScreen() {
+  const styles = useStyles()
+  const { fonts } = useTheme()
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const { uid } = useAtomValue(userInfoAtom)
+  const uses = useCounted(uid, COUNTED, countChannelUses)
+  const stored = useRows(
+    'user_labels',
+    (query) =>
+      query
+        .where('content', '!=', '')
+        .where('options', 'like', '%"type":%"channel"%')
+        .orderBy('created_at', 'desc'),
+    '',
+    ['content', 'options'],
+  )
+  const channels = useManagedRows(
+    useMemo(
+      () =>
+        stored &&
+        inOrder(
+          stored.map((row) => row.toPureData()),
+          'priority',
+        ),
+      [stored],
+    ),
+  )
+  const { rows = [], managing, selected } = channels
+  const [dialog, setDialog] = useState<{ channel?: UserLabel; visible: boolean }>({
+    visible: false,
+  })
+
+  const confirm = async (draft: ChannelDraft) => {
+    const answer = await storeChannel(database, uid, draft, rows, dialog.channel)
+    if (answer.stored) setDialog({ ...dialog, visible: false })
+    if (answer.text) showMsg(t(answer.text))
+  }
+  const remove = () => {
+    if (!uses) return
+    const used = rows.find(({ id }) => selected.has(id) && uses.has(id))
+    if (used) showMsg(`${t('channel')}【${used.content}】${t('channel_exist_relative_item')}`)
+    else channels.removeSelected()
+  }
+  const save = async () => {
+    const ids = rows.map(({ id }) => id)
+    const kept = new Set(ids)
+    const removed = channels.stored.map(({ id }) => id).filter((id) => !kept.has(id))
+    try {
+      await arrangeUserLabels(database, 'priority', ids, removed)
+      channels.finish()
+      showMsg(t('save_success'))
+    } catch (error) {
+      console.warn('[channel order]:', error)
+      showMsg(t('save_failed'))
+    }
+  }
+
+  const lineHeight = Math.round(fonts.subtitle.lineHeight ?? 0)
+  return (
+    <View style={styles.page} testID="channels">
+      <ManageHeader
+        title={managing ? '' : t('channel')}
+        managing={managing}
+        cancel={channels.cancel}
+        save={save}
+      />
+      <View style={styles.list}>
+        {channels.rows ? (
+          <SortableFlatList
+            data={rows}
+            itemHeight={Math.max(2 * lineHeight + 36, 64)}
+            keyExtractor={({ id }) => id}
+            nameOf={({ content }) => content}
+            keysMove={managing}
+            onSortEnd={channels.arrange}
+            renderItem={({ item }) => (
+              <ChannelRow
+                channel={item}
+                count={uses && (uses.get(item.id) ?? 0)}
+                managing={managing}
+                selected={selected.has(item.id)}
+                onPress={() =>
+                  navigation.navigate('ChannelEdit', {
+                    ranking: { id: item.id, content: item.content },
+                  })
+                }
+                onToggle={() => channels.toggle(item.id)}
+                onEdit={() => setDialog({ channel: item, visible: true })}
+              />
+            )}
+            ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+            testID="channel-list"
+          />
+        ) : (
+          <Loading />
+        )}
+      </View>
+      <FootBar actions={managing ? 'manage' : 'add'}>
+        {managing ? (
+          <>
+            <Text style={styles.count} testID="manage-count">
+              {selected.size > 0 && t('shared_list_selected_count', { count: selected.size })}
+            </Text>
+            <Button
+              kind="destructive"
+              style={styles.plain}
+              title={t('delete')}
+              onPress={remove}
+              disabled={selected.size === 0}
+              testID="manage-delete"
+            />
+          </>
+        ) : (
+          <>
+            {rows.length > 0 && (
+              <Button kind="plain" title={t('manage')} onPress={channels.start} testID="manage" />
+            )}
+            <View style={styles.gap} />
+            <Button
+              kind="plain"
+              title={t('new_add')}
+              onPress={() => setDialog({ visible: true })}
+              testID="manage-add"
+            />
+          </>
+        )}
+      </FootBar>
+      <ChannelDialog
+        visible={dialog.visible}
+        channel={dialog.channel}
+        onConfirm={confirm}
+        onDismiss={() => setDialog({ ...dialog, visible: false })}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  count: { ...fonts.subtitle, flex: 1, paddingHorizontal: 20, color: colors.quietText },
+  gap: { flex: 1 },
+  plain: { backgroundColor: 'transparent' },
+}))

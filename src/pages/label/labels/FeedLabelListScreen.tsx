@@ -1,0 +1,123 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useEffect, useEffectEvent } from 'react'
+import { View } from 'react-native'
+import type { Database } from '@/db/database'
+import { takeLabelFromFeeds } from '@/db/labels'
+import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { Loading } from '@/kit/Loading'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { RowList } from '@/kit/lists/RowList'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { askToTakeOff } from '@/pages/label/ask-to-take-off'
+import { createStyles } from '@/theme/styles'
+import type { UserItem } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { excerpt, joinLines } from '@/utils/text'
+import { useDatabase } from '@/views/database-context'
+import { ItemSummary } from '@/views/ItemSummary'
+import { useManaged } from '@/views/manage/useManaged'
+import { useOpenNote } from '@/views/notes/note-actions'
+
+interface Note {
+  id: string
+  text: string
+  /** Missing when the work is gone. */
+  work?: UserItem
+}
+
+/** The notes that still carry the label, the last changed first. */
+async function readNotes(
+  database: Database,
+  refs: readonly { id: string }[],
+  labelId: string,
+): Promise<Note[]> {
+  const found = await database.get('feeds').findAll(refs.map(({ id }) => id))
+  const notes = [...found.values()]
+    .filter(({ labelInfo }) => labelInfo.some(({ id }) => id === labelId))
+    .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
+  const works = await database
+    .get('user_items')
+    .findAll([...new Set(notes.map(({ userItemId }) => userItemId))])
+  return notes.map(({ id, content, userItemId }) => ({
+    id,
+    text: joinLines(excerpt(content)),
+    work: works.get(userItemId)?.toPureData(),
+  }))
+}
+
+/** The notes that carry a label, which is taken off them by a long press. */
+export function FeedLabelListScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const { ranking, feedList } = useRoute<RouteProp<RootParams, 'FeedLabelList'>>().params
+  const notes = useManaged(() => readNotes(database, feedList, ranking.id))
+
+  // The notes can be changed from here.
+  const reload = useEffectEvent(() => {
+    notes.reload().catch((error: unknown) => console.warn('[label notes]:', error))
+  })
+  useEffect(() => database.onChange(['feeds'], () => reload()), [database])
+  const open = useOpenNote()
+
+  const takeOff = (note: Note) =>
+    askToTakeOff(async () => {
+      await takeLabelFromFeeds(database, [note], ranking.id)
+      notes.drop(note.id)
+    })
+  const renderFlatListItem = ({ item: note }: { item: Note }) => {
+    const { id, text, work } = note
+    return (
+      <View style={styles.card} testID="label-note">
+        {work && (
+          <Press
+            onPress={() => navigation.navigate('UserItem', { item: work.id, mode: work.type })}
+            onLongPress={() => takeOff(note)}
+            testID="label-note-work"
+          >
+            <ItemSummary item={work} />
+          </Press>
+        )}
+        <Press
+          onPress={() => open({ feed: { id } })}
+          onLongPress={() => takeOff(note)}
+          style={styles.note}
+          testID="label-note-text"
+        >
+          <Text numberOfLines={4}>{text}</Text>
+        </Press>
+      </View>
+    )
+  }
+
+  return (
+    <View style={styles.page} testID="label-notes">
+      <CommonHeader title={ranking.content} />
+      <View style={styles.list}>
+        {notes.rows ? (
+          <RowList
+            data={notes.rows}
+            renderItem={renderFlatListItem}
+            keyExtractor={({ id }) => id}
+            contentContainerStyle={styles.content}
+            ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+            testID="label-note-list"
+          />
+        ) : (
+          <Loading />
+        )}
+      </View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  content: { paddingBottom: 24 },
+  card: { marginTop: 10, padding: 10, borderRadius: 8, backgroundColor: colors.card },
+  note: { minHeight: 44, justifyContent: 'center', paddingTop: 8 },
+}))

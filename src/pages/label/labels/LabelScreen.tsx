@@ -1,0 +1,182 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useEffect, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { containsValue } from '@/db/sql-builder'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { SearchBar } from '@/kit/SearchBar'
+import { Text } from '@/kit/Text'
+import { askForName } from '@/pages/label/ask-for-name'
+import { addLabel, addList, onLabelMade } from '@/pages/label/label-changes'
+import { selectedLabelByTabAtom } from '@/state/selected-filter'
+import { store } from '@/state/store'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { groupLabels, inOrder, isLabel, isLabelGroup, isList, refOf } from '@/utils/label-kinds'
+import { handBack, hasRoute } from '@/utils/navigation'
+import { debounce } from '@/utils/timing'
+import { useDatabase } from '@/views/database-context'
+import { useRows } from '@/views/useRows'
+import { LabelChips } from './LabelChips'
+import { LabelSections } from './LabelSections'
+
+const SEARCH_PAUSE_MS = 300
+
+/** Lets the user choose labels, or lists, for the screen that opened it. */
+export function LabelScreen() {
+  const { callback } = useRoute<RouteProp<RootParams, 'Label'>>().params
+  const picksLists = callback.ranks !== undefined
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const database = useDatabase()
+  const [search, setSearch] = useState('')
+  const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
+  const [ids, setIds] = useState(() =>
+    (callback.ranks ?? callback.labels ?? []).map(({ id }) => id),
+  )
+  const rows = useRows(
+    'user_labels',
+    (query) =>
+      query
+        .where('content', '!=', '')
+        .where(({ not }) => not(containsValue('options', 'favorite')))
+        .orderBy('created_at', 'desc'),
+    '',
+    ['content', 'options'],
+  )
+
+  const all = (rows ?? []).map((row) => row.toPureData())
+  const available = picksLists
+    ? inOrder(all.filter(isList), 'priority')
+    : inOrder(all.filter(isLabel), 'labelPriority')
+  const byId = new Map(available.map((row) => [row.id, row]))
+  // What has been deleted since is no longer chosen.
+  const chosen = ids.flatMap((id) => byId.get(id) ?? []).map(refOf)
+  const wanted = search.trim()
+  const shown = available.filter(({ content }) => content.includes(wanted))
+
+  // Also on the pages that this one leads to: whoever makes one here wants it.
+  useEffect(() => onLabelMade((id) => setIds((now) => [...now, id])), [])
+
+  const toggle = (id: string) =>
+    setIds((now) => (now.includes(id) ? now.filter((other) => other !== id) : [...now, id]))
+  const confirm = () => {
+    if (!navigation.isFocused()) return
+    const { route, mode, selectLabelTab } = callback
+    if (route === 'FeedInput') {
+      handBack('FeedInput', { callbackData: { route, mode, labels: chosen } })
+    } else if (route === 'ItemDetail') {
+      handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
+    } else {
+      if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
+      navigation.goBack()
+    }
+  }
+  const add = () =>
+    picksLists
+      ? askForName('rank_input_title', (name) => addList(database, available, name))
+      : askForName('label_input_title', (name) => addLabel(database, available, name, ''))
+  const manage = () =>
+    picksLists
+      ? navigation.navigate('LabelEdit', { type: 'ranking' })
+      : navigation.navigate('RankingLabel', { tab: 'label' })
+
+  return (
+    <View style={styles.page} testID="label-picker">
+      <CommonHeader
+        title={t('label')}
+        centerFill
+        centerComponent={<SearchBar onChangeText={searchSoon} testID="label-search" />}
+        rightComponent={
+          <Button
+            kind="plain"
+            title={t('confirm')}
+            onPress={confirm}
+            disabled={!rows}
+            testID="label-confirm"
+          />
+        }
+      />
+      <View style={[styles.content, { paddingBottom: bottom + 16 }]}>
+        <ScrollView style={styles.chosen} contentContainerStyle={styles.inner}>
+          {chosen.length > 0 ? (
+            <LabelChips labels={chosen} removable onPress={toggle} testID="chosen-label" />
+          ) : (
+            <Text style={styles.hint}>
+              {t(picksLists ? 'label_rank_select_msg' : 'label_select_msg')}
+            </Text>
+          )}
+        </ScrollView>
+        <View style={styles.titleRow}>
+          <Text style={styles.title} accessibilityRole="header">
+            {t(picksLists ? 'rank' : 'label_selected_my')}
+          </Text>
+          {hasRoute(picksLists ? 'LabelEdit' : 'RankingLabel') && (
+            <Button kind="plain" title={t('manage')} onPress={manage} testID="label-manage" />
+          )}
+        </View>
+        <ScrollView
+          style={styles.available}
+          contentContainerStyle={styles.inner}
+          keyboardShouldPersistTaps="handled"
+        >
+          {rows && shown.length === 0 && wanted !== '' && (
+            <Text style={styles.hint}>{t('empty')}</Text>
+          )}
+          {rows && available.length === 0 && wanted === '' && (
+            <EmptyView text={t(picksLists ? 'rank_empty' : 'label_empty')}>
+              <Button
+                icon="plus"
+                title={t(picksLists ? 'label_rank_new' : 'label_new')}
+                onPress={add}
+                testID="label-new"
+              />
+            </EmptyView>
+          )}
+          <LabelSections
+            sections={groupLabels(shown, picksLists ? [] : all.filter(isLabelGroup))}
+            searching={wanted !== ''}
+            chosen={new Set(ids)}
+            onPress={toggle}
+          />
+        </ScrollView>
+      </View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => {
+  const box = {
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: colors.inactiveColor,
+    borderRadius: 14,
+  } as const
+  return {
+    page: { flex: 1, backgroundColor: colors.pageBackground },
+    content: {
+      flex: 1,
+      width: '100%',
+      maxWidth: 720,
+      alignSelf: 'center',
+      paddingHorizontal: 16,
+      paddingTop: 8,
+    },
+    chosen: { ...box, flexGrow: 0, flexShrink: 0, maxHeight: '38%' },
+    available: { ...box, flex: 1 },
+    inner: { padding: 12, gap: 8 },
+    hint: { ...fonts.subtitle, color: colors.quietText, paddingVertical: 8 },
+    titleRow: {
+      minHeight: 52,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    title: { ...fonts.h4, fontWeight: '600' },
+  }
+})

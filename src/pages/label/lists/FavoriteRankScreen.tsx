@@ -1,0 +1,132 @@
+import { useMemo } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { containsValue, isOneOf } from '@/db/sql-builder'
+import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { Image } from '@/kit/Image'
+import { Loading } from '@/kit/Loading'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { RowList } from '@/kit/lists/RowList'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { createStyles } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { getImageUrl } from '@/utils/images'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { useRows } from '@/views/useRows'
+import { type CollectedWork, collectedWorks, isDone } from './collected-ranks'
+
+/** As many covers as the widest card has room for. */
+const MOST_COVERS = 20
+
+interface CollectedRank {
+  row: UserLabel
+  works: CollectedWork[]
+}
+
+function open({ id, label, content, options, items }: UserLabel): void {
+  if (!hasRoute('RankDetail')) return
+  const { image = '', desc = '' } = options
+  const params = { id: label, title: content, list: items, local: id, image, desc }
+  navigation.navigate('RankDetail', params)
+}
+
+/** The community's rankings that the user has collected, and how far they have come with them. */
+export function FavoriteRankScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const stored = useRows('user_labels', (query) =>
+    query.where(containsValue('options', 'favorite')),
+  )
+  const ranks = useMemo(
+    () =>
+      (stored ?? []).map((model): CollectedRank => {
+        const row = model.toPureData()
+        return { row, works: collectedWorks(row) }
+      }),
+    [stored],
+  )
+  const ids = useMemo(() => {
+    const all = ranks.flatMap(({ works }) => works.flatMap(({ origins }) => origins))
+    return [...new Set(all.map(({ id }) => id))]
+  }, [ranks])
+  const records = useRows(
+    'user_items',
+    (query) => query.where(isOneOf('did', ids)),
+    ids.join('\n'),
+    ['did', 'origin'],
+  )
+  const own = useMemo(() => (records ?? []).map((record) => record.toPureData()), [records])
+
+  const renderRankingItem = ({ item: { row, works } }: { item: CollectedRank }) => {
+    const done = new Set(works.filter((work) => isDone(work, own)))
+    return (
+      <Press style={styles.card} onPress={() => open(row)} testID="collected-rank">
+        <View style={styles.covers} aria-hidden>
+          {works.slice(0, MOST_COVERS).map((work, index) => (
+            <View key={`${index}-${work.id}`} style={styles.cell}>
+              <Image source={{ uri: getImageUrl(work), id: work.id }} style={styles.cover} />
+              <View style={[styles.veil, done.has(work) && styles.doneVeil]} />
+            </View>
+          ))}
+        </View>
+        <Text style={styles.count} numberOfLines={1}>
+          {`${t('global_rank_finish')} ${done.size} ${t('rank_item_unit')}`}
+        </Text>
+        <Text style={styles.title} numberOfLines={1}>
+          {row.content}
+        </Text>
+      </Press>
+    )
+  }
+
+  return (
+    <View style={styles.page} testID="collected-ranks">
+      <CommonHeader title={t('global_rank_collect')} placement="center" />
+      {stored ? (
+        <RowList
+          data={ranks}
+          renderItem={renderRankingItem}
+          keyExtractor={({ row }) => row.id}
+          extraData={own}
+          contentContainerStyle={{ paddingBottom: bottom + 24 }}
+          ListEmptyComponent={<EmptyView text={t('rank_favorite_empty')} />}
+          testID="collected-list"
+        />
+      ) : (
+        <Loading />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts, dark }) => {
+  const over = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const
+  const onCovers = {
+    color: '#fff',
+    textShadowColor: 'rgba(0,0,0,0.8)',
+    textShadowOffset: { width: 0, height: 1 },
+    textShadowRadius: 4,
+  } as const
+  return {
+    page: { flex: 1, backgroundColor: colors.pageBackground },
+    card: {
+      height: 132,
+      marginTop: 12,
+      padding: 14,
+      justifyContent: 'flex-end',
+      borderRadius: 16,
+      overflow: 'hidden',
+      backgroundColor: colors.brand,
+    },
+    covers: { ...over, flexDirection: 'row', flexWrap: 'wrap' },
+    cell: { flexGrow: 1, flexBasis: 36, height: '100%' },
+    cover: { flex: 1 },
+    veil: { ...over, backgroundColor: dark ? 'rgba(0,0,0,0.6)' : 'rgba(0,0,0,0.7)' },
+    doneVeil: { backgroundColor: dark ? 'rgba(0,0,0,0.2)' : 'rgba(0,0,0,0.3)' },
+    count: { ...fonts.body, ...onCovers },
+    title: { ...fonts.h4, ...onCovers, fontWeight: '600' },
+  }
+})

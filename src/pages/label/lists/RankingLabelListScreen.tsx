@@ -1,0 +1,55 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { setUserItemLabelByLabel } from '@/db/labels'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { askToTakeOff } from '@/pages/label/ask-to-take-off'
+import { readWorks } from '@/pages/label/read-works'
+import { usePickedWorks } from '@/pages/label/usePickedWorks'
+import type { UserItem } from '@/types/record'
+import type { RootParams } from '@/types/routes'
+import { useDatabase } from '@/views/database-context'
+import { useManaged } from '@/views/manage/useManaged'
+import { WorksEditor } from '@/views/manage/WorksEditor'
+
+/** The works that carry a label, which is given to others and taken off these. */
+export function RankingLabelListScreen() {
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const { ranking, itemList, feedList, callbackData } =
+    useRoute<RouteProp<RootParams, 'RankingLabelList'>>().params
+  const works = useManaged(() => readWorks(database, itemList))
+  usePickedWorks(works, callbackData)
+  const label = { id: ranking.id, label: '', content: ranking.content }
+
+  const takeOff = (item: UserItem) =>
+    askToTakeOff(async () => {
+      await setUserItemLabelByLabel(database, { add: [], delete: [item] }, label)
+      works.drop(item.id)
+    })
+  const add = () =>
+    navigation.navigate('SearchLocal', {
+      originRoute: 'RankingLabelList',
+      ranking: { ...ranking, items: works.rows?.map(({ id }) => ({ id })) },
+    })
+
+  return (
+    <WorksEditor
+      title={ranking.content}
+      works={works}
+      emptyText={t('rank_empty')}
+      onAdd={add}
+      onLongPress={takeOff}
+      store={(change) => setUserItemLabelByLabel(database, change, label)}
+      action={
+        <Button
+          kind="plain"
+          title={t('statistic_feed')}
+          onPress={() => navigation.navigate('FeedLabelList', { ranking, feedList })}
+          testID="label-notes-open"
+        />
+      }
+      testID="label"
+    />
+  )
+}

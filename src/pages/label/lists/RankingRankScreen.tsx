@@ -1,0 +1,168 @@
+import { useNavigation } from '@react-navigation/native'
+import type { FlashListRef } from '@shopify/flash-list'
+import { useAtomValue } from 'jotai'
+import { useMemo, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { containsValue } from '@/db/sql-builder'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { Image } from '@/kit/Image'
+import { Loading } from '@/kit/Loading'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { RowList } from '@/kit/lists/RowList'
+import { Press } from '@/kit/Press'
+import { SearchBar } from '@/kit/SearchBar'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
+import { askForName } from '@/pages/label/ask-for-name'
+import { addList } from '@/pages/label/label-changes'
+import { useSearchText } from '@/pages/label/labels/useSearchText'
+import { useListCounts } from '@/pages/label/useListCounts'
+import { deleteLabel } from '@/services/labels'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { getRankThumbImage } from '@/utils/images'
+import { inOrder, isList } from '@/utils/label-kinds'
+import { ActionSheet } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { useRows } from '@/views/useRows'
+import { changeCover, coverAddress, setCover } from './cover'
+import { RankCover } from './RankCover'
+
+const PAGE = 10
+
+/** The user's own lists. */
+export function RankingRankScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const list = useRef<FlashListRef<UserLabel>>(null)
+  const [search, searchSoon] = useSearchText(list)
+  const [limit, setLimit] = useState(PAGE)
+  const stored = useRows(
+    'user_labels',
+    (query) => query.where(containsValue('options', 'ranking')).orderBy('created_at', 'desc'),
+    '',
+    ['items', 'content', 'options'],
+  )
+
+  const all = useMemo(
+    () => inOrder((stored ?? []).map((row) => row.toPureData()).filter(isList), 'priority'),
+    [stored],
+  )
+  const countOf = useListCounts(uid)
+  const searching = search.trim() !== ''
+  const shown = searching
+    ? all.filter(({ content }) => content.includes(search))
+    : all.slice(0, limit)
+  const hasMore = !searching && all.length > shown.length
+
+  const remove = async (rank: UserLabel) => {
+    if (countOf(rank) > 0) showMsg(t('rank_delete_msg'))
+    else if ((await deleteLabel(database, rank.id)) === null) showMsg(t('delete_failed'))
+  }
+  const onEditClick = (index: number) => {
+    const rank = shown[index]
+    if (!rank) return
+    const choices = [
+      { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, rank) },
+      ...(rank.options.img
+        ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, rank, '') }]
+        : []),
+      { label: t('delete'), run: () => remove(rank) },
+    ]
+    ActionSheet.show({
+      title: rank.content,
+      options: choices.map(({ label }) => label),
+      onPress: (choice) => choices[choice]?.run(),
+      afterClose: true,
+    })
+  }
+
+  const renderRankingItem = (rank: UserLabel, index: number) => (
+    <Press
+      style={styles.card}
+      onPress={() => navigation.navigate('RankingList', { ranking: rank })}
+      onLongPress={() => onEditClick(index)}
+      testID="rank-card"
+    >
+      <Text style={styles.count} numberOfLines={1}>
+        {`${t('rank_item_prefix')} ${countOf(rank)} ${t('rank_item_unit')}`}
+      </Text>
+      <Text style={styles.name} numberOfLines={1}>
+        {rank.content}
+      </Text>
+      <View style={styles.cover}>
+        {rank.options.img ? (
+          <Image
+            source={{ uri: getRankThumbImage(coverAddress(rank.options.img)) }}
+            style={styles.picture}
+          />
+        ) : (
+          <RankCover items={rank.items} />
+        )}
+      </View>
+    </Press>
+  )
+
+  if (!stored) return <Loading />
+  return (
+    <View style={styles.page} testID="rank-tab">
+      <SearchBar
+        containerStyle={styles.search}
+        onChangeText={searchSoon}
+        testID="rank-tab-search"
+      />
+      <RowList
+        ref={list}
+        data={shown}
+        renderItem={({ item, index }) => renderRankingItem(item, index)}
+        keyExtractor={({ id }) => id}
+        onEndReached={() => {
+          if (hasMore) setLimit(limit + PAGE)
+        }}
+        onEndReachedThreshold={0.1}
+        contentContainerStyle={{ paddingBottom: bottom + 24 }}
+        ListEmptyComponent={
+          <EmptyView text={t('rank_empty')}>
+            {!searching && (
+              <Button
+                icon="plus"
+                title={t('label_rank_new')}
+                onPress={() =>
+                  askForName('rank_input_title', (name) => addList(database, all, name))
+                }
+                testID="rank-new"
+              />
+            )}
+          </EmptyView>
+        }
+        ListFooterComponent={hasMore ? <Spinner style={styles.more} /> : null}
+        testID="rank-list"
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  search: { marginHorizontal: 16, marginVertical: 8 },
+  card: {
+    height: 196,
+    marginBottom: 12,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: colors.entryInner,
+  },
+  count: { ...fonts.body, color: colors.quietText, paddingHorizontal: 14, paddingTop: 12 },
+  name: { ...fonts.h4, fontWeight: '600', paddingHorizontal: 14, paddingTop: 2, paddingBottom: 10 },
+  cover: { flex: 1 },
+  picture: { flex: 1 },
+  more: { paddingVertical: 16 },
+}))

@@ -1,0 +1,33 @@
+import type { Database } from '@/db/database'
+import { t } from '@/i18n/i18n'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
+import { UpdateLabel } from '@/services/labels'
+import { uploadPhoto } from '@/services/storage'
+import type { UserLabel } from '@/types/record'
+import { ActionSheet } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+
+type Covered = Pick<UserLabel, 'id'>
+
+/** An empty address takes the cover away. */
+export async function setCover(database: Database, { id }: Covered, img: string): Promise<void> {
+  const answer = await UpdateLabel(database, { id, options: { img } })
+  if (answer !== true) showMsg(answer.error)
+}
+
+/** Lets the user choose a picture for a label or a list. */
+export async function changeCover(database: Database, uid: string, row: Covered): Promise<void> {
+  try {
+    const picture = await SelectPictureWithPermission()
+    ActionSheet.hide()
+    const { image } = await uploadPhoto(uid, picture, 'cover')
+    if (image) await setCover(database, row, image)
+  } catch (error) {
+    if (isExplained(error)) return
+    console.warn('[cover]:', error)
+    showMsg(t('fail'))
+  }
+}
+
+/** Older versions kept covers as files, and their paths alone. */
+export const coverAddress = (img: string): string => (img.startsWith('/') ? `file://${img}` : img)

@@ -1,0 +1,95 @@
+import { sql } from 'kysely'
+import { isoText } from '@/db/columns'
+import { type SimpleRow, simpleItem } from '@/db/models/user-items'
+import type { TableQuery } from '@/db/sql-builder'
+import type { Translate } from '@/i18n/i18n'
+import type { Marking, MonthMarks, YearMarks } from '@/views/calendar/calendar-types'
+import { buildYearEvents, type CalendarEvent } from '@/views/calendar/year-events'
+
+/** An event as the grids draw it. */
+export type MarkedEvent = CalendarEvent & { color: string }
+
+export interface YearData {
+  /** The events of a day, newest first. */
+  byDate: ReadonlyMap<string, readonly CalendarEvent[]>
+  marks: YearMarks<MarkedEvent>
+}
+
+const rangeOf = (year: number): [start: number, end: number] => [
+  new Date(year, 0, 1).getTime(),
+  new Date(year + 1, 0, 1).getTime() - 1,
+]
+
+/** Rounds hold their times in UTC, where the year's first or last day may be its neighbour's. */
+function timesOf(year: number): string[] {
+  const days = rangeOf(year).map((time) => isoText(time).slice(0, 'YYYY-MM-DD'.length))
+  const beginnings = [`${year}`, ...days.filter((day) => !day.startsWith(`${year}`))]
+  return beginnings.map((beginning) => `"${beginning}`)
+}
+
+/** The works with something in the year, and perhaps a few others. */
+export const happensIn =
+  (year: number) =>
+  (query: TableQuery<'user_items'>): TableQuery<'user_items'> => {
+    const [start, end] = rangeOf(year)
+    return query.where((is) =>
+      is.or([
+        is.between('stime', start, end),
+        is.between('etime', start, end),
+        ...timesOf(year).map((time) => sql<boolean>`instr(time_info, ${time}) > 0`),
+      ]),
+    )
+  }
+
+/** Titles may be typed anew; a work stays itself by its catalogue's id. */
+const identityOf = ({ did, id }: { did: string; id: string }): string => did || id
+
+type ColorOf = (type: number) => string
+
+/** What the days of a month show: each work once a day, by its newest event. */
+export function buildMarkedDates(
+  events: readonly CalendarEvent[],
+  colorOf: ColorOf,
+): MonthMarks<MarkedEvent> {
+  const days: Record<string, Marking<MarkedEvent>> = {}
+  for (const event of events) {
+    const day = days[event.dateKey]
+    if (day?.items.some((item) => identityOf(item) === identityOf(event))) continue
+    const color = colorOf(event.type)
+    const marked = { ...event, color }
+    if (!day) {
+      const dots = [{ type: event.type, color }]
+      days[event.dateKey] = { items: [marked], item: marked, itemCount: 1, dots }
+    } else {
+      day.items.push(marked)
+      day.itemCount += 1
+      if (!day.dots?.some(({ type }) => type === event.type)) {
+        day.dots?.push({ type: event.type, color })
+      }
+    }
+  }
+  return days
+}
+
+const append = <K, V>(lists: Map<K, V[]>, key: K, value: V): void => {
+  const list = lists.get(key)
+  if (list) list.push(value)
+  else lists.set(key, [value])
+}
+
+export function buildYearData(
+  rows: readonly SimpleRow[],
+  year: number,
+  t: Translate,
+  colorOf: ColorOf,
+): YearData {
+  const items = rows.map(simpleItem)
+  const byDate = new Map<string, CalendarEvent[]>()
+  const byMonth = new Map<number, CalendarEvent[]>()
+  for (const event of buildYearEvents(items, ...rangeOf(year), t)) {
+    append(byDate, event.dateKey, event)
+    append(byMonth, Number(event.dateKey.slice(5, 7)), event)
+  }
+  const marks = [...byMonth].map(([month, events]) => [month, buildMarkedDates(events, colorOf)])
+  return { byDate, marks: Object.fromEntries(marks) }
+}

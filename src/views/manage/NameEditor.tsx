@@ -1,0 +1,186 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { IconButton } from '@/kit/IconButton'
+import { Icon } from '@/kit/icons/Icon'
+import { Loading } from '@/kit/Loading'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { SortableFlatList } from '@/kit/lists/SortableFlatList'
+import { Text } from '@/kit/Text'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserLabel } from '@/types/record'
+import { showMsg } from '@/utils/toast'
+import { FootBar } from './FootBar'
+import { ManageHeader } from './ManageHeader'
+import { SelectMark } from './SelectMark'
+import type { ManagedCopy } from './useManaged'
+
+const ROW_HEIGHT = 52
+
+interface Props {
+  managed: ManagedCopy<UserLabel>
+  emptyText: string
+  onAdd: () => void
+  onEdit: (row: UserLabel) => void
+  /** Answers what keeps the selected rows from being removed. */
+  refusal?: (selected: readonly UserLabel[]) => TextKey | undefined
+  /** Stores the order and the removals; answers what went wrong with a part of them. */
+  store: (ids: string[], removed: string[]) => Promise<TextKey | undefined>
+  /** In the header, while nothing is managed. */
+  action?: ReactNode
+  testID: string
+}
+
+/** The page on which labels, groups or lists are added, named, put in order and removed. */
+export function NameEditor({
+  managed,
+  emptyText,
+  onAdd,
+  onEdit,
+  refusal,
+  store,
+  action,
+  testID,
+}: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const { rows, stored, managing, selected } = managed
+
+  const remove = () => {
+    const reason = refusal?.(rows?.filter(({ id }) => selected.has(id)) ?? [])
+    if (reason) showMsg(t(reason))
+    else managed.removeSelected()
+  }
+  const save = async () => {
+    const ids = rows?.map(({ id }) => id) ?? []
+    const removed = stored.map(({ id }) => id).filter((id) => !ids.includes(id))
+    try {
+      const failure = await store(ids, removed)
+      managed.finish()
+      await managed.reload()
+      showMsg(t(failure ?? 'save_success'))
+    } catch (error) {
+      console.warn('[label order]:', error)
+      showMsg(t('save_failed'))
+    }
+  }
+
+  return (
+    <View style={styles.page} testID={testID}>
+      <ManageHeader managing={managing} cancel={managed.cancel} save={save} action={action} />
+      <View style={styles.list}>
+        {!rows && <Loading />}
+        {rows?.length === 0 && <EmptyView text={emptyText} />}
+        {rows && rows.length > 0 && (
+          <SortableFlatList
+            data={rows}
+            itemHeight={ROW_HEIGHT}
+            keyExtractor={({ id }) => id}
+            nameOf={({ content }) => content}
+            keysMove={managing}
+            onSortEnd={managed.arrange}
+            renderItem={({ item }) => (
+              <NameRow
+                name={item.content}
+                managing={managing}
+                selected={selected.has(item.id)}
+                onToggle={() => managed.toggle(item.id)}
+                onEdit={() => onEdit(item)}
+              />
+            )}
+            testID="names"
+          />
+        )}
+      </View>
+      <FootBar actions={managing ? 'manage' : 'add'}>
+        {managing ? (
+          <>
+            <Text style={styles.count} numberOfLines={1} testID="manage-count">
+              {selected.size > 0 && t('shared_list_selected_count', { count: selected.size })}
+            </Text>
+            <Button
+              kind="plain"
+              title={t('label_group_top')}
+              onPress={managed.moveSelectedUp}
+              disabled={selected.size === 0}
+              testID="manage-top"
+            />
+            <Button
+              kind="destructive"
+              style={styles.plain}
+              title={t('delete')}
+              onPress={remove}
+              disabled={selected.size === 0}
+              testID="manage-delete"
+            />
+          </>
+        ) : (
+          <>
+            {rows && rows.length > 0 && (
+              <Button kind="plain" title={t('manage')} onPress={managed.start} testID="manage" />
+            )}
+            <View style={styles.gap} />
+            <Button kind="plain" title={t('new_add')} onPress={onAdd} testID="manage-add" />
+          </>
+        )}
+      </FootBar>
+    </View>
+  )
+}
+
+interface NameRowProps {
+  name: string
+  managing: boolean
+  selected: boolean
+  onToggle: () => void
+  onEdit: () => void
+}
+
+function NameRow({ name, managing, selected, onToggle, onEdit }: NameRowProps) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const t = useText()
+  return (
+    <View style={styles.row} testID="name-row">
+      {managing && (
+        <SelectMark selected={selected} onPress={onToggle} name={name} testID="name-select" />
+      )}
+      <Text style={styles.name} numberOfLines={1}>
+        {name}
+      </Text>
+      {managing && (
+        <>
+          <IconButton
+            name="square-edit-outline"
+            size={20}
+            color={colors.quietText}
+            onPress={onEdit}
+            accessibilityLabel={`${t('edit')} ${name}`}
+            testID="name-edit"
+          />
+          <View style={styles.handle}>
+            <Icon name="menu" size={22} color={colors.quietText} />
+          </View>
+        </>
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: colors.entryLine,
+  },
+  name: { flex: 1, paddingHorizontal: 4 },
+  handle: { width: 44, alignItems: 'center' },
+  count: { ...fonts.subtitle, flex: 1, paddingHorizontal: 20, color: colors.quietText },
+  gap: { flex: 1 },
+  plain: { backgroundColor: 'transparent' },
+}))

@@ -1,0 +1,68 @@
+import { useAtomValue } from 'jotai'
+import { View } from 'react-native'
+import { ItemTag } from '@/kit/ItemTag'
+import { Press } from '@/kit/Press'
+import { userInfoAtom } from '@/state/user-info'
+import { createStyles } from '@/theme/styles'
+import type { TimeInfoRound } from '@/types/record'
+import type { Work } from '@/types/search'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ItemDetail } from '@/utils/overlays'
+import { exNumToChineseSimple } from '@/utils/text'
+import { useDatabase } from '@/views/database-context'
+import { ItemSummary } from '@/views/ItemSummary'
+import { findOwnRecord } from './own-record'
+
+interface MovieItemInfoProps {
+  /** A note with its work, or a work alone. */
+  info: Work & { info?: Work; thumb?: number; timeInfo?: TimeInfoRound[] }
+  /** The record and the note in which the user has found the work. */
+  itemId?: string
+  feedId?: string
+}
+
+/** The work of a note. It opens the user's own record of it, or else a preview. */
+export function MovieItemInfo({ info, itemId = '', feedId = '' }: MovieItemInfoProps) {
+  const styles = useStyles()
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const work = info.info?.title ? info.info : info
+  const { title = '', pubdate } = work
+  const rounds = info.timeInfo?.length ?? 0
+
+  const open = async () => {
+    const own = await findOwnRecord(database, uid, work, itemId).catch((error: unknown) => {
+      console.warn('[own record]:', error)
+      return undefined
+    })
+    if (own && hasRoute('UserItem'))
+      navigation.navigate('UserItem', { item: own.id, mode: own.type })
+    else ItemDetail.show({ item: work, itemRef: itemId, feedRef: feedId })
+  }
+
+  return (
+    <Press onPress={open} accessibilityLabel={title} testID="note-work">
+      <ItemSummary
+        item={{
+          id: itemId,
+          type: work.type,
+          title: pubdate ? `${title} (${pubdate})` : title,
+          image: work.image ?? '',
+          customImage: work.customImage ?? '',
+          thumb: info.thumb ?? -1,
+          publisher: work.publisher ?? '',
+          author: work.author ?? [],
+        }}
+      />
+      {rounds > 1 && (
+        <View style={styles.rounds}>
+          <ItemTag title={`${exNumToChineseSimple(rounds)}刷`} />
+        </View>
+      )}
+    </Press>
+  )
+}
+
+const useStyles = createStyles(() => ({
+  rounds: { position: 'absolute', top: 2, left: 2 },
+}))

@@ -1,0 +1,60 @@
+import { View } from 'react-native'
+import { Text } from '@/kit/Text'
+import { createStyles } from '@/theme/styles'
+import { NoteBlocks } from './NoteBlocks'
+import type { ListBlock } from './note-blocks'
+import { useNoteLook } from './note-look'
+
+const LINE = 1.6
+/** The free space above the text of an entry, which its marker shares. */
+const TOP = 0.35
+
+/** A list with dots or with numbers, which count every entry from 1. */
+export function NoteList({ list: { tag, items } }: { list: ListBlock }) {
+  const styles = useStyles()
+  return (
+    <View>
+      {items.map(({ marked, blocks }, index) => (
+        <View key={index} style={styles.row}>
+          {marked && (tag === 'ol' ? <Count at={index + 1} /> : <Dot />)}
+          <View style={styles.content}>
+            <NoteBlocks blocks={blocks} />
+          </View>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+function Dot() {
+  const styles = useStyles()
+  const { fontSize } = useNoteLook()
+  const size = fontSize / 2.8
+  return (
+    <View
+      style={[
+        styles.dot,
+        {
+          width: size,
+          height: size,
+          borderRadius: size / 2,
+          marginTop: fontSize * (TOP + LINE / 2) - size / 2,
+        },
+      ]}
+    />
+  )
+}
+
+function Count({ at }: { at: number }) {
+  const styles = useStyles()
+  const { fontSize, face } = useNoteLook()
+  const place = { fontSize, lineHeight: fontSize * LINE, marginTop: fontSize * TOP }
+  return <Text style={[face, styles.count, place]}>{`${at}.`}</Text>
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  row: { flexDirection: 'row' },
+  content: { flex: 1 },
+  dot: { marginRight: 10, backgroundColor: colors.text },
+  count: { marginRight: 5 },
+}))

@@ -1,0 +1,42 @@
+import type { Database } from '@/db/database'
+import { deleteUserItemFeed } from '@/db/notes'
+import { type Translate, useText } from '@/i18n/i18n'
+import type { RootParams } from '@/types/routes'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ActionSheet, Alert } from '@/utils/overlays'
+import { showLoading, showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+
+function askToDelete(database: Database, feedId: string, t: Translate, onDelete?: () => void) {
+  const onConfirm = async () => {
+    await showLoading(true)
+    const deleted = await deleteUserItemFeed(database, feedId)
+    showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
+    if (deleted) onDelete?.()
+  }
+  Alert.show({ title: t('record_delete_progress'), onConfirm })
+}
+
+/** Offers to change or to delete an own note. */
+export function useNoteActions(): (feedId: string, onDelete?: () => void) => void {
+  const t = useText()
+  const database = useDatabase()
+  return (feedId, onDelete) => {
+    const edit = () => navigation.navigate('FeedInput', { mode: 'edit', feedId })
+    const remove = () => askToDelete(database, feedId, t, onDelete)
+    const actions = hasRoute('FeedInput') ? [edit, remove] : [remove]
+    const names = [t('edit'), t('delete')].slice(-actions.length)
+    ActionSheet.show({ options: names, onPress: (index) => actions[index]?.() })
+  }
+}
+
+type FeedParams = NonNullable<RootParams['Feed']>
+
+/** Opens the page of an own note; without such a page its actions are offered at once. */
+export function useOpenNote(): (params: FeedParams & { feed: { id: string } }) => void {
+  const showActions = useNoteActions()
+  return (params) => {
+    if (hasRoute('Feed')) navigation.navigate('Feed', params)
+    else showActions(params.feed.id)
+  }
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import type { StyleProp, ViewStyle } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { Press } from '@/kit/Press'
+import { TouchContext } from '@/state/shared-refs'
+import { hasRoute, navigation } from '@/utils/navigation'
+import type { RowProgress } from './progress'
+import { showRecordActionSheet, type UpdateRecord } from './quick-sheet'
+import type { ChannelEntry } from './record-channels'
+import type { RecordItem } from './record-item'
+
+export interface RecordRowProps {
+  item: RecordItem
+  /** 1 shows the labels, the rating or the channels, anything else hides them. */
+  tagMode?: number
+  thumbMode?: number
+  channelMode?: number
+  /** In the place of opening the record's page. */
+  onItemClick?: (item: RecordItem) => void
+  /** Writes what the sheet of a long press chose; without it there is no sheet. */
+  updateRecord?: UpdateRecord
+  channelList?: readonly ChannelEntry[]
+  progress?: RowProgress | null
+  /** "full" fills the line and leaves the numbers out. */
+  progressWidth?: 'fixed' | 'full'
+  /** The colour behind the row. */
+  fadeBackground?: string
+}
+
+export const openRecord = ({ id }: RecordItem): void =>
+  navigation.navigate('UserItem', { item: id })
+
+interface Props extends Pick<RecordRowProps, 'item' | 'onItemClick' | 'updateRecord'> {
+  style: StyleProp<ViewStyle>
+  testID: string
+  children: ReactNode
+}
+
+/** What every row does under a finger. */
+export function RowFrame({ item, onItemClick, updateRecord, ...props }: Props) {
+  const t = useText()
+  const open = onItemClick ?? (hasRoute('UserItem') ? openRecord : undefined)
+  return (
+    <Press
+      {...props}
+      onPress={() => {
+        if (!TouchContext.current) open?.(item)
+      }}
+      onLongPress={updateRecord && (() => showRecordActionSheet(item, updateRecord, t))}
+    />
+  )
+}
