@@ -42,7 +42,7 @@ test('what readers see of an old note stays when a letter is changed', async ({ 
   const ask = await openEditorPage(page, server)
   for (const note of randomNotes(80)) {
     const contentJSON = `<p>x</p>${note}`
-    await ask('setContent', await editableHtml({ content: '', contentJSON }))
+    await ask('setContent', await editableHtml(contentJSON))
     await ask('focus')
     await page.keyboard.type('y')
     const { content } = await ask<Content>('getContent')

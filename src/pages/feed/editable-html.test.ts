@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import type { NoteContent } from '@/types/record'
+import { noteHtml } from '@/views/notes/note-content'
 import { editableHtml } from './editable-html'
 
-const open = (contentJSON: NoteContent, content = '') => editableHtml({ contentJSON, content })
+const open = (content: NoteContent, plain = '') => editableHtml(noteHtml(content), plain)
 
 test.each([
   '<p>two  spaces</p><p></p><p>　　第二段 &lt;b&gt; &amp;amp;</p>',

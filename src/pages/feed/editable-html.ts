@@ -1,4 +1,3 @@
-import type { Feed } from '@/types/record'
 import { attributes, escapeHtml } from '@/views/notes/draft-html'
 import {
   type ListBlock,
@@ -9,7 +8,6 @@ import {
   readNote,
   type TextBlock,
 } from '@/views/notes/note-blocks'
-import { noteHtml } from '@/views/notes/note-content'
 import { writePictureCss } from '@/views/notes/note-css'
 
 function runHtml({ text, href, small, ...run }: Run, { tag }: TextBlock): string {
@@ -91,11 +89,8 @@ const blocksHtml = (blocks: readonly NoteBlock[]): string => blocks.map(blockHtm
 /** More than anybody writes; what is shown of a note has less room. */
 const MOST_NESTING = 50
 
-/** A stored note as the editor takes it: all that its readers see, in whichever form it came. */
-export async function editableHtml({
-  content,
-  contentJSON,
-}: Pick<Feed, 'content' | 'contentJSON'>): Promise<string> {
-  const blocks = await readNote(noteHtml(contentJSON), MOST_NESTING)
-  return blocks.length > 0 ? blocksHtml(blocks) : escapeHtml(content)
+/** A stored note as the editor takes it: all that its readers see. One without HTML has its plain text. */
+export async function editableHtml(html: string, plain = ''): Promise<string> {
+  const blocks = await readNote(html, MOST_NESTING)
+  return blocks.length > 0 ? blocksHtml(blocks) : escapeHtml(plain)
 }

@@ -4,6 +4,7 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { Feed, UserItem } from '@/types/record'
 import { useDatabase } from '@/views/database-context'
+import { noteHtml } from '@/views/notes/note-content'
 import { editableHtml } from './editable-html'
 
 /** A work of the signed-in user; null when there is none of that id. */
@@ -34,7 +35,7 @@ export function useNote({ feedId, itemId }: { feedId?: string; itemId?: string }
     let live = true
     const load = async () => {
       const found = feedId ? (await database.get('feeds').find(feedId)).toPureData() : null
-      const content = found ? await editableHtml(found) : ''
+      const content = found ? await editableHtml(noteHtml(found.contentJSON), found.content) : ''
       const work = await findOwnWork(database, found?.item ?? itemId ?? '')
       if (!live) return
       setNote({ note: found, html: content })
