@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
-import type { ItemType } from '@/constants/common'
 import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/types/discover'
+import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'

@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import type { ItemType } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { MediaType, SearchHit } from '@/types/search'
 import { build, type Database } from './database.js'
 

@@ -1,12 +1,4 @@
-import { device } from '@/platform/device'
-
-export type TypeKey = 'book' | 'movie' | 'sound' | 'show' | 'entertainment'
-
-/** The five kinds of works: books, films and series, audio, live shows, other entertainment. */
-export type ItemType = 1 | 2 | 3 | 4 | 5
-
-/** 0 normal, -1 given up, 1 archived. To do, doing and done follow from a record's dates. */
-export type ItemStatus = 0 | -1 | 1
+import type { TypeKey } from '@/types/item'
 
 export const COMMON = {
   UNKNOWN: 0,
@@ -25,9 +17,4 @@ export const COMMON = {
   NORMAL: 0,
   GIVEUP: -1,
   ARCHIVE: 1,
-
-  /** The window as it was at start. */
-  WIDTH: device.windowWidth,
-  HEIGHT: device.windowHeight,
-  isPad: device.isPad,
 } as const satisfies { TABS: readonly TypeKey[]; [name: string]: unknown }

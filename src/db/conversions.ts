@@ -1,4 +1,4 @@
-import type { ItemStatus, ItemType } from '@/constants/common'
+import type { ItemStatus, ItemType } from '@/types/item'
 import type {
   FeedPayload,
   LabelRef,

@@ -1,5 +1,6 @@
-import { COMMON, type ItemStatus, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { StatisticData } from '@/state/statistics'
+import type { ItemStatus, ItemType } from '@/types/item'
 import type { Database } from './database'
 
 interface Group {

@@ -1,5 +1,6 @@
-import { COMMON, type ItemStatus, type ItemType, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import { builtKey, t } from '@/i18n/i18n'
+import type { ItemStatus, ItemType, TypeKey } from '@/types/item'
 import type { TimeInfoRound, UserItemWithInfo } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'

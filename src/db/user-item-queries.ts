@@ -1,4 +1,4 @@
-import type { ItemType } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { UserItem, UserItemWithInfo } from '@/types/record'
 import { convertRecordToUserItem } from './conversions'
 import type { Database } from './database'

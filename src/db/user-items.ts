@@ -1,4 +1,4 @@
-import type { ItemStatus, ItemType } from '@/constants/common'
+import type { ItemStatus, ItemType } from '@/types/item'
 import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/types/record'
 import type { DateInput } from '@/utils/dates'
 import { uuid } from '@/utils/id'

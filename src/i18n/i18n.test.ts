@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
+import type { Language } from '@/types/language'
 import { builtKey, i18n, type TextKey, type TextValues, t } from './i18n'
-import type { Language } from './locale'
 import zhCn from './zh_cn.json'
 import zhTw from './zh_tw.json'
 

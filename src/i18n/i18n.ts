@@ -1,7 +1,7 @@
 import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
+import type { Language } from '@/types/language'
 import type en from './en.json'
-import type { Language } from './locale'
 import zhCn from './zh_cn.json'
 
 /** The tables that load once somebody reads them; until then the simplified Chinese one stands in. */

@@ -1,6 +1,5 @@
 import { preferredLocales } from '@/platform/locale'
-
-export type Language = 'zh_cn' | 'zh_tw' | 'en'
+import type { Language } from '@/types/language'
 
 /** As pages name them. */
 export const LANGUAGE_TAGS = { zh_cn: 'zh-Hans', zh_tw: 'zh-Hant', en: 'en' }

@@ -1,5 +1,5 @@
+import type { Language } from '@/types/language'
 import { i18n, useLanguage } from './i18n'
-import type { Language } from './locale'
 
 export type Words = Record<Language, string>
 

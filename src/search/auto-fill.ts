@@ -1,6 +1,7 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import { UserItems } from '@/db/models/user-items'
+import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
 import {

@@ -1,4 +1,5 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { SearchHit } from '@/types/search'
 import { searchAmazonCNItem } from './sites/amazon-cn'
 import { searchApplePodCastItem } from './sites/apple-podcasts'

@@ -1,5 +1,5 @@
-import type { ItemType } from '@/constants/common'
 import type { DiscoverSectionData, RecommendResult } from '@/types/discover'
+import type { ItemType } from '@/types/item'
 import type { Envelope } from '@/types/server'
 import { DateFormatter } from '@/utils/dates'
 import { expectAnswer, get, post } from './client'

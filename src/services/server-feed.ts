@@ -1,5 +1,5 @@
-import type { ItemType } from '@/constants/common'
 import { readRounds } from '@/db/entries'
+import type { ItemType } from '@/types/item'
 import type { LabelRef, NoteContent } from '@/types/record'
 import type { NotedWork, ServerFeed } from '@/types/server'
 

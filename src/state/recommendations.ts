@@ -1,6 +1,6 @@
 import { atom } from 'jotai'
-import type { ItemType } from '@/constants/common'
 import type { Recommendation } from '@/types/discover'
+import type { ItemType } from '@/types/item'
 import { userInfoAtom } from './user-info'
 
 export interface RecommendState {

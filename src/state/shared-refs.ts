@@ -1,4 +1,4 @@
-import type { ItemType } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 
 /** The type on which a search begins: the one that Home shows. */
 export const SearchContext: { current: ItemType } = { current: 1 }

@@ -1,4 +1,6 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ThemeChoice } from '@/theme/type-colors'
+import type { TypeKey } from '@/types/item'
 import { persistedAtom } from './persisted'
 import { scheduleWidgets } from './widget-feed'
 
@@ -48,7 +50,7 @@ type Rgb = [number, number, number]
 
 export interface WidgetConfig {
   bg?: { selected: 'default' | 'image' | 'custom'; data: Rgb[] | string }
-  theme?: { selected: 'default' | 'gitHub' | 'custom'; data: Rgb[] }
+  theme?: { selected: ThemeChoice; data: Rgb[] }
   shape?: { selected: 'default' | 'square'; data: 'Circle' | 'Rect' }
 }
 

@@ -1,4 +1,5 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { TypeKey } from '@/types/item'
 import type { LabelRef } from '@/types/record'
 import type { CalendarContentMode } from '@/utils/calendar-mode'
 import { persistedAtom } from './persisted'

@@ -1,5 +1,4 @@
 import type { TextStyle } from 'react-native'
-import { COMMON } from '@/constants/common'
 import { device } from '@/platform/device'
 import { styleFamily } from '@/platform/font-family'
 
@@ -28,7 +27,7 @@ const BASE_SIZES: Record<FontRole, number> = {
 }
 
 const NARROW_WINDOW = 375
-const deviceFactor = COMMON.isPad ? 1.28 : COMMON.WIDTH < NARROW_WINDOW ? 0.8 : 1
+const deviceFactor = device.isPad ? 1.28 : device.windowWidth < NARROW_WINDOW ? 0.8 : 1
 
 const familyStyle = (family: string): TextStyle => {
   if (!family) return {}

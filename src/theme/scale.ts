@@ -1,9 +1,9 @@
-import { COMMON } from '@/constants/common'
+import { device } from '@/platform/device'
 
-const BASE = COMMON.isPad ? 800 : 500
+const BASE = device.isPad ? 800 : 500
 
 /** Layout units to points: a window is 500 units wide (800 on an iPad), whatever its points. */
 export function scale<T>(n: T): T | number {
-  if (typeof n !== 'number' || !Number.isFinite(n) || !COMMON.WIDTH) return n
-  return Math.round((n / BASE) * COMMON.WIDTH)
+  if (typeof n !== 'number' || !Number.isFinite(n) || !device.windowWidth) return n
+  return Math.round((n / BASE) * device.windowWidth)
 }

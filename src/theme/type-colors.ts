@@ -1,5 +1,3 @@
-import type { WidgetConfig } from '@/state/statistics'
-
 export type ColorTriple = readonly number[]
 
 /** The colours of the item types that the user can choose from; colour k belongs to type k + 1. */
@@ -31,7 +29,7 @@ export const themeDefault = {
   { title: string; data: readonly ColorTriple[] }
 >
 
-export type ThemeChoice = NonNullable<WidgetConfig['theme']>['selected']
+export type ThemeChoice = 'default' | 'gitHub' | 'custom'
 
 /** The text of a colour; empty for one that was not chosen. */
 export const convertColor = (color: ColorTriple): string =>

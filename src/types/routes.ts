@@ -1,5 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
-import type { ItemType, TypeKey } from '@/constants/common'
+import type { ItemType, TypeKey } from '@/types/item'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
 

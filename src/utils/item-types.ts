@@ -1,4 +1,5 @@
-import { COMMON, type ItemType, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemType, TypeKey } from '@/types/item'
 
 export const TYPE_KEY_TO_CODE: Readonly<Record<TypeKey, ItemType>> = Object.freeze({
   book: COMMON.BOOK,

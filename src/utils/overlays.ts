@@ -1,4 +1,4 @@
-import type { IconName } from '@/types/icon-name'
+import type { IconName } from '@/constants/icon-name'
 import type { PreviewWork } from '@/types/search'
 
 /** Draws one of the overlays; the shell mounts it once and it registers itself here. */

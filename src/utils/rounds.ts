@@ -1,4 +1,5 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { checkTime } from './dates'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { TypeKey } from '@/constants/common'
+import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
 import {
   entryFields,

@@ -1,5 +1,6 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { TextKey, TextValues, Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, MediaType, Work } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'
 import {

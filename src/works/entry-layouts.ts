@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import type { TextKey } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 
 export type CreditKey = 'author' | 'publisher' | 'translator'
 export type FactKey = 'pubdate' | 'page' | 'episodes' | 'duration'

@@ -1,4 +1,4 @@
-import type { ItemType } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'

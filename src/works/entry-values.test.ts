@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { TypeKey } from '@/constants/common'
 import { t } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { entryFields } from './entry-fields'
 import { entryPayload } from './entry-payload'

@@ -1,5 +1,6 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { TextValues, Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { RootParams } from '@/types/routes'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { isCalendarDay } from '@/utils/dates'

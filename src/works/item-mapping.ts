@@ -1,4 +1,5 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { PENDING_DESC } from './entry-fields'
 

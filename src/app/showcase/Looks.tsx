@@ -1,10 +1,10 @@
 import { useAtom } from 'jotai'
 import { View } from 'react-native'
-import { COMMON } from '@/constants/common'
 import { useLanguage } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { device } from '@/platform/device'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 
@@ -71,7 +71,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     minWidth: 44,
     paddingHorizontal: 8,
     minHeight: 44,
-    flexGrow: COMMON.isPad ? 1 : 0,
+    flexGrow: device.isPad ? 1 : 0,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 22,

@@ -1,7 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { COMMON } from '@/constants/common'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { Icon, type IconName } from '@/kit/icons/Icon'
@@ -9,6 +8,7 @@ import { Logo } from '@/kit/Logo'
 import { OverlayHost } from '@/kit/overlays/OverlayHost'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { device } from '@/platform/device'
 import { hideSplash } from '@/platform/splash'
 import { createStyles, useTheme } from '@/theme/styles'
 import { BasicShowcase } from './BasicShowcase'
@@ -74,7 +74,7 @@ export function ShowcaseScreen() {
             </View>
             <Looks />
           </View>
-          {COMMON.isPad ? (
+          {device.isPad ? (
             <View style={styles.list}>{tabs}</View>
           ) : (
             <ScrollView
@@ -121,13 +121,13 @@ function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: {
     flex: 1,
-    flexDirection: COMMON.isPad ? 'row' : 'column',
+    flexDirection: device.isPad ? 'row' : 'column',
     backgroundColor: colors.background,
   },
-  side: COMMON.isPad
+  side: device.isPad
     ? { width: 248, gap: 20, padding: 16, backgroundColor: colors.pageBackground }
     : { gap: 8, paddingVertical: 8, backgroundColor: colors.pageBackground },
-  top: COMMON.isPad
+  top: device.isPad
     ? { gap: 20 }
     : {
         flexDirection: 'row',

@@ -1,4 +1,4 @@
-import type { ItemType } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 import type { Ticket, TicketDetail, TicketSeat, TicketTime } from '@/types/record'
 import { readObject } from '../columns'
 import { RecordModel } from './record'

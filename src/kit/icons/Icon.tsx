@@ -1,8 +1,8 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { Path, Svg } from 'react-native-svg'
+import type { IconName } from '@/constants/icon-name'
 import paths from '@/constants/icon-paths.json'
 import { useTheme } from '@/theme/styles'
-import type { IconName } from '@/types/icon-name'
 
 export type { IconName }
 

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react'
 import { Gesture } from 'react-native-gesture-handler'
 import { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { COMMON } from '@/constants/common'
 import { MOVE_MS } from '@/kit/useStanding'
+import { device } from '@/platform/device'
 import { closesWhenReleased } from './sheet'
 
 const REST_MS = 100
@@ -22,7 +22,7 @@ export function useDialogMotion({ open, bottom, close, onClosed }: DialogMotion)
   /** 0 closed, 1 open. */
   const opening = useSharedValue(0)
   /** The way that a sheet has to go. */
-  const height = useSharedValue<number>(COMMON.HEIGHT)
+  const height = useSharedValue<number>(device.windowHeight)
   const dragged = useSharedValue(0)
   const dragStart = useSharedValue({ y: 0, time: 0 })
   const lastMove = useSharedValue(0)

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
@@ -10,6 +9,7 @@ import { IconButton } from '@/kit/IconButton'
 import { Text } from '@/kit/Text'
 import { useSlider } from '@/kit/useSlider'
 import { ARROWS } from '@/kit/zoom/zoom'
+import { device } from '@/platform/device'
 import { onDomEvent } from '@/platform/dom-events'
 import { giveFocus, keepFocusIn, leaveFocus } from '@/platform/focus'
 import { createStyles } from '@/theme/styles'
@@ -43,7 +43,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   const root = useRef<View>(null)
   const photo = useRef<PhotoHandle>(null)
   const count = photos.length
-  const [window, setWindow] = useState({ width: COMMON.WIDTH, height: COMMON.HEIGHT })
+  const [window, setWindow] = useState({ width: device.windowWidth, height: device.windowHeight })
   const pages = usePages({ count, initIndex, width: window.width, close })
   const { index, page, drawn, turnBy } = pages
   const number = useRef<View>(null)
@@ -145,7 +145,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
         )}
         <View style={styles.balance} />
       </Animated.View>
-      {COMMON.isPad && index > 0 && (
+      {device.isPad && index > 0 && (
         <IconButton
           name="chevron-left"
           size={32}
@@ -156,7 +156,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           testID="image-preview-previous"
         />
       )}
-      {COMMON.isPad && index < count - 1 && (
+      {device.isPad && index < count - 1 && (
         <IconButton
           name="chevron-right"
           size={32}

@@ -1,4 +1,4 @@
-import type { Language } from '@/i18n/locale'
+import type { Language } from '@/types/language'
 import software from './software.json'
 
 /** The open-source software in the app, a line for each purpose. */

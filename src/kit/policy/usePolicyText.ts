@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import { useLanguage } from '@/i18n/i18n'
-import type { Language } from '@/i18n/locale'
+import type { Language } from '@/types/language'
 import type { PolicyText } from './policy-text'
 
 /** Long texts, which load only when somebody reads them. */

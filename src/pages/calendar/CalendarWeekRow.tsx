@@ -1,8 +1,8 @@
 import { memo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { COMMON } from '@/constants/common'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { device } from '@/platform/device'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
@@ -127,7 +127,7 @@ export const CalendarWeekRow = memo(
     sameWorks(before.works, next.works),
 )
 
-const COLUMN_WIDTH = COMMON.WIDTH / 7
+const COLUMN_WIDTH = device.windowWidth / 7
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   row: {

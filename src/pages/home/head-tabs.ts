@@ -1,6 +1,7 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import type { TypeKey } from '@/types/item'
 import type { FILTER_ALL } from '@/views/records/record-filter'
 
 /** A tab of Home as it stands in the header. */

@@ -1,6 +1,7 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { HeadTab } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
+import type { TypeKey } from '@/types/item'
 
 /** Between two cards, in points. */
 export const CARD_GAP = scale(8)

@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { formatTextValue, typeKeyOf } from '@/views/work-preview/work-text'
 import { entryFields, isSeries, localeKeyMapping, splitCredits } from '@/works/entry-fields'

@@ -1,5 +1,6 @@
-import { COMMON, type ItemStatus } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { NewUserItem } from '@/db/user-items'
+import type { ItemStatus } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { serializeChannels } from '@/utils/channels'
 import { movieDateForAdd } from '@/works/film-dates'

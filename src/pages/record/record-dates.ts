@@ -1,4 +1,5 @@
-import { COMMON, type ItemStatus } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemStatus } from '@/types/item'
 import { checkTime, type DateInput } from '@/utils/dates'
 import type { WorkStatus } from '@/views/work-preview/work-text'
 

@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import type { ItemType } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
@@ -9,6 +8,7 @@ import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Recommendation } from '@/types/discover'
+import type { ItemType } from '@/types/item'
 import { typeLabel } from './search-mode'
 
 interface Props {

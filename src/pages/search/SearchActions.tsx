@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
-import type { ItemType } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { ItemType } from '@/types/item'
 import { hasRoute } from '@/utils/navigation'
 
 interface Props {

@@ -1,6 +1,7 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import { ownerOf } from '@/db/user-record'
+import type { ItemType } from '@/types/item'
 
 /** How many works of a type the user keeps, without those given up. */
 export async function countWorks(database: Database, type: ItemType): Promise<number> {

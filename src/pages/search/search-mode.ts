@@ -1,6 +1,6 @@
-import type { ItemType } from '@/constants/common'
 import { COMMON } from '@/constants/common'
 import { builtKey, type TextKey } from '@/i18n/i18n'
+import type { ItemType } from '@/types/item'
 
 /** Looks for people in the place of works. */
 export const USERS = 0

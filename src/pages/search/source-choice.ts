@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import { SEARCH_ORIGIN_DEFAULT } from '@/search/sources'
+import type { TypeKey } from '@/types/item'
 import type { SearchOriginTable } from '@/types/search'
 
 /** The sources in force: a saved table counts as soon as it has any type in it. */

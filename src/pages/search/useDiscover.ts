@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import type { ItemType } from '@/constants/common'
 import { fetchDiscover } from '@/services/discover'
 import type { DiscoverSectionData } from '@/types/discover'
+import type { ItemType } from '@/types/item'
 import { type SearchMode, USERS } from './search-mode'
 
 type Sections = readonly DiscoverSectionData[]

@@ -2,13 +2,13 @@ import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import { FONT_BASE_URL } from '@/constants/settings'
 import { useLanguage, useText } from '@/i18n/i18n'
-import type { Language } from '@/i18n/locale'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { Text } from '@/kit/Text'
 import { mayHaveFont, usesFontFiles } from '@/platform/fonts'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
+import type { Language } from '@/types/language'
 import {
   ANDROID_FONT_CATALOG,
   type DownloadableFont,

@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import type { TextKey, Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { UserItem } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
 import { type EntryFields, entryFields, localeKeyMapping } from '@/works/entry-fields'

@@ -1,4 +1,4 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import {
   DOUBAN_BASE,
   DOUBAN_BOOK_BASE,
@@ -6,6 +6,7 @@ import {
   DOUBAN_MUSIC_BASE,
 } from '@/constants/sites'
 import { getRaw } from '@/services/client'
+import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { checkTime } from '@/utils/dates'
 import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'

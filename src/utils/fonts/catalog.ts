@@ -1,4 +1,4 @@
-import type { Language } from '@/i18n/locale'
+import type { Language } from '@/types/language'
 
 export interface DownloadableFont {
   /** As text styles name it. */

@@ -1,4 +1,5 @@
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
+import type { ItemType } from '@/types/item'
 
 /** The item types that the calendar shows; never empty. */
 export type CalendarTypes = readonly ItemType[]

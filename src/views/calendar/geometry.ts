@@ -1,5 +1,5 @@
 import type { TextStyle } from 'react-native'
-import { COMMON } from '@/constants/common'
+import { device } from '@/platform/device'
 import type { Fonts } from '@/theme/fonts'
 import { scale } from '@/theme/scale'
 import { clamp } from '@/utils/numbers'
@@ -53,7 +53,7 @@ export const getWeekRowHeight = (): number =>
   WEEK_ROW_BORDER_BOTTOM_WIDTH
 
 /** How high the week list will be, before it is laid out. */
-export function getEstimatedWeekListHeight(windowHeight: number = COMMON.HEIGHT): number {
+export function getEstimatedWeekListHeight(windowHeight: number = device.windowHeight): number {
   if (!Number.isFinite(windowHeight)) return 0
   return Math.max(0, windowHeight - ESTIMATED_HEADER_HEIGHT - BELOW_WEEK_LIST)
 }

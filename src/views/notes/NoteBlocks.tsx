@@ -40,9 +40,13 @@ function Block({ block }: { block: NoteBlock }) {
       )
     case 'ul':
     case 'ol':
-      return <NoteList list={block} />
+      return <NoteList list={block} draw={(blocks) => <NoteBlocks blocks={blocks} />} />
     case 'blockquote':
-      return <NoteQuote blocks={block.blocks} />
+      return (
+        <NoteQuote>
+          <NoteBlocks blocks={block.blocks} />
+        </NoteQuote>
+      )
     case 'hr':
       return <View style={styles.rule} />
     default:

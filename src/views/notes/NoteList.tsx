@@ -1,8 +1,8 @@
+import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
-import { NoteBlocks } from './NoteBlocks'
-import type { ListBlock } from './note-blocks'
+import type { ListBlock, NoteBlock } from './note-blocks'
 import { useNoteLook } from './note-look'
 
 const LINE = 1.6
@@ -10,16 +10,20 @@ const LINE = 1.6
 const TOP = 0.35
 
 /** A list with dots or with numbers, which count every entry from 1. */
-export function NoteList({ list: { tag, items } }: { list: ListBlock }) {
+export function NoteList({
+  list: { tag, items },
+  draw,
+}: {
+  list: ListBlock
+  draw: (blocks: readonly NoteBlock[]) => ReactNode
+}) {
   const styles = useStyles()
   return (
     <View>
       {items.map(({ marked, blocks }, index) => (
         <View key={index} style={styles.row}>
           {marked && (tag === 'ol' ? <Count at={index + 1} /> : <Dot />)}
-          <View style={styles.content}>
-            <NoteBlocks blocks={blocks} />
-          </View>
+          <View style={styles.content}>{draw(blocks)}</View>
         </View>
       ))}
     </View>

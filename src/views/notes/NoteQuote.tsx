@@ -1,12 +1,11 @@
+import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
 import { createStyles, useTheme } from '@/theme/styles'
-import { NoteBlocks } from './NoteBlocks'
-import type { NoteBlock } from './note-blocks'
 import { useNoteLook } from './note-look'
 
 /** A quotation between its marks. */
-export function NoteQuote({ blocks }: { blocks: readonly NoteBlock[] }) {
+export function NoteQuote({ children }: { children: ReactNode }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { fontSize } = useNoteLook()
@@ -15,9 +14,7 @@ export function NoteQuote({ blocks }: { blocks: readonly NoteBlock[] }) {
       <View style={styles.side}>
         <Icon name="format-quote-open" size={20} color={colors.subText} />
       </View>
-      <View style={styles.text}>
-        <NoteBlocks blocks={blocks} />
-      </View>
+      <View style={styles.text}>{children}</View>
       <View style={[styles.side, styles.end]}>
         <Icon name="format-quote-close" size={20} color={colors.subText} />
       </View>

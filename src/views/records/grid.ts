@@ -1,9 +1,9 @@
-import { COMMON } from '@/constants/common'
+import { device } from '@/platform/device'
 
 const THREE_COLUMNS = 2
 
 /** A cover's width and height as shares of the window's width, four in a line. */
-const COVER = COMMON.isPad ? { width: 0.225, height: 0.3195 } : { width: 0.2, height: 0.284 }
+const COVER = device.isPad ? { width: 0.225, height: 0.3195 } : { width: 0.2, height: 0.284 }
 
 /** How many covers stand in a line, and their size in points. */
 export function gridOf(viewMode: number = THREE_COLUMNS, windowWidth: number) {

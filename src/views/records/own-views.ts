@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import type { UserSetting } from '@/state/user-setting'
+import type { TypeKey } from '@/types/item'
 import type { FILTER_ALL } from './record-filter'
 
 type OwnViews = Pick<UserSetting, 'bookViewMode' | 'movieViewMode' | 'showViewMode'>

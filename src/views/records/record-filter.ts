@@ -1,6 +1,7 @@
-import { COMMON, type ItemType, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { TableQuery } from '@/db/sql-builder'
 import type { RecordMode } from '@/state/user-setting'
+import type { ItemType, TypeKey } from '@/types/item'
 import { OLD_THUMBS } from '@/utils/thumb'
 
 /** Any value: the field does not restrict. */

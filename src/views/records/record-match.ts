@@ -1,4 +1,4 @@
-import type { ItemType, TypeKey } from '@/constants/common'
+import type { ItemType, TypeKey } from '@/types/item'
 import { TYPE_KEY_TO_CODE } from '@/utils/item-types'
 import {
   FILTER_ALL,

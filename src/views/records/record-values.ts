@@ -1,4 +1,4 @@
-import type { ItemType, TypeKey } from '@/constants/common'
+import type { ItemType, TypeKey } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
 import { resolveThumb as starsOf } from '@/utils/thumb'
 

@@ -1,7 +1,7 @@
 import type { Dayjs } from 'dayjs'
-import type { ItemType } from '@/constants/common'
 import { builtKey, i18n, type Translate } from '@/i18n/i18n'
 import { getStepSkipText } from '@/i18n/phrases'
+import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { dayjs } from '@/utils/dayjs'
 import { getKeyByMode } from '@/utils/item-types'

@@ -1,5 +1,6 @@
-import { COMMON, type ItemStatus } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { Translate } from '@/i18n/i18n'
+import type { ItemStatus } from '@/types/item'
 import { DateFormatter } from '@/utils/dates'
 import { dayjs } from '@/utils/dayjs'
 import {

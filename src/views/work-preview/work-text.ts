@@ -1,5 +1,6 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { getKeyByMode } from '@/utils/item-types'

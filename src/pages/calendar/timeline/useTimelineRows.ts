@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import type { ItemType } from '@/constants/common'
 import { useLanguage, useText } from '@/i18n/i18n'
+import type { ItemType } from '@/types/item'
 import type { SimpleFeed } from '@/types/record'
 import { createPauses } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'

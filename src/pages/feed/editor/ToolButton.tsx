@@ -1,10 +1,10 @@
 import { View } from 'react-native'
+import type { IconName } from '@/constants/icon-name'
 import { useOwnWords } from '@/i18n/own-words'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { IconName } from '@/types/icon-name'
 import { TOOLS } from './toolbar-words'
 
 interface Props {

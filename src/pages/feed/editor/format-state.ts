@@ -1,4 +1,4 @@
-import type { IconName } from '@/types/icon-name'
+import type { IconName } from '@/constants/icon-name'
 
 export type Align = 'left' | 'center' | 'right' | 'justify'
 export type HeadingLevel = 1 | 2 | 3 | 4

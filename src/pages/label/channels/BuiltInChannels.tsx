@@ -1,10 +1,11 @@
 import { ScrollView, View } from 'react-native'
 import type { ChannelInfo } from '@/constants/channels'
-import { COMMON, type ItemType } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { ItemType } from '@/types/item'
 import { AllChannelInfo } from '@/utils/channels'
 import { ChannelIcons } from '@/views/records/ChannelIcons'
 

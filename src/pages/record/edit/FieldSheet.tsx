@@ -1,5 +1,5 @@
-import type { TypeKey } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import type { EntryFields } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
 import type { Credit, EntryValues } from '@/works/entry-values'

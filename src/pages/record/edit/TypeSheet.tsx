@@ -1,4 +1,4 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
@@ -6,6 +6,7 @@ import { Press } from '@/kit/Press'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { TypeKey } from '@/types/item'
 import { getIconByMode, getModeByKey } from '@/utils/item-types'
 import { EntrySheet, type EntrySheetProps } from './EntrySheet'
 

@@ -1,9 +1,9 @@
-import type { TypeKey } from '@/constants/common'
 import { files } from '@/platform/files'
 import { pictureInFile } from '@/platform/picture-source'
 import type { PictureFile } from '@/services/storage'
 import { persistedAtom } from '@/state/persisted'
 import { store } from '@/state/store'
+import type { TypeKey } from '@/types/item'
 import { uuid } from '@/utils/id'
 import type { EntryEdits } from '@/works/entry-values'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { TypeKey } from '@/constants/common'
 import { t } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import { entryFields } from '@/works/entry-fields'
 import { activeEntry, type EntryEdits, initialEntry } from '@/works/entry-values'
 import { type EntryForm, firstProblem, hasOtherDrafts, isDirty, valuesToSave } from './entry-form'

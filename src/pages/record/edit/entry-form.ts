@@ -1,5 +1,6 @@
-import { COMMON, type TypeKey } from '@/constants/common'
+import { COMMON } from '@/constants/common'
 import type { Translate } from '@/i18n/i18n'
+import type { TypeKey } from '@/types/item'
 import { type EntryFields, entryFields, equalValue } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
 import {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { TypeKey } from '@/constants/common'
+import type { TypeKey } from '@/types/item'
 import type { PickedCover } from '@/types/routes'
 import { entryFields } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'

@@ -7,8 +7,8 @@ import { type ItemSettings, newItemOf, type WorkToAdd } from '@/pages/record/new
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { LabelRef } from '@/types/record'
+import { addWork } from '@/works/add-work'
 import { movieDateKey } from '@/works/film-dates'
-import { addWork } from './add-work'
 
 const FINISHED = new Date('2024-05-09T08:00:00.000Z')
 const TODO: ItemSettings = { thumb: -1, channels: [], dates: { stime: null, etime: null } }

@@ -1,0 +1,1 @@
+export type Language = 'zh_cn' | 'zh_tw' | 'en'
