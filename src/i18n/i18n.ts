@@ -1,22 +1,22 @@
 import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { Language } from '@/types/language'
-import type en from './en.json'
-import zhCn from './zh_cn.json'
+import type { table as en } from './tables/en'
+import { table as zhCn } from './tables/zh_cn'
 
 /** The tables that load once somebody reads them; until then the simplified Chinese one stands in. */
-const LATER_TABLES: Record<string, () => Promise<{ default: object }>> = {
-  en: () => import('./en.json'),
-  zh_tw: () => import('./zh_tw.json'),
+const LATER_TABLES: Record<string, () => Promise<{ table: object }>> = {
+  en: () => import('./tables/en'),
+  zh_tw: () => import('./tables/zh_tw'),
 }
 
 const laterTables: BackendModule = {
   type: 'backend',
   init() {},
   read(language, _namespace, done) {
-    const loading = LATER_TABLES[language]?.() ?? Promise.resolve({ default: {} })
+    const loading = LATER_TABLES[language]?.() ?? Promise.resolve({ table: {} })
     loading.then(
-      (table) => done(null, table.default),
+      ({ table }) => done(null, table),
       // "true" asks for further tries.
       (error: Error) => done(error, true),
     )

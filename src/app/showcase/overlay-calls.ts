@@ -1,6 +1,5 @@
 import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
-import { LOADING } from '@/kit/Spinner'
 import { ActionSheet, Alert, CommentInput, Confirm, PermissionDialog } from '@/utils/overlays'
 import { sleep } from '@/utils/timing'
 import { showLoading, showMsg, updateLoading } from '@/utils/toast'
@@ -195,7 +194,7 @@ export const CALLS: Record<string, Calls> = {
       },
     ],
     loading: [
-      LOADING,
+      { en: 'Loading', zh_cn: '加载中', zh_tw: '載入中' },
       async (report) => {
         await showLoading(true)
         await sleep(1500)
