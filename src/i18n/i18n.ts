@@ -1,6 +1,7 @@
 import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { Language } from '@/types/language'
+import type showcase from './showcase/en.json'
 import type { table as en } from './tables/en'
 import { table as zhCn } from './tables/zh_cn'
 
@@ -27,8 +28,8 @@ type Leaves<T> = {
   [K in keyof T & string]: T[K] extends string ? K : `${K}.${Leaves<T[K]>}`
 }[keyof T & string]
 
-/** Every key of the tables; the English one holds them all. */
-export type TextKey = Leaves<typeof en>
+/** Every key of the tables; the English ones hold them all. */
+export type TextKey = Leaves<typeof en> | keyof typeof showcase
 
 export type TextValues = TOptions
 
