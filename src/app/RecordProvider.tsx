@@ -8,7 +8,7 @@ import { onUnsentRows, setSyncTransport } from '@/db/sync'
 import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
-import { ownWords, type Words } from '@/i18n/own-words'
+import { t } from '@/i18n/i18n'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
 import { claimRecord } from '@/platform/sole-page'
@@ -28,27 +28,10 @@ import { ParkedScreen } from './ParkedScreen'
 /** iOS has no network in the first moment after the return. */
 const RETURN_DELAY_MS = device.os === 'ios' ? 1000 : 0
 
-const DAMAGED: Words = {
-  en: 'The record on this device was damaged and comes back from the server',
-  zh_cn: '本机的记录文件已损坏，正在从服务器恢复',
-  zh_tw: '本機的記錄檔案已損壞，正在從伺服器還原',
-}
-
 /** What could not be saved of the changes that only this device had. */
-function lossOf(lost: number | undefined): Words {
-  if (lost === 0) return { en: '', zh_cn: '', zh_tw: '' }
-  if (lost === undefined) {
-    return {
-      en: '. Changes that had not been sent yet may be lost',
-      zh_cn: '，尚未同步的更改可能已丢失',
-      zh_tw: '，尚未同步的變更可能已遺失',
-    }
-  }
-  return {
-    en: `. Changes that had not been sent yet and could not be saved: ${lost}`,
-    zh_cn: `，有 ${lost} 项尚未同步的更改未能保留`,
-    zh_tw: `，有 ${lost} 項尚未同步的變更未能保留`,
-  }
+function lossOf(lost: number | undefined): string {
+  if (lost === 0) return ''
+  return lost === undefined ? t('record_damaged_unknown_loss') : t('record_damaged_loss', { lost })
 }
 
 setSyncTransport({
@@ -86,7 +69,7 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
     const { uid } = store.get(userInfoAtom)
     if (uid && (await lastPulledAt(database, uid))) store.set(userConfigAtom, { syncedUid: uid })
     if (damage) {
-      const told = () => ownWords(DAMAGED) + ownWords(lossOf(damage.lost))
+      const told = () => t('record_damaged') + lossOf(damage.lost)
       // Before that nobody is there to draw or to read it.
       void splashGone.then(() => showMsg(told(), { duration: 5000 }))
     }

@@ -4,8 +4,7 @@ import { useEffect } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { GlassLayer, useGlassSurface } from '@/kit/Glass'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -19,36 +18,30 @@ import { hasRoute, navigation } from '@/utils/navigation'
 interface Tab {
   icon: IconName
   chosenIcon: IconName
-  name: Words
+  name: TextKey
 }
 
 export const TABS: Record<keyof TabParams, Tab> = {
   Home: {
     icon: 'home-variant-outline',
     chosenIcon: 'home-variant',
-    name: { en: 'Home', zh_cn: '首页', zh_tw: '首頁' },
+    name: 'tab_bar_home',
   },
   Community: {
     icon: 'account-group-outline',
     chosenIcon: 'account-group',
-    name: { en: 'Community', zh_cn: '社区', zh_tw: '社群' },
+    name: 'community',
   },
   Calendar: {
     icon: 'calendar-month-outline',
     chosenIcon: 'calendar-month',
-    name: { en: 'Calendar', zh_cn: '日历', zh_tw: '日曆' },
+    name: 'calendar_tab_records',
   },
   Person: {
     icon: 'account-outline',
     chosenIcon: 'account',
-    name: { en: 'Me', zh_cn: '我的', zh_tw: '我的' },
+    name: 'tab_bar_person',
   },
-}
-
-const SIGN_IN: Words = {
-  en: 'Sign in to keep your record',
-  zh_cn: '登录后开始记录',
-  zh_tw: '登入後開始記錄',
 }
 
 /** The tabs float over the page, with the search button beside them and a tip for visitors above. */
@@ -57,7 +50,6 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
   const { colors } = useTheme()
   const { bottom } = useSafeAreaInsets()
   const t = useText()
-  const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const glass = useGlassSurface(BAR_HEIGHT / 2, 0.92)
 
@@ -85,7 +77,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
           onPress={() => navigation.navigate('SignIn')}
           testID="sign-in-tip"
         >
-          <Text style={styles.tipText}>{say(SIGN_IN)}</Text>
+          <Text style={styles.tipText}>{t('tab_bar_sign_in')}</Text>
           <Icon name="chevron-right" size={18} color={colors.onBrand} />
         </Press>
       )}
@@ -111,12 +103,12 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
                 }}
                 accessibilityRole="tab"
                 aria-selected={chosen}
-                accessibilityLabel={say(tab.name)}
+                accessibilityLabel={t(tab.name)}
                 testID={`tab-${route.name}`}
               >
                 <Icon name={chosen ? tab.chosenIcon : tab.icon} size={24} color={color} />
                 <Text style={[styles.name, { color }]} numberOfLines={1}>
-                  {say(tab.name)}
+                  {t(tab.name)}
                 </Text>
               </Press>
             )

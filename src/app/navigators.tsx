@@ -4,7 +4,7 @@ import {
   type NativeStackNavigationOptions,
 } from '@react-navigation/native-stack'
 import { type ReactElement, Suspense } from 'react'
-import { useOwnWords } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Loading } from '@/kit/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
@@ -52,10 +52,10 @@ const userLayout = ({ children, ...props }: LayoutProps) =>
   screenLayout({ ...props, children: <UserScreen>{children}</UserScreen> })
 
 function MainTabs() {
-  const say = useOwnWords()
+  const t = useText()
   return (
     <Tabs.Navigator
-      screenOptions={({ route }) => ({ headerShown: false, title: say(TABS[route.name].name) })}
+      screenOptions={({ route }) => ({ headerShown: false, title: t(TABS[route.name].name) })}
       screenLayout={screenLayout}
       tabBar={(props) => <TabBar {...props} />}
     >

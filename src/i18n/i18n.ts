@@ -1,22 +1,23 @@
 import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { Language } from '@/types/language'
-import type en from './en.json'
-import zhCn from './zh_cn.json'
+import type showcase from './showcase/en.json'
+import type { table as en } from './tables/en'
+import { table as zhCn } from './tables/zh_cn'
 
 /** The tables that load once somebody reads them; until then the simplified Chinese one stands in. */
-const LATER_TABLES: Record<string, () => Promise<{ default: object }>> = {
-  en: () => import('./en.json'),
-  zh_tw: () => import('./zh_tw.json'),
+const LATER_TABLES: Record<string, () => Promise<{ table: object }>> = {
+  en: () => import('./tables/en'),
+  zh_tw: () => import('./tables/zh_tw'),
 }
 
 const laterTables: BackendModule = {
   type: 'backend',
   init() {},
   read(language, _namespace, done) {
-    const loading = LATER_TABLES[language]?.() ?? Promise.resolve({ default: {} })
+    const loading = LATER_TABLES[language]?.() ?? Promise.resolve({ table: {} })
     loading.then(
-      (table) => done(null, table.default),
+      ({ table }) => done(null, table),
       // "true" asks for further tries.
       (error: Error) => done(error, true),
     )
@@ -27,8 +28,8 @@ type Leaves<T> = {
   [K in keyof T & string]: T[K] extends string ? K : `${K}.${Leaves<T[K]>}`
 }[keyof T & string]
 
-/** Every key of the tables; the English one holds them all. */
-export type TextKey = Leaves<typeof en>
+/** Every key of the tables; the English ones hold them all. */
+export type TextKey = Leaves<typeof en> | keyof typeof showcase
 
 export type TextValues = TOptions
 

@@ -1,12 +1,16 @@
 import { ActivityIndicator, type ActivityIndicatorProps } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { useTheme } from '@/theme/styles'
-
-export const LOADING: Words = { en: 'Loading', zh_cn: '加载中', zh_tw: '載入中' }
 
 /** Something is on its way. */
 export function Spinner(props: ActivityIndicatorProps) {
   const { colors } = useTheme()
-  const say = useOwnWords()
-  return <ActivityIndicator color={colors.quietText} accessibilityLabel={say(LOADING)} {...props} />
+  const t = useText()
+  return (
+    <ActivityIndicator
+      color={colors.quietText}
+      accessibilityLabel={t('spinner_loading')}
+      {...props}
+    />
+  )
 }

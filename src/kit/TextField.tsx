@@ -1,14 +1,10 @@
 import { type ReactNode, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { createStyles, useTheme } from '@/theme/styles'
 import { FieldBox, type FieldBoxProps } from './FieldBox'
 import { IconButton } from './IconButton'
 import { Input, type InputProps } from './Input'
-
-const SHOW: Words = { en: 'Show password', zh_cn: '显示密码', zh_tw: '顯示密碼' }
-const HIDE: Words = { en: 'Hide password', zh_cn: '隐藏密码', zh_tw: '隱藏密碼' }
 
 interface TextFieldProps
   extends Omit<InputProps, 'style' | 'defaultValue' | 'ref'>,
@@ -32,7 +28,6 @@ export function TextField({
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const input = useRef<TextInput>(null)
   const [focused, setFocused] = useState(false)
   const [hidden, setHidden] = useState(secureTextEntry)
@@ -75,7 +70,7 @@ export function TextField({
           size={20}
           color={colors.quietText}
           onPress={() => setHidden(!hidden)}
-          accessibilityLabel={say(hidden ? SHOW : HIDE)}
+          accessibilityLabel={t(hidden ? 'password_show' : 'password_hide')}
           testID={`${testID}-eye`}
         />
       )}

@@ -1,4 +1,5 @@
-import { ownWords, type Words } from '@/i18n/own-words'
+import { t } from '@/i18n/i18n'
+
 import { device } from '@/platform/device'
 import { openAppSettings } from '@/platform/links'
 import { allowPhotos, encodePhoto, pickPhotos } from '@/platform/photos'
@@ -8,18 +9,6 @@ import { showMsg } from '@/utils/toast'
 import { askForCrop } from './crop/crop-dialog'
 
 const MOST_PICTURES = 6
-
-const UNREADABLE: Words = {
-  en: 'This picture cannot be read. Please choose a JPEG, PNG, WebP or GIF.',
-  zh_cn: '无法读取这张图片，请选择 JPEG、PNG、WebP 或 GIF 格式',
-  zh_tw: '無法讀取這張圖片，請選擇 JPEG、PNG、WebP 或 GIF 格式',
-}
-
-const TOO_MANY: Words = {
-  en: `You can choose up to ${MOST_PICTURES} pictures`,
-  zh_cn: `最多选择 ${MOST_PICTURES} 张图片`,
-  zh_tw: `最多選擇 ${MOST_PICTURES} 張圖片`,
-}
 
 export interface PictureOptions {
   mediaType?: 'photo'
@@ -65,7 +54,7 @@ export async function SelectPictureWithPermission({
   if (!(await allowPhotos(() => PermissionDialog.show('photos')))) fail('no granted')
   const chosen = await pickPhotos(multiple ? MOST_PICTURES : 1)
   const photos = chosen.slice(0, MOST_PICTURES)
-  if (photos.length < chosen.length) showMsg(ownWords(TOO_MANY))
+  if (photos.length < chosen.length) showMsg(t('picture_too_many', { count: MOST_PICTURES }))
   const [first] = photos
   if (!first) return fail('canceled')
 
@@ -78,18 +67,13 @@ export async function SelectPictureWithPermission({
     const picture = await encodePhoto(photo, { quality, crop, withData })
     if (picture) pictures.push(picture)
   }
-  if (pictures.length < photos.length) showMsg(ownWords(UNREADABLE))
+  if (pictures.length < photos.length) showMsg(t('picture_unreadable'))
   const [picture] = pictures
   if (!picture) return fail('unreadable')
   return multiple ? pictures : picture
 }
 
 const NO_ACCESS = '无法访问'
-const ALLOW_CAMERA: Words = {
-  en: 'Allow Nomra to use the camera in the system settings. Open them now?',
-  zh_cn: '请在系统设置中允许 Nomra 使用相机。现在去设置？',
-  zh_tw: '請在系統設定中允許 Nomra 使用相機。現在前往設定？',
-}
 
 /** Whether the camera may be used; `request` is the camera's own question to the system. */
 export async function ensureCameraPermission(request: () => Promise<boolean>): Promise<boolean> {
@@ -99,7 +83,7 @@ export async function ensureCameraPermission(request: () => Promise<boolean>): P
   if (!granted) {
     Alert.show({
       title: NO_ACCESS,
-      message: ownWords(ALLOW_CAMERA),
+      message: t('permission_camera_settings'),
       onConfirm: () => void openAppSettings(),
     })
   }

@@ -2,14 +2,12 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords } from '@/i18n/own-words'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
 import { onDomEvent } from '@/platform/dom-events'
 import { createStyles, useTheme } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import { resolveThumb } from '@/utils/thumb'
-import { STARS } from './ItemStar'
 
 const MOST = 5
 const STAR_WIDTH = 44
@@ -48,7 +46,6 @@ export function StarRating({
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const view = useRef<View>(null)
   const stars = resolveThumb(thumb) ?? 0
   const name = accessibilityLabel ?? t('rating')
@@ -105,7 +102,7 @@ export function StarRating({
           aria-valuemin={0}
           aria-valuemax={MOST}
           aria-valuenow={stars}
-          aria-valuetext={stars > 0 ? `${stars} ${say(STARS)}` : t('none')}
+          aria-valuetext={stars > 0 ? t('rating_stars', { stars }) : t('none')}
           accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
           onAccessibilityAction={({ nativeEvent }) =>
             move(nativeEvent.actionName === 'increment' ? 1 : -1)

@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import paths from '@/constants/icon-paths.json'
-import { useOwnWords } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Button, type ButtonProps } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
 import { Icon, isIconName } from '@/kit/icons/Icon'
@@ -11,7 +11,6 @@ import type { FontRole } from '@/theme/fonts'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getRelativeLuminance } from '@/utils/colors'
 import { Chapter, Row, Specimen } from './Specimen'
-import { TITLES } from './samples'
 
 /** Grounds, each with the texts that lie on it. */
 const GROUNDS: [ground: keyof ThemeColors, texts: (keyof ThemeColors)[]][] = [
@@ -37,18 +36,10 @@ const ICONS = Object.keys(paths).filter(isIconName)
 export function BasicShowcase() {
   const styles = useStyles()
   const { colors, fonts } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   return (
     <Chapter>
-      <Specimen
-        name="colors"
-        about={{
-          en: 'Texts on their grounds, with the contrast between them',
-          zh_cn: '文字与底色，以及两者的对比度',
-          zh_tw: '文字與底色，以及兩者的對比度',
-        }}
-        ground="edge"
-      >
+      <Specimen name="colors" about="showcase_about_colors" ground="edge">
         {GROUNDS.map(([ground, texts]) => (
           <View key={ground} style={[styles.ground, { backgroundColor: colors[ground] }]}>
             <Text style={[styles.groundName, { color: colors[texts[0] ?? 'text'] }]}>{ground}</Text>
@@ -62,18 +53,11 @@ export function BasicShowcase() {
           </View>
         ))}
       </Specimen>
-      <Specimen
-        name="fonts"
-        about={{
-          en: 'Sizes by role; they follow the font settings',
-          zh_cn: '按用途划分的字号，跟随字体设置',
-          zh_tw: '按用途劃分的字級，跟隨字體設定',
-        }}
-      >
+      <Specimen name="fonts" about="showcase_about_fonts">
         {FONTS.map((role) => (
           <View key={role} style={styles.font}>
             <Text style={[fonts[role], styles.sample]} numberOfLines={1}>
-              {say(TITLES.short)}
+              {t('showcase_title_short')}
             </Text>
             <Text style={styles.fontName}>
               {role} {fonts[role].fontSize}
@@ -81,14 +65,7 @@ export function BasicShowcase() {
           </View>
         ))}
       </Specimen>
-      <Specimen
-        name="Button"
-        about={{
-          en: 'One primary button for each question; each kind can be busy or disabled',
-          zh_cn: '每个问题只有一个主按钮；各种按钮都有忙碌和不可用状态',
-          zh_tw: '每個問題只有一個主按鈕；各種按鈕都有忙碌和不可用狀態',
-        }}
-      >
+      <Specimen name="Button" about="showcase_about_button">
         {KINDS.map((kind) => (
           <View key={kind} style={styles.buttons}>
             <Button kind={kind} title={kind} style={styles.button} />
@@ -98,14 +75,7 @@ export function BasicShowcase() {
         ))}
         <Button title="Button" icon="plus" />
       </Specimen>
-      <Specimen
-        name="IconButton, Icon, Logo"
-        about={{
-          en: 'Every icon that the app holds',
-          zh_cn: '应用内的全部图标',
-          zh_tw: '應用程式內的全部圖示',
-        }}
-      >
+      <Specimen name="IconButton, Icon, Logo" about="showcase_about_icons">
         <Row>
           <Logo size={44} />
           <IconButton name="dots-horizontal" accessibilityLabel="IconButton" />

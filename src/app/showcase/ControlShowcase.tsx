@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords } from '@/i18n/own-words'
 import { Badge } from '@/kit/Badge'
 import { Button } from '@/kit/Button'
 import { CommonInput } from '@/kit/CommonInput'
@@ -15,7 +14,6 @@ import { TextField } from '@/kit/TextField'
 import { createStyles, useTheme } from '@/theme/styles'
 import { StarRating } from '@/views/StarRating'
 import { Chapter, Row, Specimen, State } from './Specimen'
-import { SENTENCE, TITLES } from './samples'
 
 /** What one switches, chooses and types into. */
 export function ControlShowcase() {
@@ -37,10 +35,7 @@ function Switches() {
   const [mode, setMode] = useState('week')
   return (
     <>
-      <Specimen
-        name="Switch"
-        about={{ en: 'On or off, at once', zh_cn: '开或关，立即生效', zh_tw: '開或關，立即生效' }}
-      >
+      <Specimen name="Switch" about="showcase_about_switch">
         <Row>
           <State name={on ? 'on' : 'off'}>
             <Switch value={on} onValueChange={setOn} accessibilityLabel="Switch" />
@@ -56,14 +51,7 @@ function Switches() {
           </State>
         </Row>
       </Specimen>
-      <Specimen
-        name="Segments"
-        about={{
-          en: 'A few choices, of which one always holds',
-          zh_cn: '少量选项，始终选中其一',
-          zh_tw: '少量選項，始終選中其一',
-        }}
-      >
+      <Specimen name="Segments" about="showcase_about_segments">
         <Segments
           segments={[
             { value: 'week', label: t('share_calendar_view_week') },
@@ -80,24 +68,19 @@ function Switches() {
 
 function Settings() {
   const t = useText()
-  const say = useOwnWords()
   const [on, setOn] = useState(true)
   return (
     <Specimen
       name="SettingGroup, SettingRow, SettingSwitch"
-      about={{
-        en: 'Rows that lead on, show a value or are switched',
-        zh_cn: '可进入下一页、显示当前值或直接开关的行',
-        zh_tw: '可進入下一頁、顯示目前值或直接開關的列',
-      }}
+      about="showcase_about_settings"
       ground="bare"
     >
-      <SettingGroup title={t('setting')} note={say(SENTENCE)}>
+      <SettingGroup title={t('setting')} note={t('showcase_sentence')}>
         <SettingRow icon="image-outline" title={t('edit')} value="3" onPress={() => {}} />
         <SettingRow
-          title={say(TITLES.long)}
-          subtitle={say(SENTENCE)}
-          value={say(TITLES.long)}
+          title={t('showcase_title_long')}
+          subtitle={t('showcase_sentence')}
+          value={t('showcase_title_long')}
           onPress={() => {}}
         />
         <SettingSwitch
@@ -117,14 +100,7 @@ function Settings() {
 function Rating() {
   const [thumb, setThumb] = useState(5)
   return (
-    <Specimen
-      name="StarRating"
-      about={{
-        en: 'Tap a star or draw over them; arrow keys work too',
-        zh_cn: '点击或滑动选择星级，也可用方向键',
-        zh_tw: '點擊或滑動選擇星級，也可用方向鍵',
-      }}
-    >
+    <Specimen name="StarRating" about="showcase_about_star_rating">
       <StarRating thumb={thumb} onChange={setThumb} clearable />
       <StarRating thumb={30} onChange={() => {}} testID="star-rating-fixed" />
     </Specimen>
@@ -134,25 +110,17 @@ function Rating() {
 function Search() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const search = useRef<SearchBarRef>(null)
   const [heard, hear] = useState('')
   return (
-    <Specimen
-      name="SearchBar"
-      about={{
-        en: 'Reports each change, and the search key',
-        zh_cn: '每次修改和按下搜索键都会通知',
-        zh_tw: '每次修改和按下搜尋鍵都會通知',
-      }}
-    >
+    <Specimen name="SearchBar" about="showcase_about_search_bar">
       <SearchBar
         ref={search}
         onChangeText={(text) => hear(`text ${text}`)}
         onSubmitEditing={(text) => hear(`search ${text}`)}
       />
       <SearchBar
-        searchTxt={say(TITLES.short)}
+        searchTxt={t('showcase_title_short')}
         rightComponent={<Text style={styles.small}>{t('rating')}</Text>}
         testID="search-filled"
       />
@@ -160,7 +128,7 @@ function Search() {
         <Button
           kind="secondary"
           title="setText"
-          onPress={() => search.current?.setText(say(TITLES.other))}
+          onPress={() => search.current?.setText(t('showcase_title_other'))}
           testID="search-set"
         />
         <Text style={styles.small} testID="search-heard">
@@ -173,19 +141,11 @@ function Search() {
 
 function Fields() {
   const t = useText()
-  const say = useOwnWords()
   const [name, setName] = useState('Nomra')
   const [password, setPassword] = useState('secret')
   const [asked, ask] = useState(false)
   return (
-    <Specimen
-      name="TextField, CommonInput"
-      about={{
-        en: 'One line of text, with its label and what is wrong with it',
-        zh_cn: '单行文字，可带标题和错误提示',
-        zh_tw: '單行文字，可帶標題和錯誤提示',
-      }}
-    >
+    <Specimen name="TextField, CommonInput" about="showcase_about_text_field">
       <TextField label={t('rename')} value={name} onChangeText={setName} />
       <TextField
         label={t('login_password_check')}
@@ -195,7 +155,7 @@ function Fields() {
         error={password.length < 7 ? t('register_password_check') : ''}
         testID="password"
       />
-      <TextField value="" onChangeText={() => {}} placeholder={say(TITLES.long)} />
+      <TextField value="" onChangeText={() => {}} placeholder={t('showcase_title_long')} />
       {asked ? (
         <CommonInput placeholder={t('input_placeholder')} testID="common-input" />
       ) : (
@@ -213,10 +173,7 @@ function Fields() {
 function Badges() {
   const { colors } = useTheme()
   return (
-    <Specimen
-      name="Badge"
-      about={{ en: 'A count or a dot', zh_cn: '数量或圆点', zh_tw: '數量或圓點' }}
-    >
+    <Specimen name="Badge" about="showcase_about_badge">
       <Row>
         <Icon name="chat-outline" />
         <Badge size={10} backgroundColor={colors.danger} />

@@ -1,18 +1,11 @@
 import { useAtom } from 'jotai'
 import { View } from 'react-native'
-import { useLanguage } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useLanguage, useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { device } from '@/platform/device'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
-
-const THEME: Words = { en: 'Theme', zh_cn: '主题', zh_tw: '主題' }
-const LIGHT: Words = { en: 'Light', zh_cn: '浅色', zh_tw: '淺色' }
-const DARK: Words = { en: 'Dark', zh_cn: '深色', zh_tw: '深色' }
-const LANGUAGE: Words = { en: 'Language', zh_cn: '语言', zh_tw: '語言' }
-const FONT: Words = { en: 'Font size', zh_cn: '字号', zh_tw: '字級' }
 
 /** In the order of the setting's values. */
 const LANGUAGES = ['zh_cn', 'zh_tw', 'en'] as const
@@ -26,24 +19,24 @@ export function Looks() {
   const styles = useStyles()
   const { dark } = useTheme()
   const language = useLanguage()
-  const say = useOwnWords()
+  const t = useText()
   const [{ fontScale = 1 }, change] = useAtom(userSettingAtom)
   const looks = [
     {
       id: 'theme',
-      name: say(THEME),
-      sign: say(dark ? DARK : LIGHT),
+      name: t('share_theme'),
+      sign: t(dark ? 'theme_dark' : 'theme_light'),
       turn: () => change({ appearanceMode: dark ? 0 : 1 }),
     },
     {
       id: 'language',
-      name: say(LANGUAGE),
+      name: t('showcase_language'),
       sign: LANGUAGE_SIGNS[LANGUAGES.indexOf(language)],
       turn: () => change({ languageMode: after(LANGUAGES, language) }),
     },
     {
       id: 'font',
-      name: say(FONT),
+      name: t('showcase_font_size'),
       sign: `${fontScale}×`,
       turn: () => change({ fontScale: FONT_SCALES[after(FONT_SCALES, fontScale)] }),
     },

@@ -1,12 +1,9 @@
 import { useState } from 'react'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Input } from '@/kit/Input'
 import { createStyles } from '@/theme/styles'
 import { NoteHtml } from '@/views/notes/NoteHtml'
 import { Chapter, Specimen } from './Specimen'
-import { SENTENCE, TITLES } from './samples'
-
-const HTML: Words = { en: 'The note’s HTML', zh_cn: '笔记的 HTML', zh_tw: '筆記的 HTML' }
 
 const noteOf = (title: string, text: string): string =>
   `<h2>${title}</h2>
@@ -22,26 +19,19 @@ const noteOf = (title: string, text: string): string =>
 /** Notes as their readers see them. */
 export function NoteShowcase() {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const [typed, type] = useState<string | null>(null)
-  const html = typed ?? noteOf(say(TITLES.short), say(SENTENCE))
+  const html = typed ?? noteOf(t('showcase_title_short'), t('showcase_sentence'))
   return (
     <Chapter>
-      <Specimen
-        name="NoteHtml"
-        about={{
-          en: 'The content of a note, from whomever it comes; try it with HTML of your own',
-          zh_cn: '显示任何来源的笔记内容；可输入 HTML 试试',
-          zh_tw: '顯示任何來源的筆記內容；可輸入 HTML 試試',
-        }}
-      >
-        <NoteHtml content={html} text={say(SENTENCE)} />
+      <Specimen name="NoteHtml" about="showcase_about_note">
+        <NoteHtml content={html} text={t('showcase_sentence')} />
         <Input
           multiline
           style={styles.input}
           value={html}
           onChangeText={type}
-          accessibilityLabel={say(HTML)}
+          accessibilityLabel={t('showcase_note_html')}
           testID="note-html"
         />
       </Specimen>

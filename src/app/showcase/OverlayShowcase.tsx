@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords } from '@/i18n/own-words'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
@@ -16,7 +15,6 @@ import { Chapter } from './Specimen'
 export function OverlayShowcase() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const [answer, setAnswer] = useState('')
   const [open, setOpen] = useState('')
   const [dismissals, setDismissals] = useState(0)
@@ -29,7 +27,7 @@ export function OverlayShowcase() {
           {Object.entries(SHEETS).map(([id, name]) => (
             <SettingRow
               key={id}
-              title={say(name)}
+              title={t(name)}
               onPress={() => setOpen(id)}
               testID={`open-${id}`}
             />
@@ -40,7 +38,7 @@ export function OverlayShowcase() {
             {Object.entries(calls).map(([id, [name, call]]) => (
               <SettingRow
                 key={id}
-                title={say(name)}
+                title={t(name)}
                 onPress={() => void call(report)}
                 testID={`open-${id}`}
               />

@@ -1,6 +1,5 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { GlassLayer, useGlassSurface } from '@/kit/Glass'
@@ -13,7 +12,7 @@ import { Text } from '@/kit/Text'
 import { WebPage } from '@/kit/web-page/WebPage'
 import { createStyles } from '@/theme/styles'
 import { Chapter, Specimen } from './Specimen'
-import { PHOTOS, SENTENCE, TITLES } from './samples'
+import { PHOTOS } from './samples'
 
 const WEB_PAGE = `data:text/html,${encodeURIComponent(`<body style="margin:0;height:100vh;background:url('${PHOTOS.wide}') center/cover">`)}`
 
@@ -21,62 +20,30 @@ const WEB_PAGE = `data:text/html,${encodeURIComponent(`<body style="margin:0;hei
 export function PageShowcase() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   return (
     <Chapter>
       <Headers />
-      <Specimen
-        name="Glass"
-        about={{
-          en: 'Ground for bars that float over a page',
-          zh_cn: '悬浮在页面上方的操作条的底面',
-          zh_tw: '懸浮在頁面上方的操作列的底面',
-        }}
-        ground="edge"
-      >
+      <Specimen name="Glass" about="showcase_about_glass" ground="edge">
         <Image source={{ uri: PHOTOS.wide }} style={styles.banner} />
         <FloatingBar />
       </Specimen>
-      <Specimen
-        name="EmptyView, LazyPlaceholder, Loading"
-        about={{
-          en: 'Nothing here, or not yet',
-          zh_cn: '没有内容，或内容尚未就绪',
-          zh_tw: '沒有內容，或內容尚未就緒',
-        }}
-      >
+      <Specimen name="EmptyView, LazyPlaceholder, Loading" about="showcase_about_empty">
         <EmptyView />
         <View style={styles.loading}>
           <LazyPlaceholder />
         </View>
       </Specimen>
-      <Specimen
-        name="PageMessage"
-        about={{
-          en: 'In the place of a page that cannot be shown',
-          zh_cn: '页面无法显示时的说明',
-          zh_tw: '頁面無法顯示時的說明',
-        }}
-        ground="edge"
-      >
+      <Specimen name="PageMessage" about="showcase_about_page_message" ground="edge">
         <PageMessage
           icon="alert-circle-outline"
           title={t('shared_list_load_fail')}
-          message={say(SENTENCE)}
+          message={t('showcase_sentence')}
           testID="message"
         >
           <Button kind="secondary" title={t('loading_again')} />
         </PageMessage>
       </Specimen>
-      <Specimen
-        name="WebView"
-        about={{
-          en: 'A page of the web under the app’s header',
-          zh_cn: '在应用标题栏下显示的网页',
-          zh_tw: '在應用程式標題列下顯示的網頁',
-        }}
-        ground="edge"
-      >
+      <Specimen name="WebView" about="showcase_about_web_page" ground="edge">
         <View style={styles.web}>
           <WebPage url={WEB_PAGE} />
         </View>
@@ -88,24 +55,15 @@ export function PageShowcase() {
 function Headers() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const more = (color?: string) => (
     <IconButton name="dots-horizontal" accessibilityLabel={t('edit')} color={color} />
   )
   return (
-    <Specimen
-      name="CommonHeader"
-      about={{
-        en: 'Follows the theme, or the page that it lies over',
-        zh_cn: '跟随主题，或与其下方的页面相配',
-        zh_tw: '跟隨主題，或與其下方的頁面相配',
-      }}
-      ground="edge"
-    >
-      <CommonHeader title={say(TITLES.short)} />
-      <CommonHeader title={say(TITLES.long)} placement="center" rightComponent={more()} />
+    <Specimen name="CommonHeader" about="showcase_about_header" ground="edge">
+      <CommonHeader title={t('showcase_title_short')} />
+      <CommonHeader title={t('showcase_title_long')} placement="center" rightComponent={more()} />
       <CommonHeader
-        title={say(TITLES.other)}
+        title={t('showcase_title_other')}
         placement="center"
         rightComponent={more('#fff')}
         theme="dark"
@@ -114,7 +72,7 @@ function Headers() {
         <Image source={{ uri: PHOTOS.upright }} style={styles.banner} />
         <View style={styles.overBanner}>
           <CommonHeader
-            title={say(TITLES.other)}
+            title={t('showcase_title_other')}
             theme="transparent"
             rightComponent={more('#fff')}
           />
@@ -126,12 +84,12 @@ function Headers() {
 
 function FloatingBar() {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const glass = useGlassSurface(25, 0.85)
   return (
     <View style={styles.bar}>
       <GlassLayer glass={glass} />
-      <Text numberOfLines={1}>{say(TITLES.other)}</Text>
+      <Text numberOfLines={1}>{t('showcase_title_other')}</Text>
     </View>
   )
 }

@@ -32,11 +32,7 @@ export function PickerShowcase() {
     <Chapter>
       <Specimen
         name="DatePicker, AreaPicker, ColorPickerDialog"
-        about={{
-          en: 'Sheets that hand back what was picked',
-          zh_cn: '从底部弹出，确认后返回所选内容',
-          zh_tw: '從底部彈出，確認後返回所選內容',
-        }}
+        about="showcase_about_pickers"
         ground="bare"
       >
         <SettingGroup>
@@ -71,14 +67,7 @@ export function PickerShowcase() {
           />
         </SettingGroup>
       </Specimen>
-      <Specimen
-        name="WheelPicker"
-        about={{
-          en: 'Follows the finger, the mouse wheel and the arrow keys',
-          zh_cn: '支持手指、滚轮和方向键',
-          zh_tw: '支援手指、滾輪和方向鍵',
-        }}
-      >
+      <Specimen name="WheelPicker" about="showcase_about_wheel">
         <WheelPicker
           options={COUNTS}
           value={count}
@@ -86,14 +75,7 @@ export function PickerShowcase() {
           accessibilityLabel="WheelPicker"
         />
       </Specimen>
-      <Specimen
-        name="ColorPickerPanel"
-        about={{
-          en: 'Mixes a colour by sliders or digits',
-          zh_cn: '用滑块或色值调出颜色',
-          zh_tw: '用滑桿或色值調出顏色',
-        }}
-      >
+      <Specimen name="ColorPickerPanel" about="showcase_about_color">
         <ColorPickerPanel
           color={color}
           onChange={setColor}

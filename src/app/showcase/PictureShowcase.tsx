@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Image } from '@/kit/Image'
 import { Layer } from '@/kit/overlays/Layer'
@@ -28,14 +28,7 @@ export function PictureShowcase() {
 function Pictures() {
   const styles = useStyles()
   return (
-    <Specimen
-      name="Image"
-      about={{
-        en: 'Tries a second time and then shows the placeholder',
-        zh_cn: '加载失败会再试一次，仍失败则显示占位图',
-        zh_tw: '載入失敗會再試一次，仍失敗則顯示佔位圖',
-      }}
-    >
+    <Specimen name="Image" about="showcase_about_image">
       <Row>
         <State name="cover">
           <Image source={{ uri: PHOTOS.upright }} style={styles.cover} />
@@ -63,14 +56,7 @@ function Preview() {
   const [opened, open] = useState<number | null>(null)
   const photos = [...Object.values(PHOTOS), '/missing.png']
   return (
-    <Specimen
-      name="ImagePreview"
-      about={{
-        en: 'Photos over the whole window, to be turned, zoomed and drawn away',
-        zh_cn: '全屏看图，可翻页、缩放，下拉关闭',
-        zh_tw: '全螢幕看圖，可翻頁、縮放，下拉關閉',
-      }}
-    >
+    <Specimen name="ImagePreview" about="showcase_about_preview">
       <View style={styles.buttons}>
         {photos.map((photo, index) => (
           <Button
@@ -92,23 +78,15 @@ function Preview() {
   )
 }
 
-const PICKS: [id: string, name: Words, options: PictureOptions][] = [
-  ['one', { en: 'One picture', zh_cn: '一张图片', zh_tw: '一張圖片' }, {}],
-  [
-    'cropped',
-    { en: 'One, cropped to 3 : 1', zh_cn: '一张，裁剪为 3 : 1', zh_tw: '一張，裁剪為 3 : 1' },
-    { cropping: true, width: 300, height: 100 },
-  ],
-  [
-    'many',
-    { en: 'Up to six pictures', zh_cn: '最多六张图片', zh_tw: '最多六張圖片' },
-    { multiple: true },
-  ],
+const PICKS: [id: string, name: TextKey, options: PictureOptions][] = [
+  ['one', 'showcase_pick_one', {}],
+  ['cropped', 'showcase_pick_cropped', { cropping: true, width: 300, height: 100 }],
+  ['many', 'showcase_pick_many', { multiple: true }],
 ]
 
 function Picking() {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const [picked, setPicked] = useState<PickedImage[]>([])
   const [failure, setFailure] = useState('')
   const pick = async (options: PictureOptions) => {
@@ -126,21 +104,13 @@ function Picking() {
   }
   return (
     <>
-      <Specimen
-        name="SelectPictureWithPermission"
-        about={{
-          en: 'Asks for the permission, crops and makes the picture ready to be sent',
-          zh_cn: '请求权限、裁剪，并将图片处理为可上传的格式',
-          zh_tw: '請求權限、裁剪，並將圖片處理為可上傳的格式',
-        }}
-        ground="bare"
-      >
+      <Specimen name="SelectPictureWithPermission" about="showcase_about_picking" ground="bare">
         <SettingGroup>
           {PICKS.map(([id, name, options]) => (
             <SettingRow
               key={id}
               icon="image-outline"
-              title={say(name)}
+              title={t(name)}
               onPress={() => void pick(options)}
               testID={`pick-${id}`}
             />

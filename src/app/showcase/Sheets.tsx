@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -12,20 +11,15 @@ import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
-import { SENTENCE } from './samples'
 
 /** The dialogs and sheets that `Sheets` can open. */
-export const SHEETS: Record<string, Words> = {
-  dialog: { en: 'Dialog', zh_cn: '对话框', zh_tw: '對話框' },
-  'dialog-form': {
-    en: 'A form that a tap beside it leaves open',
-    zh_cn: '表单，点按外部不关闭',
-    zh_tw: '表單，點按外部不關閉',
-  },
-  sheet: { en: 'Sheet', zh_cn: '底部面板', zh_tw: '底部面板' },
-  'sheet-long': { en: 'As high as the screen', zh_cn: '占满屏幕高度', zh_tw: '佔滿螢幕高度' },
-  'sheet-picker': { en: 'With a row of actions', zh_cn: '带操作栏', zh_tw: '帶操作列' },
-  'sheet-narrow': { en: 'Floating', zh_cn: '悬浮', zh_tw: '懸浮' },
+export const SHEETS: Record<string, TextKey> = {
+  dialog: 'showcase_dialog',
+  'dialog-form': 'showcase_dialog_form',
+  sheet: 'showcase_sheet',
+  'sheet-long': 'showcase_sheet_long',
+  'sheet-picker': 'showcase_sheet_picker',
+  'sheet-narrow': 'showcase_sheet_narrow',
 }
 
 interface Props {
@@ -40,8 +34,7 @@ interface Props {
 export function Sheets({ open, show, hide, dismissed }: Props) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
-  const sentence = say(SENTENCE)
+  const sentence = t('showcase_sentence')
   return (
     <>
       <Dialog

@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Logo } from '@/kit/Logo'
@@ -23,33 +23,26 @@ import { PictureShowcase } from './PictureShowcase'
 import { SortShowcase } from './SortShowcase'
 import { WorkShowcase } from './WorkShowcase'
 
-type Entry = [id: string, name: Words, icon: IconName, Content: ComponentType]
+type Entry = [id: string, name: TextKey, icon: IconName, Content: ComponentType]
 
 const CHAPTERS: [Entry, ...Entry[]] = [
-  ['basics', { en: 'Basics', zh_cn: '基础', zh_tw: '基礎' }, 'star-outline', BasicShowcase],
-  ['controls', { en: 'Controls', zh_cn: '控件', zh_tw: '控制項' }, 'cog', ControlShowcase],
-  ['works', { en: 'Works', zh_cn: '作品', zh_tw: '作品' }, 'bookshelf', WorkShowcase],
-  ['notes', { en: 'Notes', zh_cn: '笔记', zh_tw: '筆記' }, 'feather', NoteShowcase],
-  ['pictures', { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }, 'image-outline', PictureShowcase],
-  ['pages', { en: 'Pages', zh_cn: '页面', zh_tw: '頁面' }, 'cellphone', PageShowcase],
-  ['overlays', { en: 'Overlays', zh_cn: '浮层', zh_tw: '浮層' }, 'chat-outline', OverlayShowcase],
-  [
-    'pickers',
-    { en: 'Pickers', zh_cn: '选择器', zh_tw: '選擇器' },
-    'calendar-month-outline',
-    PickerShowcase,
-  ],
-  ['lists', { en: 'Lists', zh_cn: '列表', zh_tw: '列表' }, 'view-compact-outline', ListShowcase],
-  ['sorting', { en: 'Sorting', zh_cn: '排序', zh_tw: '排序' }, 'swap-vertical', SortShowcase],
+  ['basics', 'showcase_basics', 'star-outline', BasicShowcase],
+  ['controls', 'showcase_controls', 'cog', ControlShowcase],
+  ['works', 'showcase_works', 'bookshelf', WorkShowcase],
+  ['notes', 'showcase_notes', 'feather', NoteShowcase],
+  ['pictures', 'showcase_pictures', 'image-outline', PictureShowcase],
+  ['pages', 'showcase_pages', 'cellphone', PageShowcase],
+  ['overlays', 'showcase_overlays', 'chat-outline', OverlayShowcase],
+  ['pickers', 'showcase_pickers', 'calendar-month-outline', PickerShowcase],
+  ['lists', 'showcase_lists', 'view-compact-outline', ListShowcase],
+  ['sorting', 'showcase_sorting', 'swap-vertical', SortShowcase],
 ]
-
-const TITLE: Words = { en: 'Interface kit', zh_cn: '界面组件', zh_tw: '介面元件' }
 
 /** Shows the pieces of the interface kit in all their states, by theme, language and font size. */
 export function ShowcaseScreen() {
   const styles = useStyles()
   const { top } = useSafeAreaInsets()
-  const say = useOwnWords()
+  const t = useText()
   const [chapter, choose] = useState(CHAPTERS[0])
 
   useEffect(() => {
@@ -69,7 +62,7 @@ export function ShowcaseScreen() {
             <View style={styles.title}>
               <Logo size={32} />
               <Text style={styles.name} accessibilityRole="header">
-                {say(TITLE)}
+                {t('showcase_title')}
               </Text>
             </View>
             <Looks />
@@ -103,7 +96,7 @@ interface TabProps {
 function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   const color = chosen ? colors.onBrand : colors.text
   return (
     <Press
@@ -113,7 +106,7 @@ function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
       testID={`showcase-${id}`}
     >
       <Icon name={icon} size={20} color={color} />
-      <Text style={{ color }}>{say(name)}</Text>
+      <Text style={{ color }}>{t(name)}</Text>
     </Press>
   )
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords } from '@/i18n/own-words'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
@@ -15,7 +14,6 @@ export function SortShowcase() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const [names, setNames] = useState(NAMES)
   return (
     <View style={styles.page}>
@@ -31,9 +29,7 @@ export function SortShowcase() {
         renderItem={({ item }) => (
           <View style={styles.row}>
             <Icon name="bookshelf" size={20} color={colors.quietText} />
-            <Text style={styles.name}>
-              {say({ en: `List ${item}`, zh_cn: `书单 ${item}`, zh_tw: `書單 ${item}` })}
-            </Text>
+            <Text style={styles.name}>{t('showcase_sort_row', { number: item })}</Text>
             <IconButton
               name="pencil-outline"
               size={20}

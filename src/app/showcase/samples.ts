@@ -1,5 +1,3 @@
-import type { Words } from '@/i18n/own-words'
-
 /** A landscape of one colour, for want of photos. */
 function landscape(hue: number, width: number, height: number): string {
   const at = (x: number, y: number) => `${Math.round(x * width)} ${Math.round(y * height)}`
@@ -18,27 +16,4 @@ export const PHOTOS = {
   upright: landscape(212, 900, 1260),
   wide: landscape(18, 1600, 900),
   square: landscape(158, 800, 800),
-}
-
-export const TITLES: Record<'short' | 'other' | 'long', Words> = {
-  short: { en: 'Dream of the Red Chamber', zh_cn: '红楼梦', zh_tw: '紅樓夢' },
-  other: { en: 'Journey to the West', zh_cn: '西游记', zh_tw: '西遊記' },
-  long: {
-    en: 'A title that goes on and on, far beyond the end of any line, and so ends in dots',
-    zh_cn: '一个非常非常长的标题，长到一行之内怎么也放不下，只好用省略号结尾',
-    zh_tw: '一個非常非常長的標題，長到一行之內怎麼也放不下，只好用省略號結尾',
-  },
-}
-
-export const AUTHOR: Words = { en: 'Cao Xueqin', zh_cn: '曹雪芹', zh_tw: '曹雪芹' }
-export const PUBLISHER: Words = {
-  en: 'People’s Literature',
-  zh_cn: '人民文学出版社',
-  zh_tw: '人民文學出版社',
-}
-
-export const SENTENCE: Words = {
-  en: 'This is a rather long explanation, which shows how lines break and how high a text may grow. ',
-  zh_cn: '这是一段比较长的说明文字，用来检查换行、行距和最大高度。',
-  zh_tw: '這是一段比較長的說明文字，用來檢查換行、行距和最大高度。',
 }

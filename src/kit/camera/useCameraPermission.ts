@@ -1,15 +1,9 @@
 import { useEffect, useState } from 'react'
-import { ownWords, type Words } from '@/i18n/own-words'
+import { t } from '@/i18n/i18n'
 import { requestCamera, watchCameraPermission } from '@/platform/camera'
 import { openAppSettings } from '@/platform/links'
 import type { CameraPermission } from '@/platform/seen-code'
 import { showMsg } from '@/utils/toast'
-
-const BLOCKED: Words = {
-  en: 'The browser blocks the camera. Allow it beside the address of this page.',
-  zh_cn: '浏览器已禁止使用相机，请在地址栏旁允许访问',
-  zh_tw: '瀏覽器已禁止使用相機，請在網址列旁允許存取',
-}
 
 /** Whether the camera may be used; null until that is known. */
 export function useCameraPermission() {
@@ -28,7 +22,7 @@ export function useCameraPermission() {
     const answer = await requestCamera()
     setPermission(answer)
     if (answer !== 'refused' || permission === 'ask') return
-    if (!(await openAppSettings())) showMsg(ownWords(BLOCKED))
+    if (!(await openAppSettings())) showMsg(t('permission_camera_blocked'))
   }
   return { permission, ask }
 }

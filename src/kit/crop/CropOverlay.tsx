@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated from 'react-native-reanimated'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { GlobalOverlay } from '@/kit/overlays/GlobalOverlay'
@@ -17,22 +17,18 @@ import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import { CropDialog, type CropQuestion } from './crop-dialog'
 
-const TITLE: Words = { en: 'Move and scale', zh_cn: '移动和缩放', zh_tw: '移動和縮放' }
-const LARGER: Words = { en: 'Larger', zh_cn: '放大', zh_tw: '放大' }
-const SMALLER: Words = { en: 'Smaller', zh_cn: '缩小', zh_tw: '縮小' }
-
 const WHOLE: CropArea = { x: 0, y: 0, width: 1, height: 1 }
 const ZOOM_STEP = 1.25
 /** How far an arrow key moves the frame over the picture, in points. */
 const KEY_STEP = 16
 
 export function CropOverlay() {
-  const say = useOwnWords()
+  const t = useText()
   return (
     <GlobalOverlay
       handle={CropDialog}
       ended={({ answer }) => answer(null)}
-      label={() => say(TITLE)}
+      label={() => t('crop_title')}
       bottom
       testID="crop"
     >
@@ -43,7 +39,7 @@ export function CropOverlay() {
 
 function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): boolean }) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const area = useRef<View>(null)
   const [size, setSize] = useState<Size | null>(null)
   const window = useAppSize()
@@ -75,7 +71,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
   return (
     <>
       <AnswerBar
-        title={say(TITLE)}
+        title={t('crop_title')}
         cancel={close}
         confirm={() => finish(shownPart(picture, frame, zoom.get(), x.get(), y.get()))}
         ready={size !== null}
@@ -88,7 +84,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
           tabIndex={0}
           accessible
           role="img"
-          accessibilityLabel={say(TITLE)}
+          accessibilityLabel={t('crop_title')}
           testID="crop-frame"
         >
           <Animated.View style={[picture, style, !size && styles.unseen]}>
@@ -112,13 +108,13 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
         <IconButton
           name="minus"
           onPress={() => magnify(1 / ZOOM_STEP)}
-          accessibilityLabel={say(SMALLER)}
+          accessibilityLabel={t('crop_smaller')}
           testID="crop-smaller"
         />
         <IconButton
           name="plus"
           onPress={() => magnify(ZOOM_STEP)}
-          accessibilityLabel={say(LARGER)}
+          accessibilityLabel={t('crop_larger')}
           testID="crop-larger"
         />
       </View>

@@ -1,13 +1,11 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { useReducedMotion } from 'react-native-reanimated'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { createStyles, useTheme } from '@/theme/styles'
 import { FAR_ENOUGH, usePull } from './usePull'
-
-const REFRESH: Words = { en: 'Refresh', zh_cn: '刷新', zh_tw: '重新整理' }
 
 /** Above the list, with its shadow. */
 const HIDDEN = -56
@@ -27,7 +25,7 @@ interface Props {
 export function RefreshControl({ refreshing, onRefresh, progressViewOffset = 0, children }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   const still = useReducedMotion()
   const frame = useRef<HTMLDivElement>(null)
   const [focused, setFocused] = useState(false)
@@ -53,7 +51,7 @@ export function RefreshControl({ refreshing, onRefresh, progressViewOffset = 0, 
           onPress={refresh}
           onFocus={({ currentTarget }) => setFocused(isFocusedByKey(currentTarget))}
           onBlur={() => setFocused(false)}
-          accessibilityLabel={say(REFRESH)}
+          accessibilityLabel={t('list_refresh')}
           aria-busy={refreshing}
           testID="list-refresh"
         >

@@ -2,12 +2,10 @@ import { type ReactNode, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import Animated, { useReducedMotion } from 'react-native-reanimated'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { useSlider } from '@/kit/useSlider'
 import { noteUse } from '@/platform/focus'
 import { createStyles } from '@/theme/styles'
 
-const PLACE: Words = { en: 'Place in the list', zh_cn: '列表中的位置', zh_tw: '列表中的位置' }
 const LONG_PRESS_MS = 350
 const KEY_STEPS: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
 
@@ -45,7 +43,6 @@ export function SortableRow({
 }: Props) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const still = useReducedMotion()
   const view = useRef<View>(null)
   const mover = useRef<View>(null)
@@ -61,7 +58,7 @@ export function SortableRow({
       noteUse(mover.current)
       moveBy(rows)
     },
-    label: `${name}, ${say(PLACE)}`,
+    label: `${name}, ${t('list_place')}`,
     min: 1,
     max: count,
     value: row + 1,

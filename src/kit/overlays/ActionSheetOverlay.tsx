@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
@@ -11,14 +10,12 @@ import { ActionSheet, type ActionSheetOption, type ActionSheetOptions } from '@/
 import { GlobalOverlay } from './GlobalOverlay'
 import { SheetTitle } from './PickerBar'
 
-const CHOICES: Words = { en: 'Choices', zh_cn: '选项', zh_tw: '選項' }
-
 export function ActionSheetOverlay() {
-  const say = useOwnWords()
+  const t = useText()
   return (
     <GlobalOverlay
       handle={ActionSheet}
-      label={({ title }) => title || say(CHOICES)}
+      label={({ title }) => title || t('action_sheet_choices')}
       bottom
       testID="action-sheet"
     >

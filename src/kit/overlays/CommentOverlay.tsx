@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Input } from '@/kit/Input'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -12,19 +11,16 @@ import { CommentInput, type CommentInputOptions } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { GlobalOverlay } from './GlobalOverlay'
 
-const SEND: Words = { en: 'Send', zh_cn: '发送', zh_tw: '傳送' }
-const COMMENT: Words = { en: 'Write a comment…', zh_cn: '写评论…', zh_tw: '寫評論…' }
-
 /** From here on the field says how many characters are left. */
 const COUNTDOWN = 20
 
 export function CommentOverlay() {
-  const say = useOwnWords()
+  const t = useText()
   const [typed, setTyped] = useState(false)
   return (
     <GlobalOverlay
       handle={CommentInput}
-      label={({ placeholder }) => placeholder ?? say(COMMENT)}
+      label={({ placeholder }) => placeholder ?? t('comment_input_placeholder')}
       bottom
       useKeyboardAvoiding
       // A tap beside it may be a slip.
@@ -47,11 +43,10 @@ function CommentContent({
   const styles = useStyles()
   const { colors, fonts } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const [text, setText] = useState('')
   const [height, setHeight] = useState(fonts.title.lineHeight)
   const [sending, setSending] = useState(false)
-  const hint = placeholder ?? say(COMMENT)
+  const hint = placeholder ?? t('comment_input_placeholder')
   const left = maxLength - text.length
   const empty = text.trim() === ''
 
@@ -96,7 +91,7 @@ function CommentContent({
         style={styles.send}
         onPress={() => void send()}
         disabled={empty || sending}
-        accessibilityLabel={say(SEND)}
+        accessibilityLabel={t('comment_input_send')}
         aria-busy={sending}
         testID="comment-send"
       >

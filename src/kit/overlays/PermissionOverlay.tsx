@@ -1,42 +1,32 @@
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import type { IconName } from '@/kit/icons/Icon'
 import { type ExplainedPermission, PermissionDialog } from '@/utils/overlays'
 import { DialogText, useDialogBox } from './DialogText'
 import { GlobalOverlay } from './GlobalOverlay'
 
-const REASONS: Record<ExplainedPermission, { icon: IconName; title: Words; message: Words }> = {
+const REASONS: Record<ExplainedPermission, { icon: IconName; title: TextKey; message: TextKey }> = {
   photos: {
     icon: 'image-outline',
-    title: { en: 'Access to your photos', zh_cn: '需要访问相册', zh_tw: '需要存取相簿' },
-    message: {
-      en: 'So that you can choose pictures for covers, notes and your avatar. Nomra only reads the pictures you pick.',
-      zh_cn: '用于为封面、笔记和头像选择图片。只会读取你选中的图片。',
-      zh_tw: '用於為封面、筆記和頭像選擇圖片。只會讀取你選取的圖片。',
-    },
+    title: 'permission_photos_title',
+    message: 'permission_photos_message',
   },
   camera: {
     icon: 'camera-outline',
-    title: { en: 'Access to your camera', zh_cn: '需要使用相机', zh_tw: '需要使用相機' },
-    message: {
-      en: 'So that you can scan codes and tickets. Nomra uses the camera only while the scanner is open.',
-      zh_cn: '用于扫描条码、二维码和票根。只在扫描页面打开时使用相机。',
-      zh_tw: '用於掃描條碼、QR 碼和票根。只在掃描頁面開啟時使用相機。',
-    },
+    title: 'permission_camera_title',
+    message: 'permission_camera_message',
   },
 }
 
 export function PermissionOverlay() {
   const { box, column } = useDialogBox()
   const t = useText()
-  const say = useOwnWords()
   return (
     <GlobalOverlay
       handle={PermissionDialog}
       ended={({ answer }) => answer(false)}
-      label={({ permission }) => say(REASONS[permission].title)}
+      label={({ permission }) => t(REASONS[permission].title)}
       containerStyle={box}
       testID="permission"
     >
@@ -48,7 +38,7 @@ export function PermissionOverlay() {
         }
         return (
           <>
-            <DialogText icon={icon} title={say(title)} message={say(message)} testID="permission" />
+            <DialogText icon={icon} title={t(title)} message={t(message)} testID="permission" />
             <View style={column}>
               <Button
                 kind="plain"

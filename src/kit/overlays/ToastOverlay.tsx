@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, { FadeIn, FadeOut, useAnimatedStyle } from 'react-native-reanimated'
-import { useOwnWords } from '@/i18n/own-words'
-import { LOADING, Spinner } from '@/kit/Spinner'
+import { useText } from '@/i18n/i18n'
+import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { announce } from '@/platform/announce'
 import { onBack } from '@/platform/back'
@@ -69,7 +69,7 @@ export function ToastOverlay() {
 /** Takes all touches and keys while it holds the app; nothing but its end closes it. */
 function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | null }) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const area = useRef<View>(null)
   useEffect(() => {
     if (!held) return
@@ -87,7 +87,7 @@ function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | n
       pointerEvents={held ? 'auto' : 'none'}
       role="progressbar"
       aria-live="polite"
-      accessibilityLabel={indicator?.text || say(LOADING)}
+      accessibilityLabel={indicator?.text || t('spinner_loading')}
       testID="loading-overlay"
     >
       {indicator && (

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useSharedValue } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
 import { Spinner } from '@/kit/Spinner'
@@ -12,12 +12,6 @@ import { useZoom } from '@/kit/zoom/useZoom'
 import { fitted, type Size, TAP_ZOOM } from '@/kit/zoom/zoom'
 import { createStyles } from '@/theme/styles'
 import type { Pages } from './usePages'
-
-const BROKEN: Words = {
-  en: 'This picture cannot be loaded',
-  zh_cn: '图片无法加载',
-  zh_tw: '圖片無法載入',
-}
 
 /** How long a tap waits for a second one. */
 const TAP_PATIENCE_MS = 220
@@ -46,7 +40,7 @@ interface PhotoProps {
 /** One photo of the preview. */
 export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const area = useRef<View>(null)
   const [state, setState] = useState<'loading' | 'ready' | 'broken'>('loading')
   const [size, setSize] = useState<Size>(window)
@@ -130,7 +124,7 @@ export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
         {state === 'broken' && (
           <View style={styles.middle} pointerEvents="none" testID={`photo-${place}-broken`}>
             <Icon name="image-off-outline" size={48} color="#888" />
-            <Text style={styles.broken}>{say(BROKEN)}</Text>
+            <Text style={styles.broken}>{t('photo_viewer_broken')}</Text>
           </View>
         )}
       </View>

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { IconButton } from '@/kit/IconButton'
 import { Text } from '@/kit/Text'
@@ -16,10 +15,6 @@ import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import { Photo, type PhotoHandle } from './Photo'
 import { usePages } from './usePages'
-
-const PICTURES: Words = { en: 'Pictures', zh_cn: '图片', zh_tw: '圖片' }
-const PREVIOUS: Words = { en: 'Previous picture', zh_cn: '上一张', zh_tw: '上一張' }
-const NEXT: Words = { en: 'Next picture', zh_cn: '下一张', zh_tw: '下一張' }
 
 /** Free room between two photos while they move. */
 const GAP = 16
@@ -38,7 +33,6 @@ interface PhotoPagerProps {
 export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const insets = useSafeAreaInsets()
   const root = useRef<View>(null)
   const photo = useRef<PhotoHandle>(null)
@@ -50,7 +44,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
   const slider = useSlider({
     area: number,
     moveBy: turnBy,
-    label: say(PICTURES),
+    label: t('photo_viewer_pictures'),
     min: 1,
     max: count,
     value: index + 1,
@@ -96,7 +90,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
       }
       role="dialog"
       aria-modal
-      accessibilityLabel={say(PICTURES)}
+      accessibilityLabel={t('photo_viewer_pictures')}
       testID="image-preview"
     >
       <CommonStatusBar content="light" />
@@ -152,7 +146,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           color="#fff"
           style={[styles.control, styles.side, { left: 16 }]}
           onPress={() => turnBy(-1)}
-          accessibilityLabel={say(PREVIOUS)}
+          accessibilityLabel={t('photo_viewer_previous')}
           testID="image-preview-previous"
         />
       )}
@@ -163,7 +157,7 @@ export function PhotoPager({ photos, initIndex, close }: PhotoPagerProps) {
           color="#fff"
           style={[styles.control, styles.side, { right: 16 }]}
           onPress={() => turnBy(1)}
-          accessibilityLabel={say(NEXT)}
+          accessibilityLabel={t('photo_viewer_next')}
           testID="image-preview-next"
         />
       )}

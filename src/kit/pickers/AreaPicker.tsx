@@ -1,7 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { View } from 'react-native'
-import { t } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Loading } from '@/kit/Loading'
 import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -18,11 +17,6 @@ import {
 } from './areas'
 import { useWheelHeight } from './useWheelHeight'
 import { WheelPicker } from './WheelPicker'
-
-const PROVINCE: Words = { en: 'Province', zh_cn: '省', zh_tw: '省' }
-const CITY: Words = { en: 'City', zh_cn: '市', zh_tw: '市' }
-const COUNTY: Words = { en: 'County', zh_cn: '区县', zh_tw: '區縣' }
-const AREA: Words = { en: 'Area', zh_cn: '所在区域', zh_tw: '所在區域' }
 
 const NAMES = ['取消', '确定'] as const
 
@@ -44,7 +38,7 @@ const toOption = (name: string) => ({ value: name, label: name })
 export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: Props) {
   const styles = useStyles()
   const height = useWheelHeight()
-  const say = useOwnWords()
+  const t = useText()
   const [visible, setVisible] = useState(false)
   const [loaded, setLoaded] = useState<AreaMap>()
   /** Where the wheels were left; the next opening starts there. */
@@ -82,7 +76,7 @@ export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: P
       bottom
       visible={visible}
       onDismiss={() => setVisible(false)}
-      accessibilityLabel={say(AREA)}
+      accessibilityLabel={t('area_picker_title')}
       testID="area-picker"
     >
       <AnswerBar
@@ -99,21 +93,21 @@ export function AreaPicker({ areaJson, onPickerConfirm, onPickerCancel, ref }: P
               options={provincesOf(areas).map(toOption)}
               value={area[0]}
               onChange={(province) => turn([province, area[1], area[2]])}
-              accessibilityLabel={say(PROVINCE)}
+              accessibilityLabel={t('area_picker_province')}
               testID="wheel-province"
             />
             <WheelPicker
               options={citiesOf(areas, area[0]).map(toOption)}
               value={area[1]}
               onChange={(city) => turn([area[0], city, area[2]])}
-              accessibilityLabel={say(CITY)}
+              accessibilityLabel={t('area_picker_city')}
               testID="wheel-city"
             />
             <WheelPicker
               options={countiesOf(areas, area[0], area[1]).map(toOption)}
               value={area[2]}
               onChange={(county) => turn([area[0], area[1], county])}
-              accessibilityLabel={say(COUNTY)}
+              accessibilityLabel={t('area_picker_county')}
               testID="wheel-county"
             />
           </>

@@ -1,15 +1,12 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { View } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
 import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
 import { DEFAULT_HEX_COLOR, type Hsv, hexToHsv, hsvToHex, normalizeHexColor } from '@/utils/colors'
 import { ColorSlider } from './ColorSlider'
 
-const HUE: Words = { en: 'Hue', zh_cn: '色相', zh_tw: '色相' }
-const SATURATION: Words = { en: 'Saturation', zh_cn: '饱和度', zh_tw: '飽和度' }
-const BRIGHTNESS: Words = { en: 'Brightness', zh_cn: '亮度', zh_tw: '亮度' }
 const NO_COLOR = '请输入合法的 HEX 色值（如 #FF3B30）'
 
 const RAINBOW = [0, 60, 120, 180, 240, 300, 359].map((hue) => hsvToHex(hue, 100, 100))
@@ -54,7 +51,7 @@ export function ColorPickerPanel({
   ref,
 }: ColorPickerPanelProps) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const [edit, setEdit] = useState(() => editOf(color))
   const [taken, setTaken] = useState({ color, syncKey })
   const { hsv, text } = edit
@@ -116,7 +113,7 @@ export function ColorPickerPanel({
         </View>
       </View>
       <ColorSlider
-        label={say(HUE)}
+        label={t('color_picker_hue')}
         unit="°"
         value={hsv.h}
         max={359}
@@ -126,7 +123,7 @@ export function ColorPickerPanel({
         testID="color-hue"
       />
       <ColorSlider
-        label={say(SATURATION)}
+        label={t('color_picker_saturation')}
         unit="%"
         value={hsv.s}
         max={100}
@@ -136,7 +133,7 @@ export function ColorPickerPanel({
         testID="color-saturation"
       />
       <ColorSlider
-        label={say(BRIGHTNESS)}
+        label={t('color_picker_brightness')}
         unit="%"
         value={hsv.v}
         max={100}

@@ -1,7 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -34,19 +33,16 @@ interface ForgetfulProps<K extends string> extends CommonProps<K> {
 }
 
 const TABS = ['date', 'time'] as const
-const TAB_NAMES: Record<(typeof TABS)[number], Words> = {
-  date: { en: 'Date', zh_cn: '日期', zh_tw: '日期' },
-  time: { en: 'Time', zh_cn: '时间', zh_tw: '時間' },
+const TAB_NAMES: Record<(typeof TABS)[number], TextKey> = {
+  date: 'date_picker_date',
+  time: 'date_picker_time',
 }
-
-const PART: Words = { en: 'Date or time', zh_cn: '日期或时间', zh_tw: '日期或時間' }
 
 /** A sheet in which one picks a day, and with `showTime` also the time. */
 export function DatePicker<K extends string = string>(props: PlainProps<K> | ForgetfulProps<K>) {
   const { showTime = false, ref } = props
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const [visible, setVisible] = useState(false)
   const [date, setDate] = useState(() => new Date())
   const [key, setKey] = useState<K>()
@@ -79,7 +75,7 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
       bottom
       visible={visible}
       onDismiss={() => setVisible(false)}
-      accessibilityLabel={say(TAB_NAMES.date)}
+      accessibilityLabel={t(TAB_NAMES.date)}
       testID="date-picker"
     >
       <AnswerBar cancel={() => setVisible(false)} confirm={confirm} testID="picker" />
@@ -89,11 +85,11 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
             segments={TABS.map((name) => ({
               value: name,
               label: DateFormatter(date, name === 'date' ? 'YYYY-MM-DD' : 'HH:mm'),
-              spoken: say(TAB_NAMES[name]),
+              spoken: t(TAB_NAMES[name]),
             }))}
             value={tab}
             onChange={setTab}
-            accessibilityLabel={say(PART)}
+            accessibilityLabel={t('date_picker_part')}
             testID="picker-tab"
           />
         </View>

@@ -1,23 +1,9 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { createStyles } from '@/theme/styles'
 import { changeDate, dateChoices, defaultRange } from './date-choices'
 import { WheelPicker } from './WheelPicker'
-
-const YEAR: Words = { en: 'Year', zh_cn: '年', zh_tw: '年' }
-const MONTH: Words = { en: 'Month', zh_cn: '月', zh_tw: '月' }
-const DAY: Words = { en: 'Day', zh_cn: '日', zh_tw: '日' }
-const HOUR: Words = { en: 'Hour', zh_cn: '时', zh_tw: '時' }
-const MINUTE: Words = { en: 'Minute', zh_cn: '分', zh_tw: '分' }
-
-/** Chinese names the unit behind the number. */
-const counted = (n: number, unit: Words, en = String(n)): Words => ({
-  en,
-  zh_cn: n + unit.zh_cn,
-  zh_tw: n + unit.zh_tw,
-})
 
 interface TimeWheelsProps {
   value: Date
@@ -34,34 +20,33 @@ interface DateWheelsProps extends TimeWheelsProps {
 export function DateWheels({ value, onChange, first, last }: DateWheelsProps) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const [whole] = useState(() => defaultRange())
   const range = { first: first ?? whole.first, last: last ?? whole.last }
   const { years, months, days } = dateChoices(value, range)
   return (
     <View style={styles.wheels}>
       <WheelPicker
-        options={years.map((n) => ({ value: n, label: say(counted(n, YEAR)) }))}
+        options={years.map((n) => ({ value: n, label: t('date_picker_year_value', { year: n }) }))}
         value={value.getFullYear()}
         onChange={(year) => onChange(changeDate(value, { year }, range))}
-        accessibilityLabel={say(YEAR)}
+        accessibilityLabel={t('statistic_mode_year')}
         testID="wheel-year"
       />
       <WheelPicker
         options={months.map((n) => ({
           value: n,
-          label: say(counted(n, MONTH, t(builtKey(`month_${n}`)))),
+          label: t('statistic_heatmap_month', { month: n, monthShort: t(builtKey(`month_${n}`)) }),
         }))}
         value={value.getMonth() + 1}
         onChange={(month) => onChange(changeDate(value, { month }, range))}
-        accessibilityLabel={say(MONTH)}
+        accessibilityLabel={t('statistic_mode_month')}
         testID="wheel-month"
       />
       <WheelPicker
-        options={days.map((n) => ({ value: n, label: say(counted(n, DAY)) }))}
+        options={days.map((n) => ({ value: n, label: t('date_picker_day_value', { day: n }) }))}
         value={value.getDate()}
         onChange={(day) => onChange(changeDate(value, { day }, range))}
-        accessibilityLabel={say(DAY)}
+        accessibilityLabel={t('date_picker_day')}
         testID="wheel-day"
       />
     </View>
@@ -76,7 +61,7 @@ const MINUTES = twoDigits(60)
 /** Wheels for the time of day, in 24 hours. */
 export function TimeWheels({ value, onChange }: TimeWheelsProps) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const change = (hours: number, minutes: number) => {
     const moved = new Date(value)
     moved.setHours(hours, minutes)
@@ -88,14 +73,14 @@ export function TimeWheels({ value, onChange }: TimeWheelsProps) {
         options={HOURS}
         value={value.getHours()}
         onChange={(hours) => change(hours, value.getMinutes())}
-        accessibilityLabel={say(HOUR)}
+        accessibilityLabel={t('date_picker_hour')}
         testID="wheel-hour"
       />
       <WheelPicker
         options={MINUTES}
         value={value.getMinutes()}
         onChange={(minutes) => change(value.getHours(), minutes)}
-        accessibilityLabel={say(MINUTE)}
+        accessibilityLabel={t('date_picker_minute')}
         testID="wheel-minute"
       />
     </View>

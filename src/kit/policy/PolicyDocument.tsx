@@ -1,6 +1,5 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
 import { Text } from '@/kit/Text'
@@ -16,18 +15,10 @@ export const DOCUMENT_TITLES = {
   agreement: 'policy_user_agreement_title',
 } as const
 
-const FAILED: Words = {
-  en: 'The text could not be loaded',
-  zh_cn: '内容加载失败',
-  zh_tw: '內容載入失敗',
-}
-const RETRY: Words = { en: 'Try again', zh_cn: '重试', zh_tw: '重試' }
-
 /** One of the two legal documents; whoever shows it makes it scroll. */
 export function PolicyDocument({ type = DOCUMENT_TYPE.PRIVACY }: { type?: DocumentType }) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const { text, load } = usePolicyText()
 
   if (text === null) {
@@ -40,8 +31,8 @@ export function PolicyDocument({ type = DOCUMENT_TYPE.PRIVACY }: { type?: Docume
   if (text === 'failed') {
     return (
       <View style={styles.place}>
-        <Text style={styles.date}>{say(FAILED)}</Text>
-        <Button kind="secondary" title={say(RETRY)} onPress={load} testID="policy-retry" />
+        <Text style={styles.date}>{t('policy_failed')}</Text>
+        <Button kind="secondary" title={t('try_again')} onPress={load} testID="policy-retry" />
       </View>
     )
   }

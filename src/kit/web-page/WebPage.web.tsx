@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Loading } from '@/kit/Loading'
 import { Press } from '@/kit/Press'
@@ -8,12 +8,6 @@ import { Text } from '@/kit/Text'
 import { openLink } from '@/platform/links'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { WebPageProps } from './WebPage'
-
-const NEW_TAB: Words = {
-  en: 'Nothing to see? Open it in a new tab',
-  zh_cn: '没有显示？在新标签页中打开',
-  zh_tw: '沒有顯示？在新分頁中開啟',
-}
 
 const ALLOWED = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
 
@@ -29,7 +23,7 @@ const WITHOUT_COOKIES = { credentialless: 'true' }
 export function WebPage({ url }: WebPageProps) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   const [loading, setLoading] = useState(true)
   return (
     <View style={styles.page}>
@@ -57,7 +51,7 @@ export function WebPage({ url }: WebPageProps) {
         accessibilityRole="link"
         testID="web-page-new-tab"
       >
-        <Text style={styles.linkText}>{say(NEW_TAB)}</Text>
+        <Text style={styles.linkText}>{t('web_page_new_tab')}</Text>
         <Icon name="open-in-new" size={18} color={colors.brandText} />
       </Press>
     </View>

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Keyboard, type TextInput } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
@@ -17,17 +16,10 @@ import { CODE_LENGTH, CodeBoxes } from './CodeBoxes'
 import type { ModeProps } from './modes'
 import { useForm } from './useForm'
 
-const NEW_HERE: Words = {
-  en: 'New here? The code also creates your account.',
-  zh_cn: '新邮箱验证后会自动注册账号',
-  zh_tw: '新信箱驗證後會自動註冊帳號',
-}
-
 /** Signs in with a code that comes by e-mail; a new address gets an account with it. */
 export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: ModeProps) {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const { form, change, isRight, errorOf } = useForm({ email: '' })
   const { email } = form
   /** Goes back to the server with the code; null until one was sent. */
@@ -75,7 +67,7 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
             testID="email"
           />
           <Button title={t('login_send_code')} onPress={send} testID="email-send" />
-          <Text style={styles.hint}>{say(NEW_HERE)}</Text>
+          <Text style={styles.hint}>{t('account_email_new')}</Text>
         </>
       ) : (
         <Appear>

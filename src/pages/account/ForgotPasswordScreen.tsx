@@ -1,6 +1,5 @@
 import { StackActions } from '@react-navigation/native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { Text } from '@/kit/Text'
 import { useLeave } from '@/kit/useLeave'
@@ -16,18 +15,11 @@ import { whileLoading } from './while-loading'
 
 const EMPTY: PhoneForm = { password: '', confirmation: '', phone: '', captcha: '', code: '' }
 
-const BY_EMAIL: Words = {
-  en: 'Reset it by e-mail instead',
-  zh_cn: '改用邮箱重置密码',
-  zh_tw: '改用信箱重設密碼',
-}
-
 /** Sets a new password for the account of a mobile number. */
 export function ForgotPasswordScreen() {
   const styles = useStyles()
   const t = useText()
   const leave = useLeave()
-  const say = useOwnWords()
   const { isComplete, bizId, ...fields } = usePhoneForm(EMPTY, phoneRules)
 
   const submit = async () => {
@@ -56,7 +48,7 @@ export function ForgotPasswordScreen() {
       <Button title={t('submit')} onPress={submit} testID="forgot-password-submit" />
       <Button
         kind="plain"
-        title={say(BY_EMAIL)}
+        title={t('account_reset_by_email')}
         onPress={() => navigation.dispatch(StackActions.replace('EmailResetPassword'))}
         testID="reset-by-email"
       />

@@ -1,17 +1,11 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { type CodeMode, createTextStyle, randomCode } from './random-code'
-
-const LABEL: Words = {
-  en: 'Verification picture, press for another one',
-  zh_cn: '校验码图片，点按换一张',
-  zh_tw: '圖形驗證碼，點按換一張',
-}
 
 const GROUND = ['#fff', '#ddd', '#3F618F']
 
@@ -41,7 +35,7 @@ export function VerificationCode({
   time = 200,
 }: Props) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const draw = () =>
     randomCode(mode, codeLength).map((sign) => ({ sign, style: createTextStyle() }))
   const [code, setCode] = useState(draw)
@@ -61,7 +55,7 @@ export function VerificationCode({
       style={styles.box}
       onPress={refresh}
       hitSlop={4}
-      accessibilityLabel={say(LABEL)}
+      accessibilityLabel={t('account_verification_picture')}
       testID="verification-code"
     >
       <Gradient colors={bgColor} style={styles.ground} />

@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { tabStop } from '@/platform/grid-keys'
 import { createStyles } from '@/theme/styles'
@@ -26,8 +26,6 @@ interface CalendarDayProps {
   onPress: (day: Date) => void
 }
 
-const COUNT: Words = { en: 'works', zh_cn: '部作品', zh_tw: '部作品' }
-
 function Day({
   day,
   state,
@@ -39,7 +37,7 @@ function Day({
   onPress,
 }: CalendarDayProps) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const t = useText()
   const key = formatDateKey(day)
   return (
     <Pressable
@@ -49,7 +47,9 @@ function Day({
       onFocus={() => onFocus(key)}
       tabIndex={tabStop(isStop)}
       accessibilityRole="button"
-      accessibilityLabel={marking ? `${key}, ${marking.itemCount} ${say(COUNT)}` : key}
+      accessibilityLabel={
+        marking ? `${key}, ${t('calendar_day_works', { count: marking.itemCount })}` : key
+      }
       aria-current={state === 'today' ? 'date' : undefined}
       // The same day may fill a week of the neighbouring month.
       testID={state === 'noncurrent' ? `neighbour-${key}` : `day-${key}`}

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import type { GroupType } from '@/db/sections'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
 import type { RecordListRef } from '@/kit/lists/useListTop'
@@ -18,12 +17,6 @@ import { Chips } from './Chips'
 import { type TabEntry, typeOfTab } from './head-tabs'
 import { labelChips, statusChips } from './home-list'
 import { useTabSections } from './useTabSections'
-
-const EMPTY: Words = {
-  en: 'Nothing here yet',
-  zh_cn: '空空如也，快去添加吧～',
-  zh_tw: '空空如也，快去新增吧～',
-}
 
 /** One tab of Home: choices of status and label where the user has set them up, and the works. */
 export function HomeListScreen({ tab }: { tab: TabEntry }) {
@@ -84,7 +77,6 @@ export function HomeListScreen({ tab }: { tab: TabEntry }) {
 /** What stands in the place of the works: why there are none, and what to do about it. */
 function useEmptyState() {
   const t = useText()
-  const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   if (!uid) return { emptyText: t('login_tip') }
@@ -92,7 +84,7 @@ function useEmptyState() {
   if (syncStatus === 1 && syncedUid !== uid)
     return { emptyText: t('person_sync_doing'), refreshing: true }
   return {
-    emptyText: say(EMPTY),
+    emptyText: t('home_list_empty'),
     emptyAction: hasRoute('Search') && (
       <Button
         title={t('record_add_title')}

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Logo } from '@/kit/Logo'
 import { DOCUMENT_TYPE, type DocumentType } from '@/kit/policy/PolicyDocument'
@@ -15,26 +14,11 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { SoftwareSheet } from './SoftwareSheet'
 
-const PURPOSE: Words = {
-  en: 'Nomra helps you keep a record of the books you read and the films you watch. Keeping a record also brings a quiet understanding with friends who love the same things.',
-  zh_cn:
-    'Nomra 帮你记录读过的书、看过的电影。记录不只是留下痕迹，也让志同道合的朋友多一份不必言说的默契。',
-  zh_tw:
-    'Nomra 幫你記錄讀過的書、看過的電影。記錄不只是留下痕跡，也讓志同道合的朋友多一份不必言說的默契。',
-}
-const MAKER: Words = {
-  en: 'The app is made by an independent developer. Your feedback and ideas are always welcome.',
-  zh_cn: '这个应用由一位独立开发者制作，欢迎随时反馈与交流。',
-  zh_tw: '這個應用程式由一位獨立開發者製作，歡迎隨時回饋與交流。',
-}
-const SOFTWARE: Words = { en: 'Open-source software', zh_cn: '开源软件', zh_tw: '開源軟體' }
-
 /** What the app is for, who makes it, and its documents. */
 export function AboutScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const { bottom } = useSafeAreaInsets()
   const [document, setDocument] = useState<DocumentType>(DOCUMENT_TYPE.PRIVACY)
   const [reading, setReading] = useState(false)
@@ -58,8 +42,8 @@ export function AboutScreen() {
           )}
         </View>
         <View style={styles.card}>
-          <Text style={styles.text}>{say(PURPOSE)}</Text>
-          <Text style={styles.text}>{say(MAKER)}</Text>
+          <Text style={styles.text}>{t('about_purpose')}</Text>
+          <Text style={styles.text}>{t('about_maker')}</Text>
         </View>
         <SettingGroup>
           {hasRoute('Feedback') && (
@@ -84,7 +68,7 @@ export function AboutScreen() {
           />
           <SettingRow
             icon="code-tags"
-            title={say(SOFTWARE)}
+            title={t('about_software')}
             onPress={() => showSoftware(true)}
             testID="about-software"
           />
@@ -92,7 +76,7 @@ export function AboutScreen() {
       </ScrollView>
       <PolicyDocumentModal visible={reading} type={document} onClose={() => setReading(false)} />
       <SoftwareSheet
-        title={say(SOFTWARE)}
+        title={t('about_software')}
         visible={showsSoftware}
         close={() => showSoftware(false)}
       />

@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { useOwnWords } from '@/i18n/own-words'
+import { useLanguage } from '@/i18n/i18n'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import software from '@/kit/policy/software.json'
@@ -15,14 +15,14 @@ interface SoftwareSheetProps {
 /** The outside software that the app is built on, with its licences. */
 export function SoftwareSheet(props: SoftwareSheetProps) {
   const styles = useStyles()
-  const say = useOwnWords()
+  const language = useLanguage()
   return (
     <BottomSheet {...props} testID="software">
       <SheetScrollView contentContainerStyle={styles.list}>
         {software.map(({ purpose, packages }) => (
           <View key={purpose.en} style={styles.group}>
             <Text style={styles.purpose} accessibilityRole="header">
-              {say(purpose)}
+              {purpose[language]}
             </Text>
             {packages.map(({ name, licence }) => (
               <View key={name} style={styles.row}>

@@ -4,7 +4,6 @@ import { useEffect, useState } from 'react'
 import { FEEDBACK_URL } from '@/constants/settings'
 import { containsValue } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import type { IconName } from '@/kit/icons/Icon'
 import { isWXAppInstalled } from '@/services/wechat'
 import { statisticAtom } from '@/state/statistics'
@@ -28,8 +27,6 @@ export interface Entry {
   badge?: number | string
 }
 
-const SCAN: Words = { en: 'Scan a QR code', zh_cn: '扫一扫', zh_tw: '掃一掃' }
-
 /** An entry is there once its screen is. */
 const isReady = ({ action }: Entry): boolean => hasRoute(action[0])
 
@@ -49,7 +46,6 @@ function useWeChat(): boolean {
 /** Everything that the person's page leads to, from its header to its last row. */
 export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: Entry[][] } {
   const t = useText()
-  const say = useOwnWords()
   const { unread_count: unread, hasUpdate } = useAtomValue(userConfigAtom)
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
   const { uid } = useAtomValue(userInfoAtom)
@@ -66,7 +62,7 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
     {
       id: 'scan',
       icon: 'qrcode-scan',
-      title: say(SCAN),
+      title: t('person_scan'),
       // Only who is signed in can let another device in.
       action: uid ? ['QrScan'] : ['SignIn'],
     },

@@ -1,8 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
@@ -12,41 +11,18 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import type { Missing } from './search-rows'
 
-const TEXTS: Record<Missing, Words> = {
-  all: {
-    en: 'Nothing was found. The search sources may also be out of reach.',
-    zh_cn: '没有找到结果，也可能是暂时连不上搜索源。',
-    zh_tw: '沒有找到結果，也可能是暫時連不上搜尋來源。',
-  },
-  outside: {
-    en: 'Only your own record had results. The search sources found nothing or are out of reach.',
-    zh_cn: '只在你的记录中找到了结果。搜索源没有结果，或暂时连不上。',
-    zh_tw: '只在你的記錄中找到了結果。搜尋來源沒有結果，或暫時連不上。',
-  },
-  own: {
-    en: 'Nothing was found in your record, and no search source is switched on.',
-    zh_cn: '你的记录中没有找到结果，搜索源也都已关闭。',
-    zh_tw: '你的記錄中沒有找到結果，搜尋來源也都已關閉。',
-  },
-  users: {
-    en: 'No user was found. The network may also be out of reach.',
-    zh_cn: '没有找到用户，也可能是网络不通。',
-    zh_tw: '沒有找到使用者，也可能是網路不通。',
-  },
+const TEXTS: Record<Missing, TextKey> = {
+  all: 'search_nothing_anywhere',
+  outside: 'search_nothing_outside',
+  own: 'search_nothing_own',
+  users: 'search_no_users',
 }
-const GUEST: Words = {
-  en: 'Sign in to search for works here.',
-  zh_cn: '登录后即可在这里搜索作品。',
-  zh_tw: '登入後即可在這裡搜尋作品。',
-}
-const RETRY: Words = { en: 'Search again', zh_cn: '再搜一次', zh_tw: '再搜一次' }
 
 /** Says what is missing in the results, and offers a way out. */
 export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: () => void }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const isGuest = OUTSIDE_NEEDS_SIGN_IN && uid === '' && missing !== 'users'
   const wasGuest = useRef(isGuest)
@@ -65,13 +41,13 @@ export function SearchNotice({ missing, onRetry }: { missing: Missing; onRetry: 
       const onPress = () => navigation.navigate('SearchSetting')
       return { title: t('search_setting'), onPress, testID: 'search-sources' }
     }
-    return { title: say(RETRY), onPress: onRetry, testID: 'search-retry' }
+    return { title: t('search_again'), onPress: onRetry, testID: 'search-retry' }
   }
   return (
     <View style={styles.notice} accessibilityRole="alert" testID="search-notice">
       <View style={styles.line}>
         <Icon name="information-outline" size={18} color={colors.quietText} />
-        <Text style={styles.text}>{say(isGuest ? GUEST : TEXTS[missing])}</Text>
+        <Text style={styles.text}>{t(isGuest ? 'search_guest' : TEXTS[missing])}</Text>
       </View>
       <Button kind="plain" style={styles.wayOut} {...wayOut()} />
     </View>

@@ -5,7 +5,6 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
@@ -33,8 +32,6 @@ import { useRecommendations } from './useRecommendations'
 import { useSearch } from './useSearch'
 import { useSpokenCount } from './useSpokenCount'
 
-const SCAN: Words = { en: 'Scan', zh_cn: '扫一扫', zh_tw: '掃一掃' }
-
 /** What stands under the rows: which sources are waited for, or what they did not bring. */
 type Entry = SearchRow | 'waiting' | 'notice'
 
@@ -48,7 +45,6 @@ const preview = (hit: SearchHit) => ItemDetail.show({ item: { ...hit, did: Strin
 export function SearchScreen() {
   const styles = useStyles()
   const t = useText()
-  const say = useOwnWords()
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
   const initialQuery = useRoute<RouteProp<RootParams, 'Search'>>().params?.initialQuery ?? ''
@@ -138,7 +134,7 @@ export function SearchScreen() {
               <IconButton
                 name="line-scan"
                 onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
-                accessibilityLabel={say(SCAN)}
+                accessibilityLabel={t('search_scan')}
                 testID="search-scan"
               />
             )}

@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useLanguage, useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
@@ -23,12 +22,6 @@ import {
 } from '@/utils/time-zones'
 import { ZoneRow } from './ZoneRow'
 import { searchZones, zonePlaces, zoneTitle } from './zones'
-
-const NONE_FOUND: Words = {
-  en: 'No time zone found',
-  zh_cn: '没有找到时区',
-  zh_tw: '找不到時區',
-}
 
 /** Another choice gives a group another head, but its rows stay where they are. */
 const keyOf = ({ ids }: ZoneGroup): string => [...ids].sort()[0]
@@ -55,7 +48,6 @@ export function TimeZoneSettingScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const language = useLanguage()
   const { bottom } = useSafeAreaInsets()
   const [zone, setZone] = useAtom(recordTimeZoneAtom)
@@ -128,7 +120,7 @@ export function TimeZoneSettingScreen() {
         renderItem={renderZone}
         keyExtractor={keyOf}
         ListHeaderComponent={head}
-        ListEmptyComponent={search.trim() ? <EmptyView text={say(NONE_FOUND)} /> : null}
+        ListEmptyComponent={search.trim() ? <EmptyView text={t('time_zone_none_found')} /> : null}
         // A search would carry its field off with the rows.
         maintainVisibleContentPosition={{ disabled: true }}
         extraData={found.length}

@@ -1,7 +1,6 @@
 import { atom } from 'jotai'
 import { FONT_BASE_URL } from '@/constants/settings'
 import { t } from '@/i18n/i18n'
-import { ownWords, type Words } from '@/i18n/own-words'
 import { usesFontFiles } from '@/platform/fonts'
 import { SignInNeeded } from '@/platform/http-request'
 import { storeSettings } from '@/state/save-settings'
@@ -12,12 +11,6 @@ import { downloadFont, registerFont, removeFont } from '@/utils/fonts/font-files
 import { activateFont, fileFontOf } from '@/utils/fonts/font-use'
 import { showMsg } from '@/utils/toast'
 import { setUsable } from './usable-fonts'
-
-const MISSING: Words = {
-  en: 'This device has no font of that name',
-  zh_cn: '本机没有这个字体',
-  zh_tw: '本機沒有這個字型',
-}
 
 interface FontWork {
   /** Empty when nothing is going on. */
@@ -34,7 +27,7 @@ export const fontWorkAtom = atom(IDLE)
 function reasonOf(error: unknown, family: string): string {
   if (error instanceof SignInNeeded) return t('login_only')
   const fetched = !usesFontFiles || fileFontOf(family)
-  return fetched ? t('font_family_activate_failed') : ownWords(MISSING)
+  return fetched ? t('font_family_activate_failed') : t('font_missing')
 }
 
 /** One font at a time. A failure is told and changes nothing. */

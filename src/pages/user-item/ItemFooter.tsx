@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { GlassLayer, useGlassSurface } from '@/kit/Glass'
 import { Gradient } from '@/kit/Gradient'
 import { Icon } from '@/kit/icons/Icon'
@@ -14,9 +13,6 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { detailFont, fitFont } from './fonts'
-
-const BACK: Words = { en: 'One step back', zh_cn: '退一步', zh_tw: '退一步' }
-const FORWARD: Words = { en: 'One step forward', zh_cn: '进一步', zh_tw: '進一步' }
 
 interface Props {
   itemId: string
@@ -162,13 +158,12 @@ function Steppers({
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   return (
     <>
       <Press
         style={styles.stepper}
         onPress={onBack}
-        accessibilityLabel={say(BACK)}
+        accessibilityLabel={t('work_step_back')}
         testID="step-back"
       >
         <Icon name="minus" size={24} />
@@ -176,7 +171,7 @@ function Steppers({
       <Press
         style={styles.stepper}
         onPress={onForward}
-        accessibilityLabel={say(FORWARD)}
+        accessibilityLabel={t('work_step_forward')}
         testID="step-forward"
       >
         <Icon name="plus" size={24} />

@@ -1,7 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { useOwnWords } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { ShimmerPlaceholder } from '@/kit/ShimmerPlaceholder'
-import { LOADING } from '@/kit/Spinner'
 import { createStyles, useTheme } from '@/theme/styles'
 
 interface Props {
@@ -14,10 +13,10 @@ interface Props {
 export function LoadingBars({ widths, style }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   const shimmer = [colors.entryInner, colors.entryLine, colors.entryInner]
   return (
-    <View style={style} accessible accessibilityLabel={say(LOADING)} testID="loading-bars">
+    <View style={style} accessible accessibilityLabel={t('spinner_loading')} testID="loading-bars">
       {widths.map((width, index) => (
         <ShimmerPlaceholder
           key={index}

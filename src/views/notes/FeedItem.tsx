@@ -2,7 +2,6 @@ import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
@@ -16,9 +15,6 @@ import { MovieItemInfo } from './MovieItemInfo'
 import { NoteCard, NoteTime } from './NoteCard'
 import { useNoteActions } from './note-actions'
 import { useLike } from './useLike'
-
-const LIKE: Words = { en: 'Like', zh_cn: '喜欢', zh_tw: '喜歡' }
-const COMMENTS: Words = { en: 'comments', zh_cn: '条评论', zh_tw: '則評論' }
 
 interface FeedItemProps {
   item: ServerFeed
@@ -45,7 +41,6 @@ export const FeedItem = memo(function FeedItem({
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const { uid } = useAtomValue(userInfoAtom)
   const { liked, count, toggle } = useLike(item)
 
@@ -76,7 +71,7 @@ export const FeedItem = memo(function FeedItem({
           onPress={toggle}
           hitSlop={HIT_SLOP}
           accessibilityRole="togglebutton"
-          accessibilityLabel={`${say(LIKE)} ${count}`}
+          accessibilityLabel={`${t('like')} ${count}`}
           {...pressed(liked)}
           testID="note-like"
         >
@@ -90,7 +85,7 @@ export const FeedItem = memo(function FeedItem({
         <View
           style={styles.count}
           accessible
-          accessibilityLabel={`${item.comments_count} ${say(COMMENTS)}`}
+          accessibilityLabel={t('note_comments', { count: item.comments_count })}
         >
           <Icon name="chat-outline" size={16} color={colors.quietText} />
           <Text style={styles.small}>{item.comments_count}</Text>

@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { CameraCard } from '@/kit/camera/CameraCard'
 import { CameraView } from '@/kit/camera/CameraView'
@@ -26,30 +25,11 @@ import { getErrorMessage } from './scan-failure'
 
 const KINDS: readonly CodeKind[] = ['qr']
 
-const NO_CAMERA: Words = {
-  en: 'No camera was found. You can choose a picture of the code.',
-  zh_cn: '没有找到相机，可以选择一张二维码图片',
-  zh_tw: '沒有找到相機，可以選擇一張 QR Code 圖片',
-}
-const CAMERA_FAILED: Words = {
-  en: 'The camera could not be started. Another program may be using it.',
-  zh_cn: '相机无法启动，可能正被其他程序使用',
-  zh_tw: '相機無法啟動，可能正被其他程式使用',
-}
-const TRY_AGAIN: Words = { en: 'Try again', zh_cn: '重试', zh_tw: '重試' }
-const CHOOSE_PICTURE: Words = { en: 'Choose a picture', zh_cn: '选择图片', zh_tw: '選擇圖片' }
-const NO_CODE: Words = {
-  en: 'There is no sign-in code in this picture',
-  zh_cn: '这张图片里没有登录二维码',
-  zh_tw: '這張圖片裡沒有登入 QR Code',
-}
-
 /** Reads the sign-in code that another device shows. */
 export function QrScanScreen() {
   const styles = useStyles()
   const t = useText()
   useScreenTitle(t('func_scan'))
-  const say = useOwnWords()
   const insets = useSafeAreaInsets()
   const navigation = useNavigation<NativeStackNavigationProp<RootParams, 'QrScan'>>()
   const onTop = useIsFocused()
@@ -95,7 +75,7 @@ export function QrScanScreen() {
       if (code && readTicket(code.text)) {
         gate.forget()
         await handleScan(code)
-      } else showMsg(say(NO_CODE))
+      } else showMsg(t('qr_scan_no_code'))
     } catch (error) {
       console.warn('[QR picture]:', error)
       showMsg(t('qrlogin.scan.retry'))
@@ -104,7 +84,7 @@ export function QrScanScreen() {
   }
 
   const card = () => {
-    if (permission === 'missing') return <CameraCard text={say(NO_CAMERA)} />
+    if (permission === 'missing') return <CameraCard text={t('qr_scan_no_camera')} />
     if (permission !== 'granted') {
       return (
         <CameraCard
@@ -113,8 +93,8 @@ export function QrScanScreen() {
         />
       )
     }
-    const retry = { title: say(TRY_AGAIN), run: () => setFailed(false) }
-    return <CameraCard text={say(CAMERA_FAILED)} action={retry} />
+    const retry = { title: t('try_again'), run: () => setFailed(false) }
+    return <CameraCard text={t('qr_scan_camera_failed')} action={retry} />
   }
 
   const usable = permission === 'granted' && !failed
@@ -140,7 +120,7 @@ export function QrScanScreen() {
           {needsPictures && (
             <ScanButton
               icon="image-outline"
-              title={say(CHOOSE_PICTURE)}
+              title={t('qr_scan_choose_picture')}
               busy={busy}
               onPress={choosePicture}
               testID="qr-scan-picture"

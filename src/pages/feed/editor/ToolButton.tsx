@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import type { IconName } from '@/constants/icon-name'
-import { useOwnWords } from '@/i18n/own-words'
+import { useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { pressed } from '@/platform/spoken'
@@ -23,13 +23,13 @@ interface Props {
 export function ToolButton({ tool, icon, active, ready, expanded, size = 24, onPress }: Props) {
   const styles = useStyles()
   const { dark } = useTheme()
-  const say = useOwnWords()
+  const t = useText()
   const activeColor = dark ? '#fff' : '#000'
   return (
     <Press
       style={styles.button}
       onPress={() => void onPress()}
-      accessibilityLabel={say(TOOLS[tool])}
+      accessibilityLabel={t(TOOLS[tool])}
       {...pressed(active)}
       aria-expanded={expanded}
       testID={`tool-${tool}`}

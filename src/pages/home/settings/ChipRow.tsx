@@ -1,13 +1,10 @@
 import { ScrollView, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { IconButton } from '@/kit/IconButton'
 import type { IconName } from '@/kit/icons/Icon'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
-
-const HIDE: Words = { en: 'Hide', zh_cn: '隐藏', zh_tw: '隱藏' }
 
 interface Props {
   title: string
@@ -25,7 +22,6 @@ export function ChipRow({ title, chips, onAdd, onHide, onEdit, onSort, testID }:
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   if (chips.length === 0) {
     return (
       <SettingRow
@@ -62,7 +58,7 @@ export function ChipRow({ title, chips, onAdd, onHide, onEdit, onSort, testID }:
           </View>
         ))}
       </ScrollView>
-      {button('close-circle-outline', say(HIDE), onHide, 'hide')}
+      {button('close-circle-outline', t('home_settings_hide'), onHide, 'hide')}
       {onEdit && button('circle-edit-outline', t('edit'), onEdit, 'edit')}
       {button('swap-vertical', t('record_sort'), onSort, 'sort')}
     </View>

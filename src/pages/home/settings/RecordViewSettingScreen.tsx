@@ -3,7 +3,6 @@ import { useAtom } from 'jotai'
 import { useCallback, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { IconButton } from '@/kit/IconButton'
 import { ItemTag } from '@/kit/ItemTag'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
@@ -24,8 +23,6 @@ import { HeadTabSheet } from './HeadTabSheet'
 import { ViewPicker } from './ViewPicker'
 import { draftOf, putTab, statusName, toggleEntry, type ViewDraft } from './view-draft'
 
-const HOME_TABS: Words = { en: 'Home tabs', zh_cn: '首页分类', zh_tw: '首頁分類' }
-
 function takeHandBacks() {
   const tab = store.get(selectedFilterAtom)
   const labels = store.get(selectedLabelByTabAtom)
@@ -39,7 +36,6 @@ export function RecordViewSettingScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const navigation = useNavigation()
   const [setting, changeSetting] = useAtom(userSettingAtom)
   const [draft, setDraft] = useState(() => draftOf(setting))
@@ -109,7 +105,7 @@ export function RecordViewSettingScreen() {
             size={22}
             color={colors.subText}
             onPress={() => setSheet('tabs')}
-            accessibilityLabel={`${t('edit')} ${say(HOME_TABS)}`}
+            accessibilityLabel={`${t('edit')} ${t('home_settings_tabs')}`}
             testID="record-edit-categories"
           />
         </View>
@@ -139,7 +135,7 @@ export function RecordViewSettingScreen() {
       <HeadTabSheet
         visible={sheet === 'tabs'}
         close={closeSheet}
-        title={say(HOME_TABS)}
+        title={t('home_settings_tabs')}
         draft={draft}
         onChange={change}
         onEdit={editTab}

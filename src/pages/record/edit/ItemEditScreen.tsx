@@ -2,8 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { ownWords, type Words } from '@/i18n/own-words'
+import { t, useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
@@ -13,18 +12,6 @@ import { UnreadRecord } from '../UnreadRecord'
 import { EntryEditor } from './EntryEditor'
 import { draftKey, type EntryDraft, findDraft } from './entry-draft'
 import { useStoredRecord } from './useStoredRecord'
-
-const RESTORED: Words = {
-  en: 'Your unsaved changes are back',
-  zh_cn: '已恢复上次未保存的内容',
-  zh_tw: '已恢復上次未儲存的內容',
-}
-
-const WITHOUT_COVER: Words = {
-  en: 'Your unsaved changes are back, but the cover has to be chosen again',
-  zh_cn: '已恢复上次未保存的内容，封面需要重新选择',
-  zh_tw: '已恢復上次未儲存的內容，封面需要重新選擇',
-}
 
 /** Null when there is none; undefined until that is known. */
 function useDraft(key: string): EntryDraft | null | undefined {
@@ -36,7 +23,8 @@ function useDraft(key: string): EntryDraft | null | undefined {
       .then((draft) => {
         if (!open) return
         setFound(draft ?? null)
-        if (draft) showMsg(ownWords(draft.lacksCover ? WITHOUT_COVER : RESTORED))
+        if (draft)
+          showMsg(t(draft.lacksCover ? 'record_draft_without_cover' : 'record_draft_restored'))
       })
     return () => {
       open = false

@@ -5,7 +5,6 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
-import { useOwnWords, type Words } from '@/i18n/own-words'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
@@ -34,8 +33,6 @@ import { detailsOf, savePoint } from './point-form'
 import { type SkipRange, StepSkipDialog } from './StepSkipDialog'
 import { uriOf, usePhotos } from './usePhotos'
 
-const DATE: Words = { en: 'Date', zh_cn: '日期', zh_tw: '日期' }
-
 const LINES = 8
 
 const DELETE_MESSAGES = {
@@ -49,7 +46,6 @@ export function StepInfoScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const say = useOwnWords()
   const { bottom } = useSafeAreaInsets()
   const focused = useIsFocused()
   const database = useDatabase()
@@ -83,7 +79,7 @@ export function StepInfoScreen() {
   const save = async () => {
     if (!focused || isSaving.current) return
     const problem = time !== point.time && pointDateError(round, point, time)
-    if (problem) return showMsg(say(problem))
+    if (problem) return showMsg(t(problem))
     isSaving.current = true
     const stepImages = await upload()
     const chosen = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
@@ -123,7 +119,7 @@ export function StepInfoScreen() {
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <SettingGroup>
           <SettingRow
-            title={say(DATE)}
+            title={t('date_picker_date')}
             value={DateFormatter(time, 'YYYY-MM-DD HH:mm')}
             onPress={() => picker.current?.show(time)}
             testID="step-info-date"

@@ -1,23 +1,8 @@
-import type { Words } from '@/i18n/own-words'
+import type { TextKey } from '@/i18n/i18n'
+
 import type { TimeInfoRound } from '@/types/record'
 import { checkTime } from '@/utils/dates'
 import type { RoundPoint } from '@/utils/rounds'
-
-const AFTER_END: Words = {
-  en: 'The start cannot be later than the finish',
-  zh_cn: '开始时间不能晚于结束时间',
-  zh_tw: '開始時間不能晚於結束時間',
-}
-const BEFORE_START: Words = {
-  en: 'This cannot be earlier than the start',
-  zh_cn: '不能早于开始时间',
-  zh_tw: '不能早於開始時間',
-}
-const STEP_AFTER_END: Words = {
-  en: 'A step cannot be later than the finish',
-  zh_cn: '进度时间不能晚于结束时间',
-  zh_tw: '進度時間不能晚於結束時間',
-}
 
 type Point = Pick<RoundPoint, 'type'>
 
@@ -36,13 +21,13 @@ export function movesBothDates(
 }
 
 /** Why a point of a round cannot be at that time; null when it can. */
-export function pointDateError(round: TimeInfoRound, point: Point, time: string): Words | null {
+export function pointDateError(round: TimeInfoRound, point: Point, time: string): TextKey | null {
   if (movesBothDates(round, point, time)) return null
   const { type } = point
   const at = checkTime(time) || 0
   const start = checkTime(round.stime) || 0
   const end = checkTime(round.etime) || Number.POSITIVE_INFINITY
-  if (type === 'stime') return at > end ? AFTER_END : null
-  if (at < start) return BEFORE_START
-  return type === 'step' && at > end ? STEP_AFTER_END : null
+  if (type === 'stime') return at > end ? 'work_start_after_end' : null
+  if (at < start) return 'work_before_start'
+  return type === 'step' && at > end ? 'work_step_after_end' : null
 }
