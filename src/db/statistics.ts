@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
-import { toMillis } from './columns'
+import { dayNumber, daysInYear, toMillis } from '@/utils/days'
 import type { Database } from './database'
 import { readRounds } from './entries'
 import { countRecord } from './record-counts'
@@ -15,19 +15,11 @@ export interface UserData {
 /** What the statistics need of a record. */
 type StatisticRow = Pick<Row<'user_items'>, 'type' | 'stime' | 'etime' | 'created_at' | 'time_info'>
 
-const DAY_MS = 86_400_000
 const DIGIT_MAX = 9
 
-const isLeapYear = (year: number): boolean =>
-  year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0)
-
-const daysOf = (year: number): number => (isLeapYear(year) ? 366 : 365)
-
-/** From 0, counted by calendar dates, so that a change of the clocks moves nothing. */
+/** From 0. */
 const dayOfYear = (date: Date): number =>
-  (Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) -
-    Date.UTC(date.getFullYear(), 0, 1)) /
-  DAY_MS
+  dayNumber(date) - dayNumber(new Date(date.getFullYear(), 0, 1))
 
 type Counts = Record<string, number>
 
@@ -51,7 +43,7 @@ interface TypeCounts {
 
 /** The day codes of a year: decimal digit k counts the works of type k + 1. */
 function scoreOf(types: readonly TypeCounts[], year: string): number[] {
-  return Array.from({ length: daysOf(Number(year)) }, (_, day) =>
+  return Array.from({ length: daysInYear(Number(year)) }, (_, day) =>
     types.reduce(
       (code, { days }, type) => code + Math.min(days[year]?.[day] ?? 0, DIGIT_MAX) * 10 ** type,
       0,
@@ -94,7 +86,7 @@ function computeWidgetData(rows: readonly StatisticRow[]): WidgetData {
     if (mode !== 'done') increase(counts[mode], new Date(row.stime || row.created_at).getFullYear())
     for (const date of completions(row)) {
       const year = date.getFullYear()
-      counts.days[year] ??= Array(daysOf(year)).fill(0)
+      counts.days[year] ??= Array(daysInYear(year)).fill(0)
       counts.days[year][dayOfYear(date)] += 1
       increase(counts.done, year)
     }

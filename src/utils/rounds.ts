@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
-import { checkTime } from './dates'
+import { toMillis } from './days'
 
 /**
  * How a work's rounds change. The list has the current round first and is always written whole, so
@@ -16,7 +16,7 @@ interface Dated {
 
 const now = (): string => new Date().toISOString()
 
-export const isValidTime = (time: string | null | undefined): boolean => !!checkTime(time)
+export const isValidTime = (time: string | null | undefined): boolean => toMillis(time) !== 0
 
 /** At least one round: a record without any has one implied by its own dates. */
 export function getRecordTimeInfo({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Database } from '@/db/database'
 import { SIMPLE_COLUMNS } from '@/db/models/user-items'
 import { databaseWith } from '@/db/test-database'
 import { buildYearData, happensIn } from './year-data'
@@ -15,4 +16,30 @@ test.each([
   const works = database.get('user_items').queryColumns(SIMPLE_COLUMNS, happensIn(year))
   const { byDate } = buildYearData(await works.fetch(), year, String, () => '')
   expect([...byDate.keys()].sort()).toEqual(days)
+})
+
+const daysOf = async (database: Database) => {
+  const works = database.get('user_items').queryColumns(SIMPLE_COLUMNS, happensIn(2025))
+  return buildYearData(await works.fetch(), 2025, String, () => '').marks[3]
+}
+
+test('times written as numbers are found, too', async () => {
+  const database = await databaseWith([{}])
+  const time = Date.parse('2025-03-04T04:00:00Z')
+  await database.raw('UPDATE user_items SET time_info = ?', [
+    JSON.stringify([{}, { stepInfo: [{ step: 1, time }] }]),
+  ])
+  expect(Object.keys((await daysOf(database)) ?? {})).toEqual(['2025-03-04'])
+})
+
+test('a day shows a work once, but a film and a series of one number both', async () => {
+  const etime = new Date(2025, 2, 4).getTime()
+  const database = await databaseWith([
+    { did: '7', etime, tickets: { mediaType: 'tv' } },
+    { did: '7', etime, tickets: { mediaType: 'movie' } },
+    { did: '7', etime, tickets: { mediaType: 'movie' }, title: 'Renamed' },
+    { did: '', etime },
+    { did: '', etime },
+  ])
+  expect((await daysOf(database))?.['2025-03-04']?.itemCount).toBe(4)
 })
