@@ -1,6 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
-import { dayNumber, daysInYear, toMillis } from '@/utils/days'
+import { dayNumber, daysInYear } from '@/utils/days'
+import { passesOf, passTime, type Stage, stageOf } from '@/utils/rounds'
 import type { Database } from './database'
 import { readRounds } from './entries'
 import { countRecord } from './record-counts'
@@ -27,11 +28,10 @@ function increase(counts: Counts, key: string | number): void {
   counts[key] = (counts[key] ?? 0) + 1
 }
 
-/** When the work was finished: at the end of each round, or at the start of an earlier one without. */
+/** When the work was finished, the current round first. */
 function completions({ etime, time_info }: StatisticRow): Date[] {
-  const [, ...earlier] = readRounds(time_info)
-  const times = earlier.map((round) => toMillis(round.etime) || toMillis(round.stime))
-  return [etime, ...times].map((time) => new Date(time)).filter((date) => date.getTime())
+  const [, ...earlier] = passesOf({ timeInfo: readRounds(time_info) })
+  return [etime, ...earlier.map(passTime)].filter(Boolean).map((time) => new Date(time))
 }
 
 interface TypeCounts {
@@ -52,7 +52,7 @@ function scoreOf(types: readonly TypeCounts[], year: string): number[] {
 }
 
 function widgetDataOf(types: readonly TypeCounts[]): WidgetData {
-  const total = (mode: 'done' | 'todo' | 'doing'): Counts => {
+  const total = (mode: Stage): Counts => {
     const all: Counts = {}
     for (const { [mode]: counts } of types) {
       for (const [year, count] of Object.entries(counts)) all[year] = (all[year] ?? 0) + count
@@ -81,7 +81,7 @@ function computeWidgetData(rows: readonly StatisticRow[]): WidgetData {
   for (const row of rows) {
     const counts = types[row.type - 1]
     if (!counts) continue
-    const mode = row.etime ? 'done' : row.stime ? 'doing' : 'todo'
+    const mode = stageOf(row)
     // A work to do counts in the year in which it was noted down.
     if (mode !== 'done') increase(counts[mode], new Date(row.stime || row.created_at).getFullYear())
     for (const date of completions(row)) {

@@ -4,9 +4,9 @@ import { getStepSkipText } from '@/i18n/phrases'
 import { type ColorTriple, convertColor } from '@/theme/type-colors'
 import type { ItemType } from '@/types/item'
 import type { SimpleUserItem, TimeInfoRound } from '@/types/record'
-import { formatDateKey, toMillis } from '@/utils/days'
+import { dayNumber, formatDateKey, toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
-import { compare, sortBookListByDateTime } from '@/utils/lists'
+import { compare } from '@/utils/lists'
 import { getStepInfo } from '@/utils/steps'
 
 /** What the calendar reads of a work. */
@@ -24,7 +24,7 @@ export type CalendarEvent<W extends DatedWork = SimpleUserItem> = W & {
   ts: number
   dateKey: string
   desc: string
-  /** For the start and the completion of an earlier round its place, 0 being the newest. */
+  /** Of an earlier round its place in the record's list; else the number of rounds. */
   shua: number
 }
 
@@ -71,33 +71,30 @@ export function buildYearEvents<W extends DatedWork>(
     const end = toMillis(item.etime)
     if (isInRange(end)) own.push(event(end, says.complete))
     // What was begun and finished on one day only counts as finished.
-    const sameDay =
-      isInRange(end) && isInRange(start) && formatDateKey(start) === formatDateKey(end)
+    const sameDay = isInRange(end) && isInRange(start) && dayNumber(start) === dayNumber(end)
     if (isInRange(start) && !sameDay) own.push(event(start, says.start))
 
-    if (!Array.isArray(item.timeInfo)) continue
-    const rounds = item.timeInfo.filter((round) => round !== null)
-    // The caller's list keeps its order: its first round is the current one.
-    if (rounds.length > 1) sortBookListByDateTime(rounds, 'etime')
-    for (const [index, round] of rounds.entries()) {
+    for (const [index, round] of item.timeInfo.entries()) {
+      if (!round) continue
+      const shua = index || item.shua
       const began = toMillis(round.stime)
       const ended = toMillis(round.etime)
       if (isInRange(ended) && secondOf(ended) !== secondOf(end)) {
-        ofRounds.push(event(ended, says.complete, index))
+        ofRounds.push(event(ended, says.complete, shua))
       }
       if (
         isInRange(began) &&
         secondOf(began) !== secondOf(start) &&
-        !(ended && formatDateKey(began) === formatDateKey(ended))
+        !(ended && dayNumber(began) === dayNumber(ended))
       ) {
-        ofRounds.push(event(began, says.start, index))
+        ofRounds.push(event(began, says.start, shua))
       }
       const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
       for (const [stepIndex, { time, stepSkip }] of steps.entries()) {
         const ts = toMillis(time)
         if (!isInRange(ts)) continue
         const place = getStepInfo(steps, stepIndex) + (round.unit || says.unit)
-        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip)))
+        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip), shua))
       }
     }
   }

@@ -5,7 +5,7 @@ import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { type DateInput, dayNumber, toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
-import { getRecordTimeInfo, type RoundPoint } from '@/utils/rounds'
+import { getRecordTimeInfo, passNumber, type RoundPoint } from '@/utils/rounds'
 import { getStepInfo } from '@/utils/steps'
 import { exNumToChineseSimple } from '@/utils/text'
 
@@ -148,7 +148,7 @@ export function collectItemTimelineEntries<N extends TimelineNote>(
   const written = notes.map((note) => ({ entry: note, ts: getTimelineTimestamp(note) }))
   const progress = rounds.flatMap((round, index) => {
     if (!round) return []
-    const number = rounds.length - index
+    const number = passNumber({ timeInfo: rounds, shua: index })
     const tag = rounds.length > 1 ? { tag: roundLabel(number, t) } : {}
     return roundEntries(round, index, number, typeKey, tag, t)
   })
