@@ -1,11 +1,12 @@
 import { cpSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
-import { readList, readObject, toMillis } from '@/db/columns'
+import { readList, readObject } from '@/db/columns'
 import type { Database } from '@/db/database'
 import { renameUserLabelById } from '@/db/labels'
 import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
 import type { LabelRef, StepNote, TimeInfoRound } from '@/types/record'
+import { toMillis } from '@/utils/days'
 import { type Send, startSyncServer, TestDevice, testFolder, type Way } from './test-devices.js'
 
 /** SYNC_SEED=… repeats one run, SYNC_RUNS=… makes many. */

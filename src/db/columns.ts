@@ -1,5 +1,3 @@
-import { checkTime, type DateInput } from '@/utils/dates'
-
 const MOST_DEPTH = 100
 
 const isDeeper = (value: unknown, most: number): boolean =>
@@ -50,6 +48,3 @@ export function isoText(time: number): string {
   // Dates beyond the calendar have no text.
   return time && Number.isFinite(date.getTime()) ? date.toISOString() : ''
 }
-
-/** A date as its column holds it: milliseconds, 0 without one. */
-export const toMillis = (date: DateInput): number => checkTime(date) || 0

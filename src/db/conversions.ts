@@ -9,8 +9,7 @@ import type {
   UserItemWithInfo,
   UserLabel,
 } from '@/types/record'
-import type { DateInput } from '@/utils/dates'
-import { toMillis } from './columns'
+import { type DateInput, toMillis } from '@/utils/days'
 import type { UserItems } from './models/user-items'
 import type { NewRow } from './writer'
 

@@ -1,10 +1,11 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, t } from '@/i18n/i18n'
 import type { ItemStatus, ItemType, TypeKey } from '@/types/item'
-import type { TimeInfoRound, UserItemWithInfo } from '@/types/record'
+import type { UserItemWithInfo } from '@/types/record'
+import { toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
-import { toMillis } from './columns'
+import { passesOf, passNumber, passTime, stageOf } from '@/utils/rounds'
 import { convertRecordToUserItem } from './conversions'
 import type { UserItems } from './models/user-items'
 
@@ -31,24 +32,15 @@ interface Entries {
 
 const known = new WeakMap<UserItems, Entries>()
 
-/** None when the round has no date by which to file it. */
-function earlierEntry(item: UserItemWithInfo, round: TimeInfoRound | null, shua: number): Entry[] {
-  const ended = toMillis(round?.etime)
-  const time = ended || toMillis(round?.stime)
-  if (!time) return []
-  const stime = round?.stime ?? ''
-  return [{ item: { ...item, stime, etime: (ended && round?.etime) || stime, shua }, time }]
-}
-
 /** Made once for each state of a record: lists redraw only the lines that are new. Nobody changes them. */
 function entriesOf(record: UserItems): Entries {
   let entries = known.get(record)
   if (!entries) {
-    const current = convertRecordToUserItem(record)
-    const [, ...earlier] = current.timeInfo
+    const [current, ...earlier] = passesOf(convertRecordToUserItem(record))
     entries = {
       current,
-      earlier: earlier.flatMap((round, i) => earlierEntry(current, round, i + 1)),
+      // Without a date there is nowhere to file it.
+      earlier: earlier.map((item) => ({ item, time: passTime(item) })).filter(({ time }) => time),
     }
     known.set(record, entries)
   }
@@ -105,9 +97,7 @@ function finishedSections(
     const { current, earlier } = entriesOf(record)
     if (record.row.etime) file({ item: current, time: record.row.etime })
     for (const entry of earlier) {
-      // Rounds are counted from the oldest, their places from the newest.
-      const round = current.timeInfo.length - entry.item.shua
-      if (specShua === undefined || round === specShua) file(entry)
+      if (specShua === undefined || passNumber(entry.item) === specShua) file(entry)
     }
   }
   return [...periods]
@@ -147,15 +137,15 @@ export function groupBySection({
   itemStatus?: ItemStatus
 }): { sectionList: Section[] } {
   const records = itemList.filter(({ status }) => status === itemStatus)
-  const open = records.filter(({ row }) => !row.etime && row.title)
-  const todo = open.filter(({ row }) => !row.stime)
-  const doing = open.filter(({ row }) => row.stime)
-  const sections = [
-    oneSection(modeTitle('todo', itemType), todo, doingSort),
-    oneSection(modeTitle('doing', itemType), doing, doingSort),
-  ]
-  if (sectionOrder === 'doing') sections.reverse()
-  return { sectionList: [...sections.flat(), ...finishedSections(records, groupBy, specShua)] }
+  const open = (['todo', 'doing'] as const).map((stage) =>
+    oneSection(
+      modeTitle(stage, itemType),
+      records.filter(({ row }) => row.title && stageOf(row) === stage),
+      doingSort,
+    ),
+  )
+  if (sectionOrder === 'doing') open.reverse()
+  return { sectionList: [...open.flat(), ...finishedSections(records, groupBy, specShua)] }
 }
 
 /** The sections of one status of the records of a type; -1 takes all types. */
@@ -173,13 +163,10 @@ export function groupByType({
   const normal = titled.filter(({ status }) => status === COMMON.NORMAL)
   const type = getKeyByMode(itemType)
   switch (groupType) {
-    case 'todo': {
-      const records = normal.filter(({ row }) => !row.stime && !row.etime)
-      return oneSection(modeTitle('todo', type), records, doingSort)
-    }
+    case 'todo':
     case 'doing': {
-      const records = normal.filter(({ row }) => row.stime && !row.etime)
-      return oneSection(modeTitle('doing', type), records, doingSort)
+      const records = normal.filter(({ row }) => stageOf(row) === groupType)
+      return oneSection(modeTitle(groupType, type), records, doingSort)
     }
     case 'done': {
       const records = normal.filter(({ row }) => row.stime)

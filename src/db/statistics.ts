@@ -1,6 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
-import { toMillis } from './columns'
+import { dayNumber, daysInYear } from '@/utils/days'
+import { passesOf, passTime, type Stage, stageOf } from '@/utils/rounds'
 import type { Database } from './database'
 import { readRounds } from './entries'
 import { countRecord } from './record-counts'
@@ -15,19 +16,11 @@ export interface UserData {
 /** What the statistics need of a record. */
 type StatisticRow = Pick<Row<'user_items'>, 'type' | 'stime' | 'etime' | 'created_at' | 'time_info'>
 
-const DAY_MS = 86_400_000
 const DIGIT_MAX = 9
 
-const isLeapYear = (year: number): boolean =>
-  year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0)
-
-const daysOf = (year: number): number => (isLeapYear(year) ? 366 : 365)
-
-/** From 0, counted by calendar dates, so that a change of the clocks moves nothing. */
+/** From 0. */
 const dayOfYear = (date: Date): number =>
-  (Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) -
-    Date.UTC(date.getFullYear(), 0, 1)) /
-  DAY_MS
+  dayNumber(date) - dayNumber(new Date(date.getFullYear(), 0, 1))
 
 type Counts = Record<string, number>
 
@@ -35,11 +28,10 @@ function increase(counts: Counts, key: string | number): void {
   counts[key] = (counts[key] ?? 0) + 1
 }
 
-/** When the work was finished: at the end of each round, or at the start of an earlier one without. */
+/** When the work was finished, the current round first. */
 function completions({ etime, time_info }: StatisticRow): Date[] {
-  const [, ...earlier] = readRounds(time_info)
-  const times = earlier.map((round) => toMillis(round.etime) || toMillis(round.stime))
-  return [etime, ...times].map((time) => new Date(time)).filter((date) => date.getTime())
+  const [, ...earlier] = passesOf({ timeInfo: readRounds(time_info) })
+  return [etime, ...earlier.map(passTime)].filter(Boolean).map((time) => new Date(time))
 }
 
 interface TypeCounts {
@@ -51,7 +43,7 @@ interface TypeCounts {
 
 /** The day codes of a year: decimal digit k counts the works of type k + 1. */
 function scoreOf(types: readonly TypeCounts[], year: string): number[] {
-  return Array.from({ length: daysOf(Number(year)) }, (_, day) =>
+  return Array.from({ length: daysInYear(Number(year)) }, (_, day) =>
     types.reduce(
       (code, { days }, type) => code + Math.min(days[year]?.[day] ?? 0, DIGIT_MAX) * 10 ** type,
       0,
@@ -60,7 +52,7 @@ function scoreOf(types: readonly TypeCounts[], year: string): number[] {
 }
 
 function widgetDataOf(types: readonly TypeCounts[]): WidgetData {
-  const total = (mode: 'done' | 'todo' | 'doing'): Counts => {
+  const total = (mode: Stage): Counts => {
     const all: Counts = {}
     for (const { [mode]: counts } of types) {
       for (const [year, count] of Object.entries(counts)) all[year] = (all[year] ?? 0) + count
@@ -89,12 +81,12 @@ function computeWidgetData(rows: readonly StatisticRow[]): WidgetData {
   for (const row of rows) {
     const counts = types[row.type - 1]
     if (!counts) continue
-    const mode = row.etime ? 'done' : row.stime ? 'doing' : 'todo'
+    const mode = stageOf(row)
     // A work to do counts in the year in which it was noted down.
     if (mode !== 'done') increase(counts[mode], new Date(row.stime || row.created_at).getFullYear())
     for (const date of completions(row)) {
       const year = date.getFullYear()
-      counts.days[year] ??= Array(daysOf(year)).fill(0)
+      counts.days[year] ??= Array(daysInYear(year)).fill(0)
       counts.days[year][dayOfYear(date)] += 1
       increase(counts.done, year)
     }

@@ -1,5 +1,6 @@
 import type { ItemType } from '@/types/item'
 import type { UserItem, UserItemWithInfo } from '@/types/record'
+import { rangeOfYear } from '@/utils/days'
 import { convertRecordToUserItem } from './conversions'
 import type { Database } from './database'
 import type { UserItems } from './models/user-items'
@@ -103,8 +104,7 @@ export async function getUserRecommendItems(
   database: Database,
   year: number,
 ): Promise<RecommendedItem[]> {
-  const start = new Date(year, 0, 1).getTime()
-  const end = new Date(year + 1, 0, 1).getTime() - 1
+  const [start, end] = rangeOfYear(year)
   try {
     return await database.raw<RecommendedItem>(
       `SELECT id, image, type, title, custom_image FROM user_items

@@ -170,7 +170,8 @@ export type SimpleUserItem = Pick<
   | 'shua'
   | 'createdAt'
   | 'updatedAt'
->
+> &
+  Pick<UserItemTickets, 'mediaType'>
 
 export type LabelKind = 'item' | 'ranking' | 'channel' | 'favorite'
 

@@ -1,11 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import {
-  CalendarFormatter,
-  checkTime,
-  convertToTimeFormat,
-  DateFormatter,
-  DateTimeFormatter,
-} from './dates'
+import { CalendarFormatter, convertToTimeFormat, DateFormatter, DateTimeFormatter } from './dates'
 import { dayjs } from './dayjs'
 
 beforeEach(() => {
@@ -49,16 +43,6 @@ it.each(['someday', '2024-99-99T00:00:00.000Z', 9e15, Number.NaN, new Date(Numbe
     expect(texts).toEqual(['', '', ''])
   },
 )
-
-it.each([
-  ['2024-05-01T00:00:00.000Z', true],
-  ['someday', false],
-  ['', false],
-  [null, false],
-  [0, false],
-])('takes %j as a time: %s', (date, valid) => {
-  expect(!!checkTime(date)).toBe(valid)
-})
 
 it.each([
   [0, '00:00'],

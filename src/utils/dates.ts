@@ -1,7 +1,6 @@
 import type { Dayjs } from 'dayjs'
 import { dayjs } from './dayjs'
-
-export type DateInput = string | number | Date | Dayjs | null | undefined
+import type { DateInput } from './days'
 
 const BARE_YEAR_LENGTH = 4
 
@@ -34,9 +33,6 @@ export function isCalendarDay(year: number, month: number, day: number): boolean
   // A day that does not exist is moved into the next month, a short year into the last century.
   return date.getUTCFullYear() === year && date.getUTCMonth() === month - 1
 }
-
-/** The moment in milliseconds. A falsy answer (unset, unreadable, the epoch) is no valid time. */
-export const checkTime = (date: DateInput) => date && dayjs(date).valueOf()
 
 /** Play time as "MM:SS", from one hour on as "HH:MM:SS". */
 export function convertToTimeFormat(seconds: number | string): string {

@@ -1,4 +1,4 @@
-import { checkTime, type DateInput } from './dates'
+import { type DateInput, toMillis } from './days'
 
 /** Fills the last row of a grid of n columns with the same empty entry. */
 export function fillWrap<T>(
@@ -16,7 +16,7 @@ const member = (value: unknown, key: string): unknown =>
 function timeOf(entry: object, key: string): number {
   const dates = [member(entry, key), member(member(entry, 'info'), key), member(entry, 'createdAt')]
   for (const date of dates) {
-    const time = checkTime(date as DateInput)
+    const time = toMillis(date as DateInput)
     if (time) return time
   }
   // Rounds without an end are still running: nothing is newer.

@@ -13,6 +13,7 @@ import {
   getRecordTimeInfo,
   moveStep,
   placeSkips,
+  stageOf,
   startRound,
 } from './rounds'
 
@@ -176,4 +177,14 @@ describe('points', () => {
     expect(findPoint([{ stime: NOW }], point)).toBeUndefined()
     expect(findPoint(later, { type: 'stime', index: 0, time: BEFORE })?.index).toBe(1)
   })
+})
+
+test.each([
+  [{}, 'todo'],
+  [{ stime: '', etime: null }, 'todo'],
+  [{ stime: 5, etime: 0 }, 'doing'],
+  [{ stime: '2024-05-01', etime: 'soon' }, 'doing'],
+  [{ etime: new Date(5) }, 'done'],
+])('a work with the dates %o is %s', (dates, stage) => {
+  expect(stageOf(dates)).toBe(stage)
 })

@@ -1,7 +1,8 @@
 import { COMMON } from '@/constants/common'
 import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
-import { checkTime } from './dates'
+import { type DateInput, toMillis } from './days'
+import { exNumToChineseSimple } from './text'
 
 /**
  * How a work's rounds change. The list has the current round first and is always written whole, so
@@ -16,7 +17,52 @@ interface Dated {
 
 const now = (): string => new Date().toISOString()
 
-export const isValidTime = (time: string | null | undefined): boolean => !!checkTime(time)
+export const isValidTime = (time: string | null | undefined): boolean => toMillis(time) !== 0
+
+export type Stage = 'todo' | 'doing' | 'done'
+
+/** How far a work or one of its rounds is, which its dates alone tell. */
+export function stageOf({ stime, etime }: { stime?: DateInput; etime?: DateInput }): Stage {
+  if (toMillis(etime)) return 'done'
+  return toMillis(stime) ? 'doing' : 'todo'
+}
+
+interface PassDates {
+  stime?: string
+  etime?: string
+}
+
+interface Repeated {
+  timeInfo?: readonly (TimeInfoRound | null)[] | null
+  /** Which round an entry stands for: its place in the list. */
+  shua?: number
+}
+
+/**
+ * A work's entries in lists, one for each round: the current one with the work's own dates, then the
+ * earlier ones. Of these, one without an end was over when it began.
+ */
+export const passesOf = <T extends Repeated & PassDates>(
+  item: T,
+): (T & PassDates & { shua: number })[] => [
+  { ...item, shua: 0 },
+  ...(item.timeInfo ?? []).slice(1).map((round, i) => ({
+    ...item,
+    stime: round?.stime || '',
+    etime: round?.etime || round?.stime || '',
+    shua: i + 1,
+  })),
+]
+
+/** When an earlier round counts, in milliseconds; 0 without a date. */
+export const passTime = ({ stime, etime }: PassDates): number => toMillis(etime) || toMillis(stime)
+
+/** Which time it was: rounds are counted from the oldest, their places from the newest. */
+export const passNumber = ({ timeInfo, shua = 0 }: Repeated): number =>
+  (timeInfo?.length ?? 0) - shua
+
+/** The second reading or viewing, or two of them: "二刷". */
+export const passText = (count: number): string => `${exNumToChineseSimple(count)}刷`
 
 /** At least one round: a record without any has one implied by its own dates. */
 export function getRecordTimeInfo({

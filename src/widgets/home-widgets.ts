@@ -2,7 +2,7 @@ import { NmWidget } from '@/platform/home-widget'
 import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { onWidgetsDue } from '@/state/widget-feed'
-import { dayjs } from '@/utils/dayjs'
+import { daysInYear } from '@/utils/days'
 
 /** The widgets read a missing picture as "none" by this name. */
 const NO_PICTURE = 'unknown_nm_1212.png'
@@ -14,12 +14,11 @@ function sendWidgets(): void {
   const data = store.get(widgetDataAtom)
   if (!NmWidget || !data.score) return
   const { theme, bg, shape } = store.get(widgetConfigAtom)
-  const year = dayjs().year()
-  const days = dayjs(`${year}-12-31`).diff(`${year}-01-01`, 'day') + 1
+  const year = new Date().getFullYear()
   const send = (key: string, value: unknown) =>
     NmWidget?.sendMessageWithString(key, JSON.stringify(value))
   try {
-    send('score', data.score[year] ?? Array(days).fill(0))
+    send('score', data.score[year] ?? Array(daysInYear(year)).fill(0))
     send(
       'count',
       [

@@ -27,6 +27,7 @@ export const SIMPLE_COLUMNS = [
   'stime',
   'etime',
   'time_info',
+  'tickets',
   'created_at',
   'updated_at',
 ] as const satisfies readonly (keyof Row<'user_items'>)[]
@@ -53,6 +54,7 @@ export function simpleItem(row: SimpleRow): SimpleUserItem {
   return {
     ...fields,
     shua: fields.timeInfo.length || 1,
+    mediaType: readObject<UserItemTickets>(row.tickets).mediaType,
     createdAt: isoText(row.created_at),
     updatedAt: isoText(row.updated_at),
   }

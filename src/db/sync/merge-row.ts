@@ -1,5 +1,6 @@
 import { parseChannels, serializeChannels } from '@/utils/channels'
-import { readList, readObject, toMillis } from '../columns'
+import { toMillis } from '@/utils/days'
+import { readList, readObject } from '../columns'
 import { readRounds, soundLabels, soundMembers, soundRounds } from '../entries'
 import { columnsOf, MERGED_COLUMNS, type Row, type TableName } from '../schema'
 import { isSame, mergeEntries, mergeMembers } from './merge-entries'

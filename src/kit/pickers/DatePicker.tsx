@@ -6,7 +6,8 @@ import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { Dialog } from '@/kit/overlays/Dialog'
 import { Segments } from '@/kit/Segments'
 import { createStyles } from '@/theme/styles'
-import { checkTime, DateFormatter, type DateInput } from '@/utils/dates'
+import { DateFormatter } from '@/utils/dates'
+import { type DateInput, toMillis } from '@/utils/days'
 import { DateWheels, TimeWheels } from './DateWheels'
 import { defaultRange, withinRange } from './date-choices'
 
@@ -52,7 +53,7 @@ export function DatePicker<K extends string = string>(props: PlainProps<K> | For
     ref,
     () => ({
       show(start, startKey) {
-        setDate(withinRange(new Date(checkTime(start) || Date.now()), defaultRange()))
+        setDate(withinRange(new Date(toMillis(start) || Date.now()), defaultRange()))
         setKey(startKey)
         setTab('date')
         setVisible(true)

@@ -4,9 +4,9 @@ import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { tabStop } from '@/platform/grid-keys'
 import { createStyles } from '@/theme/styles'
+import { formatDateKey } from '@/utils/days'
 import type { Marking } from '@/views/calendar/calendar-types'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { formatDateKey } from '@/views/calendar/year-events'
 import { DayMarking } from './DayMarking'
 import { DATE_GAP, dateHeight, MOST_TITLES, monthMargins, TITLE_GAP } from './month-rows'
 import { TitlePill } from './TitlePill'
@@ -63,7 +63,7 @@ function Day({
       {marking && titleMode && (
         <View style={styles.titles}>
           {marking.items.slice(0, MOST_TITLES).map((item) => (
-            <TitlePill key={item.did || item.id} title={item.title} color={item.color} />
+            <TitlePill key={item.id} title={item.title} color={item.color} />
           ))}
         </View>
       )}

@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { useAppSize } from '@/theme/useAppSize'
+import { formatDateKey } from '@/utils/days'
 import type { YearMarks } from '@/views/calendar/calendar-types'
 import {
   getEstimatedWeekListHeight,
@@ -18,7 +19,6 @@ import {
 import { useToday } from '@/views/calendar/useToday'
 import { type FirstDay, getWeeksForYear } from '@/views/calendar/weeks'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarWeekRow } from './CalendarWeekRow'
 import { FixedList, type FixedListHandle } from './FixedList'
 import type { CalendarHandle } from './YearCalendar'

@@ -6,6 +6,7 @@ import { device } from '@/platform/device'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
+import { formatDateKey } from '@/utils/days'
 import { coverSize } from '@/views/calendar/covers'
 import {
   getWeekRowHeight,
@@ -14,7 +15,6 @@ import {
   WEEK_ROW_PADDING_VERTICAL,
 } from '@/views/calendar/geometry'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarCover } from './CalendarCover'
 import { TitlePill } from './TitlePill'
 

@@ -21,7 +21,7 @@ export function DayMarking({ item, items, itemCount, multiCover }: DayMarkingPro
     return (
       <View style={styles.covers}>
         {items.slice(0, MOST_COVERS).map((work) => (
-          <CalendarCover key={work.did || work.id} work={work} style={styles.small} />
+          <CalendarCover key={work.id} work={work} style={styles.small} />
         ))}
       </View>
     )

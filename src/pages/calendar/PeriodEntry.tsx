@@ -12,7 +12,8 @@ import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
 import { hasRoute, navigation } from '@/utils/navigation'
-import { excerpt, exNumToChineseSimple } from '@/utils/text'
+import { passText } from '@/utils/rounds'
+import { excerpt } from '@/utils/text'
 import { type Airing, isAiring, isNote, type PeriodRow, passOf } from '@/views/calendar/period'
 
 /** One thing that happened: a point of a work's progress, or a note about it. */
@@ -30,7 +31,7 @@ export function PeriodEntry({ row }: { row: PeriodRow }) {
     <View style={styles.row} testID="period-entry">
       <Press onPress={openWork} accessibilityLabel={work.title} testID="period-cover">
         <Image source={{ uri: getItemThumbImage(work) }} style={styles.cover} />
-        {pass > 1 && <ItemTag title={`${exNumToChineseSimple(pass)}刷`} style={styles.pass} />}
+        {pass > 1 && <ItemTag title={passText(pass)} style={styles.pass} />}
       </Press>
       <View style={styles.lines}>
         <Press onPress={openWork} hitSlop={TITLE_SLOP} testID="period-title">

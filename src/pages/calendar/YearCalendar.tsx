@@ -11,6 +11,7 @@ import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import { dayOfKey } from '@/utils/days'
 import type { YearMarks } from '@/views/calendar/calendar-types'
 import { useToday } from '@/views/calendar/useToday'
 import type { FirstDay } from '@/views/calendar/weeks'
@@ -64,7 +65,7 @@ export function YearCalendar({
   /** Today's week is in sight also where a window is too low for the whole month. */
   const scrollToOpening = (animated: boolean) => {
     const visible = (list.current?.height() ?? 0) - bottomInset
-    const day = new Date(`${today}T00:00`)
+    const day = dayOfKey(today)
     const offset = year === presentYear ? offsetOfDay(rows, day, firstDay, visible) : 0
     list.current?.scrollTo(offset, animated)
   }

@@ -5,6 +5,7 @@ import { useText } from '@/i18n/i18n'
 import { userConfigAtom } from '@/state/user-config'
 import { userSettingAtom } from '@/state/user-setting'
 import { getCalendarContentMode } from '@/utils/calendar-mode'
+import { dayOfKey, formatDateKey } from '@/utils/days'
 import {
   type CalendarTypes,
   filterCalendarMarks,
@@ -15,7 +16,6 @@ import { useToday } from '@/views/calendar/useToday'
 import { getCalendarViewMode } from '@/views/calendar/view-modes'
 import { getCalendarWeek } from '@/views/calendar/weeks'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { formatDateKey } from '@/views/calendar/year-events'
 import { CalendarHeader } from './CalendarHeader'
 import { CalendarWeekList } from './CalendarWeekList'
 import type { Display } from './displays'
@@ -46,7 +46,7 @@ export function YearView({ types, display }: YearViewProps) {
   const { syncStatus } = useAtomValue(userConfigAtom)
   const inWeeks = getCalendarViewMode(setting) === 'week'
   const firstDay = setting.weekStartDay ?? 0
-  const today = new Date(`${useToday()}T00:00`)
+  const today = dayOfKey(useToday())
   // The first days of January may lie in a week of the year before.
   const presentYear = inWeeks ? getCalendarWeek(today, firstDay).year : today.getFullYear()
   const [year, setYear] = useState(presentYear)

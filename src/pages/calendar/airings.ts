@@ -1,7 +1,7 @@
+import { formatDateKey } from '@/utils/days'
 import type { Marking, YearMarks } from '@/views/calendar/calendar-types'
 import type { Airing, Period } from '@/views/calendar/period'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { formatDateKey } from '@/views/calendar/year-events'
 
 /** What the grids show of them, by year. */
 export function markAirings(

@@ -17,8 +17,8 @@ import type { DateKey } from '@/types/chase'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { chaseMonths, computeChase, isPreviewEnded } from '@/utils/chase/compute'
-import { toDateKey } from '@/utils/chase/days'
 import { activeChaseSource, chaseCacheKey, getChase } from '@/utils/chase/tracking'
+import { formatDateKey } from '@/utils/days'
 import { useUserItem } from '@/views/useUserItem'
 import { ChaseMonthCalendar } from './ChaseMonthCalendar'
 import { headlineText, sourceNotes } from './chase-texts'
@@ -61,7 +61,7 @@ function Schedule({ item }: { item: UserItem }) {
     () => new Map(result.calendar.map((day) => [day.date, day])),
     [result.calendar],
   )
-  const today = toDateKey(now)
+  const today = formatDateKey(now)
   const previewEnded = !chase && isPreviewEnded(entry)
   const close = () => setSheet(undefined)
   const openDay = (day: DateKey) => {

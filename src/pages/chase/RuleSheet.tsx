@@ -21,10 +21,10 @@ import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
 import type { ActiveChaseSource, DateKey } from '@/types/chase'
 import type { ChaseRecord, UserItem } from '@/types/record'
-import { RULE_MAX_PER_DAY, toDateKey } from '@/utils/chase/days'
+import { RULE_MAX_PER_DAY } from '@/utils/chase/days'
 import { applyRule, initChase, ruleDefaults } from '@/utils/chase/rules'
 import { chaseCacheKey, getItemTotal, hasAutoSource } from '@/utils/chase/tracking'
-import { dayjs } from '@/utils/dayjs'
+import { dayOfKey, formatDateKey } from '@/utils/days'
 import { useDatabase } from '@/views/database-context'
 import { weekdayKey } from './chase-texts'
 import { FieldRow } from './FieldRow'
@@ -61,8 +61,6 @@ export function RuleSheet({ visible, close, ...props }: Props) {
 
 type OpenRow = 'from' | 'to' | 'perDay'
 
-const toDate = (key: DateKey): Date => dayjs(key).toDate()
-
 function Content({ item, chase, source }: ContentProps) {
   const styles = useStyles()
   const t = useText()
@@ -84,7 +82,7 @@ function Content({ item, chase, source }: ContentProps) {
     const entry = await refreshChaseItem(item).catch(() => known)
     const total = totalOf(item, entry) || null
     const now = new Date()
-    const { rule = chase.rule } = initChase(entry, total, toDateKey(now))
+    const { rule = chase.rule } = initChase(entry, total, formatDateKey(now))
     setFields(ruleDefaults({ ...chase, rule }, { ...source, total }, now, rule?.from))
     setFoundTotal(getItemTotal(item) ? null : total)
     setRow(undefined)
@@ -104,7 +102,7 @@ function Content({ item, chase, source }: ContentProps) {
     })
   }
 
-  const today = toDateKey(new Date())
+  const today = formatDateKey(new Date())
   const nameOf = (date: DateKey) =>
     `${date} ${t(date === today ? 'chase_today' : weekdayKey(date))}`
   const rowOf = (name: OpenRow) => ({
@@ -136,8 +134,8 @@ function Content({ item, chase, source }: ContentProps) {
             value={nameOf(fields.from)}
             wheels={
               <DateWheels
-                value={toDate(fields.from)}
-                onChange={(date) => setFields(withStart(fields, toDateKey(date)))}
+                value={dayOfKey(fields.from)}
+                onChange={(date) => setFields(withStart(fields, formatDateKey(date)))}
               />
             }
           />
@@ -167,10 +165,10 @@ function Content({ item, chase, source }: ContentProps) {
             value={nameOf(fields.to)}
             wheels={
               <DateWheels
-                value={toDate(fields.to)}
-                first={toDate(fields.from)}
-                last={toDate(lastEnd(fields.from))}
-                onChange={(date) => setFields({ ...fields, to: toDateKey(date) })}
+                value={dayOfKey(fields.to)}
+                first={dayOfKey(fields.from)}
+                last={dayOfKey(lastEnd(fields.from))}
+                onChange={(date) => setFields({ ...fields, to: formatDateKey(date) })}
               />
             }
           />

@@ -1,8 +1,8 @@
 import type { TextKey, Translate } from '@/i18n/i18n'
 import type { ChaseCacheEntry, ChaseCalendarDay, ChaseResult, DateKey } from '@/types/chase'
 import { chaseHeadline, isPreviewEnded } from '@/utils/chase/compute'
-import { weekdayOf } from '@/utils/chase/days'
 import { type ChaseItem, getChase, getItemTotal, hasAutoSource } from '@/utils/chase/tracking'
+import { weekdayOf } from '@/utils/days'
 
 /** How far the series is out, and of how many episodes when that is known. */
 export function headlineText(

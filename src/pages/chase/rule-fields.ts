@@ -1,12 +1,13 @@
 import type { ActiveChaseSource, ChaseRule, DateKey } from '@/types/chase'
 import type { ChaseRecord } from '@/types/record'
 import { buildCalendar } from '@/utils/chase/compute'
-import { addDays, MAX_RULE_DAYS } from '@/utils/chase/days'
+import { MAX_RULE_DAYS } from '@/utils/chase/days'
 import { applyRule } from '@/utils/chase/rules'
+import { shiftDateKey } from '@/utils/days'
 
 export type RuleFields = Required<ChaseRule>
 
-export const lastEnd = (from: DateKey): DateKey => addDays(from, MAX_RULE_DAYS - 1)
+export const lastEnd = (from: DateKey): DateKey => shiftDateKey(from, MAX_RULE_DAYS - 1)
 
 /** Another start pulls the end into its reach. */
 export function withStart(fields: RuleFields, from: DateKey): RuleFields {

@@ -8,9 +8,10 @@ import { store } from '@/state/store'
 import type { ChaseCacheEntry } from '@/types/chase'
 import type { UserItem } from '@/types/record'
 import { isPreviewEnded } from '@/utils/chase/compute'
-import { positive, toDateKey } from '@/utils/chase/days'
+import { positive } from '@/utils/chase/days'
 import { initChase } from '@/utils/chase/rules'
 import { chaseCacheKey, getChase, getItemTotal, hasAutoSource } from '@/utils/chase/tracking'
+import { formatDateKey, toMillis } from '@/utils/days'
 import { useDatabase } from '@/views/database-context'
 
 /** How many episodes the catalogues know, 0 for none; the record's own number goes before them. */
@@ -20,7 +21,7 @@ export const totalOf = (item: UserItem, entry: ChaseCacheEntry | undefined): num
 async function freshEntry(item: UserItem): Promise<ChaseCacheEntry | undefined> {
   await loadChaseCache()
   const entry = store.get(chaseCacheAtom)[chaseCacheKey(item)]
-  const age = Date.now() - (Date.parse(entry?.fetchedAt ?? '') || 0)
+  const age = Date.now() - toMillis(entry?.fetchedAt)
   return hasAutoSource(item) && age >= CHASE_REFRESH_INTERVAL ? refreshChaseItem(item) : entry
 }
 
@@ -40,7 +41,7 @@ export function useChaseStart(item: UserItem): boolean {
     if (isUnanswered(item, entry)) return
     const total = totalOf(item, entry) || positive((await searchDetail(item))?.episodes)
     if (!isOpen()) return
-    const chase = initChase(entry, total, toDateKey(new Date()))
+    const chase = initChase(entry, total, formatDateKey(new Date()))
     await openItemChase(database, item.id, chase, total || undefined, t('chase_progress_unit'))
   })
   const [begins] = useState(starting)

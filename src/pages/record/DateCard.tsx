@@ -11,7 +11,7 @@ import { DateFormatter } from '@/utils/dates'
 import type { WorkStatus } from '@/views/work-preview/work-text'
 import {
   applyDateConfirm,
-  type DateKey,
+  type DateField,
   isValidDateValue,
   type PickedDate,
   type RecordDates,
@@ -29,15 +29,15 @@ export function DateCard({ status, dates, onChange }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const picker = useRef<DatePickerHandle<DateKey>>(null)
+  const picker = useRef<DatePickerHandle<DateField>>(null)
   const { stime, etime } = dates
   const isStarted = isValidDateValue(stime)
 
-  const pick = (key: DateKey) => () => {
+  const pick = (key: DateField) => () => {
     const fallback = key === 'stime' && status === 'done' ? etime : null
     picker.current?.show(resolvePickerInitialDate(dates[key], fallback), key)
   }
-  const row = (title: string, key: DateKey) => (
+  const row = (title: string, key: DateField) => (
     <SettingRow
       title={title}
       trailing={<DateText date={dates[key]} />}
@@ -73,7 +73,7 @@ export function DateCard({ status, dates, onChange }: Props) {
           />
         )}
       </SettingGroup>
-      <DatePicker<DateKey>
+      <DatePicker<DateField>
         ref={picker}
         showForgotDate
         onPickerConfirm={(value, key = 'stime') =>

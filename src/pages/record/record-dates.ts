@@ -1,36 +1,32 @@
 import { COMMON } from '@/constants/common'
 import type { ItemStatus } from '@/types/item'
-import { checkTime, type DateInput } from '@/utils/dates'
+import { type DateInput, dayNumber, toMillis } from '@/utils/days'
 import type { WorkStatus } from '@/views/work-preview/work-text'
 
-export type DateKey = 'stime' | 'etime'
+export type DateField = 'stime' | 'etime'
 
 /** -1 says that the date is forgotten. */
 export type PickedDate = Date | -1
 
-export type RecordDates = Record<DateKey, PickedDate | null>
+export type RecordDates = Record<DateField, PickedDate | null>
 
 export const isValidDateValue = (value: DateInput): value is Exclude<DateInput, null | undefined> =>
-  value !== -1 && !!checkTime(value)
-
-/** Compares dates by their day where the user is. */
-export const toLocalDayKey = (date: Date): number =>
-  date.getFullYear() * 10000 + (date.getMonth() + 1) * 100 + date.getDate()
+  value !== -1 && toMillis(value) !== 0
 
 const isLaterDay = (date: PickedDate | null, other: Date): boolean =>
-  date instanceof Date && isValidDateValue(date) && toLocalDayKey(date) > toLocalDayKey(other)
+  date instanceof Date && isValidDateValue(date) && dayNumber(date) > dayNumber(other)
 
 /** What the date picker opens at. */
 export function resolvePickerInitialDate(value: DateInput, fallback: DateInput = null): Date {
   const start = [value, fallback].find(isValidDateValue)
-  return start === undefined ? new Date() : new Date(checkTime(start) || 0)
+  return start === undefined ? new Date() : new Date(toMillis(start))
 }
 
 /** The dates after one was picked: a work is never finished on a day before its start. */
 export function applyDateConfirm(
   dates: RecordDates,
   value: PickedDate,
-  key: DateKey,
+  key: DateField,
   status: WorkStatus,
 ): RecordDates {
   const { stime, etime } = dates
@@ -42,7 +38,7 @@ export function applyDateConfirm(
     return { stime: isLaterDay(stime, value) ? value : stime, etime: value }
   }
   const isPastFinish =
-    etime instanceof Date && isValidDateValue(etime) && toLocalDayKey(value) > toLocalDayKey(etime)
+    etime instanceof Date && isValidDateValue(etime) && dayNumber(value) > dayNumber(etime)
   return { stime: value, etime: etime === -1 || isPastFinish ? value : etime }
 }
 

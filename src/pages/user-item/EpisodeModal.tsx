@@ -12,7 +12,8 @@ import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { PodcastEpisode } from '@/types/search'
-import { checkTime, convertToTimeFormat, DateFormatter } from '@/utils/dates'
+import { convertToTimeFormat, DateFormatter } from '@/utils/dates'
+import { toMillis } from '@/utils/days'
 import { LoadingBars } from './LoadingBars'
 import { useEpisodes } from './useEpisodes'
 
@@ -108,7 +109,7 @@ function EpisodeRow({ episode, onPress }: { episode: PodcastEpisode; onPress: ()
   const styles = useStyles()
   const { title, pubDate, duration } = episode
   const meta = [
-    checkTime(pubDate) ? DateFormatter(pubDate) : '',
+    toMillis(pubDate) ? DateFormatter(pubDate) : '',
     duration > 0 ? convertToTimeFormat(duration) : '',
   ]
   const text = meta.filter(Boolean).join(' · ')

@@ -16,8 +16,7 @@ import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
-import { type CellState, getCellStates, lastStep, placeSkips } from '@/utils/rounds'
-import { exNumToChineseSimple } from '@/utils/text'
+import { type CellState, getCellStates, lastStep, passText, placeSkips } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import {
@@ -309,7 +308,7 @@ function Foot({ count, chosen, onChoose, tip }: FootProps) {
               testID={`overview-round-${index}`}
             >
               <Text style={index === chosen && styles.watchedNumber}>
-                {`${exNumToChineseSimple(count - index)}刷`}
+                {passText(count - index)}
               </Text>
             </Press>
           ))}

@@ -1,5 +1,5 @@
 import type { TimeInfoRound, UserItem } from '@/types/record'
-import { checkTime } from '@/utils/dates'
+import { toMillis } from '@/utils/days'
 import {
   type CellState,
   getCellStates,
@@ -20,7 +20,7 @@ export interface OverviewRound {
 export function overviewRounds(
   item: Pick<UserItem, 'stime' | 'etime' | 'timeInfo'>,
 ): OverviewRound[] {
-  const startOf = ({ round }: OverviewRound) => checkTime(round.stime) || 0
+  const startOf = ({ round }: OverviewRound) => toMillis(round.stime)
   return getRecordTimeInfo(item)
     .map((round, rawIndex) => ({ round, rawIndex }))
     .sort((a, b) => (startOf(a) && startOf(b) ? startOf(b) - startOf(a) : 0))

@@ -1,5 +1,5 @@
 import type { ChaseCacheEntry, DateKey, EpisodeDays } from '@/types/chase'
-import { isDateKey } from '@/utils/chase/days'
+import { isDateKey } from '@/utils/days'
 import type { DoubanSuggestion } from '../sites/douban-mobile'
 import type { TmdbHit, TmdbSeason, TmdbShow } from './tmdb-shows'
 

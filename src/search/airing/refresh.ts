@@ -2,6 +2,7 @@ import { chaseCacheAtom, loadChaseCache, saveChaseCacheEntry } from '@/state/cha
 import { store } from '@/state/store'
 import type { ChaseCacheEntry } from '@/types/chase'
 import { chaseCacheKey } from '@/utils/chase/tracking'
+import { toMillis } from '@/utils/days'
 import { type AiringItem, fetchChaseCache } from './fetch-airing'
 
 export const CHASE_REFRESH_INTERVAL = 60 * 60_000
@@ -44,12 +45,10 @@ export function refreshChaseItem(item: AiringItem): Promise<ChaseCacheEntry> {
   return run
 }
 
-const timeOf = (time = ''): number => Date.parse(time) || 0
-
 /** The same, unless they were asked within the hour; then what is known. */
 export async function prefetchChaseItem(item: AiringItem): Promise<ChaseCacheEntry> {
   await loadChaseCache()
   const entry = store.get(chaseCacheAtom)[chaseCacheKey(item)]
-  const last = Math.max(timeOf(entry?.fetchedAt), timeOf(entry?.attemptAt))
+  const last = Math.max(toMillis(entry?.fetchedAt), toMillis(entry?.attemptAt))
   return entry && Date.now() - last < CHASE_REFRESH_INTERVAL ? entry : refreshChaseItem(item)
 }

@@ -8,7 +8,7 @@ import {
 import { getRaw } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
-import { checkTime } from '@/utils/dates'
+import { toMillis } from '@/utils/days'
 import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
 import { searchItem } from '../work-lookup'
@@ -79,7 +79,7 @@ function readBookCredits(abstract: string) {
 function readMusicCredits(abstract: string) {
   const [artist, date = ''] = splitNames(abstract)
   const day = date.slice(0, -1).replace('年', '-').replace('月', '-').replace('日', '-')
-  const year = checkTime(day) ? /^\d{4}/.exec(day)?.[0] : undefined
+  const year = toMillis(day) ? /^\d{4}/.exec(day)?.[0] : undefined
   return { author: artist ? [artist] : [], ...(year && { pubdate: year }) }
 }
 

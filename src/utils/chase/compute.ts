@@ -7,15 +7,8 @@ import type {
   DateKey,
 } from '@/types/chase'
 import type { ChaseRecord } from '@/types/record'
-import {
-  addDays,
-  datedDays,
-  getChaseCap,
-  isDateKey,
-  isTodayReleased,
-  positive,
-  toDateKey,
-} from './days'
+import { formatDateKey, isDateKey, shiftDateKey, toMillis } from '@/utils/days'
+import { datedDays, getChaseCap, isTodayReleased, positive } from './days'
 
 type MergedDay = Omit<ChaseCalendarDay, 'removed' | 'from' | 'to' | 'released'>
 
@@ -59,13 +52,13 @@ export const isChaseEnded = (entry: ChaseCacheEntry | undefined): boolean =>
 /** Also when the season's last episode was out for two days when the catalogue was asked. */
 export function isPreviewEnded(entry: ChaseCacheEntry | undefined): boolean {
   if (isChaseEnded(entry)) return true
-  const fetched = Date.parse(entry?.fetchedAt ?? '')
+  const fetched = toMillis(entry?.fetchedAt)
   const total = positive(entry?.tmdbTotal)
   const days = datedDays(entry?.tmdbDays)
   const last = days.at(-1)
   if (!fetched || !total || !last) return false
   const aired = days.reduce((sum, [, count]) => sum + count, 0)
-  return aired >= total && last[0] < addDays(toDateKey(fetched), -1)
+  return aired >= total && last[0] < shiftDateKey(formatDateKey(fetched), -1)
 }
 
 /** What is out by now, and when the rest comes. */
@@ -76,7 +69,7 @@ export function computeChase(
 ): ChaseResult {
   const { days, cap, lastTo } = buildCalendar(chase, source)
   const preview = source?.active ? undefined : source
-  const today = toDateKey(now)
+  const today = formatDateKey(now)
   const todayReleased = isTodayReleased(chase, now)
   let scheduled = 0
   let released = 0
@@ -132,12 +125,14 @@ export function chaseMonths(
     .filter(isDateKey)
     .sort()
   const lastActive = calendar.findLast(({ removed }) => !removed)?.date
-  const finished = ended || (lastActive !== undefined && lastActive < addDays(today, -STALE_DAYS))
+  const finished =
+    ended || (lastActive !== undefined && lastActive < shiftDateKey(today, -STALE_DAYS))
   const months = [...dates, ...(finished && dates.length > 0 ? [] : [today])].map(monthOf).sort()
   const [first = monthOf(today)] = months
   const last = months.at(-1) ?? first
   const all: string[] = []
-  for (let month = first; month <= last; month = monthOf(addDays(`${month}-28`, 7))) all.push(month)
+  for (let month = first; month <= last; month = monthOf(shiftDateKey(`${month}-28`, 7)))
+    all.push(month)
   return all
 }
 

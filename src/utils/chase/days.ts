@@ -1,27 +1,11 @@
 import type { ChaseSource, DateKey, EpisodeDays } from '@/types/chase'
 import type { ChaseRecord } from '@/types/record'
-import { DateFormatter } from '@/utils/dates'
-import { dayjs } from '@/utils/dayjs'
+import { formatDateKey, isDateKey } from '@/utils/days'
 
 export const MAX_RULE_DAYS = 730
 export const RULE_MAX_PER_DAY = 10
 export const DEFAULT_PER_DAY = 2
 export const ALL_WEEKDAYS: readonly number[] = [0, 1, 2, 3, 4, 5, 6]
-
-const KEY = /^\d{4}-\d{2}-\d{2}$/
-
-export const isDateKey = (key: unknown): key is DateKey => typeof key === 'string' && KEY.test(key)
-
-export const toDateKey = (date: Date | number): DateKey => DateFormatter(date)
-
-export const addDays = (key: DateKey, days: number): DateKey =>
-  DateFormatter(dayjs(key).add(days, 'day'))
-
-/** How many days lie between two, the first one not counted; whole also across summer time. */
-export const daysBetween = (from: DateKey, to: DateKey): number =>
-  Math.round(dayjs(to).diff(dayjs(from), 'day', true))
-
-export const weekdayOf = (key: DateKey): number => dayjs(key).day()
 
 /** The whole part of a number above 0; 0 for anything else. */
 export function positive(value: unknown): number {
@@ -63,7 +47,7 @@ export function crossedChaseBoundary(
   now: Date,
   times: readonly (string | undefined)[],
 ): boolean {
-  if (toDateKey(last) !== toDateKey(now)) return true
+  if (formatDateKey(last) !== formatDateKey(now)) return true
   return times.some((time) => {
     const minute = releaseMinute(time)
     return minute !== null && minuteOf(last) < minute && minute <= minuteOf(now)

@@ -1,25 +1,21 @@
 import type { ChaseCacheEntry, ChaseRule, ChaseSource, DateKey, EpisodeDays } from '@/types/chase'
 import type { ChaseRecord } from '@/types/record'
+import { daysBetween, formatDateKey, isDateKey, shiftDateKey, weekdayOf } from '@/utils/days'
 import { buildCalendar } from './compute'
 import {
   ALL_WEEKDAYS,
-  addDays,
   clampPerDay,
   DEFAULT_PER_DAY,
   datedDays,
-  daysBetween,
-  isDateKey,
   isTodayReleased,
   MAX_RULE_DAYS,
   positive,
-  toDateKey,
   validWeekdays,
-  weekdayOf,
 } from './days'
 
 /** The days that a rule goes through, in their order. */
 function* walk(from: DateKey, to?: DateKey): Generator<DateKey> {
-  for (let n = 0, day = from; n < MAX_RULE_DAYS; n += 1, day = addDays(from, n)) {
+  for (let n = 0, day = from; n < MAX_RULE_DAYS; n += 1, day = shiftDateKey(from, n)) {
     if (to !== undefined && day > to) return
     yield day
   }
@@ -49,7 +45,7 @@ export function inferRhythm(days: EpisodeDays | undefined) {
   const dated = datedDays(days)
   const last = dated.at(-1)
   if (!last) return null
-  const recent = dated.filter(([date]) => date > addDays(last[0], -RHYTHM_DAYS))
+  const recent = dated.filter(([date]) => date > shiftDateKey(last[0], -RHYTHM_DAYS))
   const span = daysBetween(recent[0]?.[0] ?? last[0], last[0]) + 1
   const weekdays =
     recent.length === span
@@ -78,7 +74,7 @@ export function ruleEndDate(
     left -= count
     if (left <= 0) return day
   }
-  return addDays(from, MAX_RULE_DAYS - 1)
+  return shiftDateKey(from, MAX_RULE_DAYS - 1)
 }
 
 /** How the tracking of a series begins: with its air dates, and their rhythm for the rest. */
@@ -106,7 +102,7 @@ export function initChase(
   }
   const missing = positive(total) - known.reduce((sum, [, count]) => sum + count, 0)
   if (missing <= 0) return base
-  const from = addDays(last[0], 1)
+  const from = shiftDateKey(last[0], 1)
   const to = ruleEndDate(from, rhythm.weekdays, rhythm.perDay, missing)
   return applyRule(base, { ...rhythm, from, to }) ?? base
 }
@@ -127,12 +123,12 @@ export function ruleDefaults(
   }
   const { days, cap } = buildCalendar(chase, source)
   const active = days.filter(({ removed }) => !removed)
-  const today = toDateKey(now)
+  const today = formatDateKey(now)
   if (active.length === 0) {
     const from = isDateKey(rule?.from) ? rule.from : today
     return { from, to: cap ? ruleEndDate(from, weekdays, perDay, cap) : from, weekdays, perDay }
   }
-  const next = isTodayReleased(chase, now) ? addDays(today, 1) : today
+  const next = isTodayReleased(chase, now) ? shiftDateKey(today, 1) : today
   const from = start ?? active.find(({ date }) => date >= next)?.date ?? next
   const before = active.findLast(({ date }) => date < from)?.to ?? 0
   const [, last = from] = [from, active.at(-1)?.date ?? from].sort()

@@ -7,7 +7,7 @@ import type {
   DateKey,
 } from '@/types/chase'
 import type { ChaseRecord, TimeInfoRound, UserItem } from '@/types/record'
-import { checkTime } from '@/utils/dates'
+import { dayOfKey, toMillis } from '@/utils/days'
 import { compare } from '@/utils/lists'
 import { computeChase, isPreviewEnded } from './compute'
 import { positive, releaseMinute } from './days'
@@ -32,7 +32,7 @@ export function canChase(item: ChaseItem): boolean {
   if (item.type !== COMMON.MOVIE || item.status !== COMMON.NORMAL) return false
   if (item.origin === 'tmdb' && !isTmdbSeries(item)) return false
   const [round] = item.timeInfo
-  return !checkTime(round ? round.etime : item.etime)
+  return !toMillis(round ? round.etime : item.etime)
 }
 
 export const isChaseActive = (item: ChaseItem): boolean => canChase(item) && getChase(item) !== null
@@ -142,10 +142,7 @@ export type ChaseEvent<T extends ChaseItem> = T & {
 }
 
 /** By the clock, so that a day with a change of summer time has it right. */
-function timeOn(date: DateKey, minute: number): number {
-  const [year = 0, month = 0, day = 0] = date.split('-').map(Number)
-  return new Date(year, month - 1, day, 0, minute).getTime()
-}
+const timeOn = (date: DateKey, minute: number): number => dayOfKey(date).setHours(0, minute)
 
 export function buildChaseEvents<T extends ChaseItem & { id: string }>(
   items: readonly T[],

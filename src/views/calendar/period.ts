@@ -2,10 +2,11 @@ import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import type { SimpleFeed, SimpleUserItem, UserItem } from '@/types/record'
 import type { ChaseEvent } from '@/utils/chase/tracking'
+import { addDays, formatDateKey } from '@/utils/days'
 import { compare } from '@/utils/lists'
+import { passNumber } from '@/utils/rounds'
 import { type CalendarTypes, filterCalendarItems } from '@/views/calendar/calendar-types'
-import { addDays } from '@/views/calendar/weeks'
-import { type CalendarEvent, formatDateKey } from '@/views/calendar/year-events'
+import type { CalendarEvent } from '@/views/calendar/year-events'
 import { notePhotos } from '@/views/notes/note-photos'
 import type { YearData } from './year-data'
 
@@ -96,7 +97,7 @@ export function rowsOfPeriod(
 /** Which time it was that the user read or watched the work. */
 export function passOf(row: PeriodRow): number {
   if (isAiring(row)) return 1
-  const { shua, timeInfo } = isNote(row) ? row.itemInfo : row
+  const work = isNote(row) ? row.itemInfo : row
   // The events of an earlier round carry its place, others the number of rounds.
-  return shua < timeInfo.length ? timeInfo.length - shua : shua
+  return work.shua < work.timeInfo.length ? passNumber(work) : work.shua
 }

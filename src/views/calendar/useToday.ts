@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { onForegroundChange } from '@/platform/app-state'
-import { addDays } from './weeks'
-import { formatDateKey } from './year-events'
+import { addDays, formatDateKey } from '@/utils/days'
 
 /** The key of the present day, also after midnight and when the app comes back days later. */
 export function useToday(): string {

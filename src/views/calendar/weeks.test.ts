@@ -1,8 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
+import { formatDateKey } from '@/utils/days'
 import { getInitialWeekIndex, getTodayTargetOffset } from './geometry'
 import { resolveCalendarViewModeSelection } from './view-modes'
 import { getCalendarWeek, getWeeksForYear } from './weeks'
-import { formatDateKey } from './year-events'
 
 const zone = process.env.TZ
 afterEach(() => {

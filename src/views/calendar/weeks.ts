@@ -1,4 +1,5 @@
 import type { Dayjs } from 'dayjs'
+import { addDays, dayNumber } from '@/utils/days'
 
 /** 0 Sunday, 1 Monday. */
 export type FirstDay = 0 | 1
@@ -14,13 +15,6 @@ export interface CalendarWeek {
 }
 
 const WEEK_DAYS = 7
-const WEEK_MS = WEEK_DAYS * 86_400_000
-
-/** Midnight so many days later; days are counted by the calendar, whatever the clocks do. */
-export const addDays = (day: Date, days: number): Date =>
-  new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
-
-const asUtc = (day: Date): number => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())
 
 export function getFirstCalendarWeekStart(year: number, firstDay: FirstDay = 0): Date {
   const newYear = new Date(year, 0, 1)
@@ -32,7 +26,7 @@ export function getCalendarWeek(day: Date | Dayjs | number, firstDay: FirstDay):
   const start = addDays(date, -((WEEK_DAYS + date.getDay() - firstDay) % WEEK_DAYS))
   const year = start.getFullYear()
   const first = getFirstCalendarWeekStart(year, firstDay)
-  const week = Math.round((asUtc(start) - asUtc(first)) / WEEK_MS) + 1
+  const week = (dayNumber(start) - dayNumber(first)) / WEEK_DAYS + 1
   return { year, week, start, end: addDays(start, WEEK_DAYS - 1) }
 }
 

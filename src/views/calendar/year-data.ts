@@ -3,6 +3,8 @@ import { isoText } from '@/db/columns'
 import { type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { TableQuery } from '@/db/sql-builder'
 import type { Translate } from '@/i18n/i18n'
+import { rangeOfYear } from '@/utils/days'
+import { isSameWork } from '@/utils/media-type'
 import type { Marking, MonthMarks, YearMarks } from '@/views/calendar/calendar-types'
 import { buildYearEvents, type CalendarEvent } from '@/views/calendar/year-events'
 
@@ -15,34 +17,30 @@ export interface YearData {
   marks: YearMarks<MarkedEvent>
 }
 
-const rangeOf = (year: number): [start: number, end: number] => [
-  new Date(year, 0, 1).getTime(),
-  new Date(year + 1, 0, 1).getTime() - 1,
-]
-
 /** Rounds hold their times in UTC, where the year's first or last day may be its neighbour's. */
 function timesOf(year: number): string[] {
-  const days = rangeOf(year).map((time) => isoText(time).slice(0, 'YYYY-MM-DD'.length))
+  const days = rangeOfYear(year).map((time) => isoText(time).slice(0, 'YYYY-MM-DD'.length))
   const beginnings = [`${year}`, ...days.filter((day) => !day.startsWith(`${year}`))]
   return beginnings.map((beginning) => `"${beginning}`)
 }
+
+/** Some imports have written the times as numbers. */
+const NUMBERED_TIME = '*time":[1-9]*'
 
 /** The works with something in the year, and perhaps a few others. */
 export const happensIn =
   (year: number) =>
   (query: TableQuery<'user_items'>): TableQuery<'user_items'> => {
-    const [start, end] = rangeOf(year)
+    const [start, end] = rangeOfYear(year)
     return query.where((is) =>
       is.or([
         is.between('stime', start, end),
         is.between('etime', start, end),
         ...timesOf(year).map((time) => sql<boolean>`instr(time_info, ${time}) > 0`),
+        sql<boolean>`time_info GLOB ${NUMBERED_TIME}`,
       ]),
     )
   }
-
-/** Titles may be typed anew; a work stays itself by its catalogue's id. */
-const identityOf = ({ did, id }: { did: string; id: string }): string => did || id
 
 type ColorOf = (type: number) => string
 
@@ -54,7 +52,7 @@ export function buildMarkedDates(
   const days: Record<string, Marking<MarkedEvent>> = {}
   for (const event of events) {
     const day = days[event.dateKey]
-    if (day?.items.some((item) => identityOf(item) === identityOf(event))) continue
+    if (day?.items.some((item) => isSameWork(item, event))) continue
     const color = colorOf(event.type)
     const marked = { ...event, color }
     if (!day) {
@@ -86,7 +84,7 @@ export function buildYearData(
   const items = rows.map(simpleItem)
   const byDate = new Map<string, CalendarEvent[]>()
   const byMonth = new Map<number, CalendarEvent[]>()
-  for (const event of buildYearEvents(items, ...rangeOf(year), t)) {
+  for (const event of buildYearEvents(items, ...rangeOfYear(year), t)) {
     append(byDate, event.dateKey, event)
     append(byMonth, Number(event.dateKey.slice(5, 7)), event)
   }

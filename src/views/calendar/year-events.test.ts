@@ -58,9 +58,9 @@ test('earlier rounds have events of their own and the list of rounds stays as it
   ]
   expect(year(work(2, rounds))).toEqual([
     '05-02 开始观看 3',
-    '02-03 完成观看 1',
-    '01-08 完成观看 2',
-    '01-03 开始观看 2',
+    '02-03 完成观看 2',
+    '01-08 完成观看 1',
+    '01-03 开始观看 1',
   ])
   expect(rounds.map(({ etime }) => etime)).toEqual([null, at('01-08'), at('02-03')])
 })

@@ -4,9 +4,9 @@ import { getStepSkipText } from '@/i18n/phrases'
 import { type ColorTriple, convertColor } from '@/theme/type-colors'
 import type { ItemType } from '@/types/item'
 import type { SimpleUserItem, TimeInfoRound } from '@/types/record'
-import { checkTime } from '@/utils/dates'
+import { dayNumber, formatDateKey, toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
-import { compare, sortBookListByDateTime } from '@/utils/lists'
+import { compare } from '@/utils/lists'
 import { getStepInfo } from '@/utils/steps'
 
 /** What the calendar reads of a work. */
@@ -24,23 +24,8 @@ export type CalendarEvent<W extends DatedWork = SimpleUserItem> = W & {
   ts: number
   dateKey: string
   desc: string
-  /** For the start and the completion of an earlier round its place, 0 being the newest. */
+  /** Of an earlier round its place in the record's list; else the number of rounds. */
   shua: number
-}
-
-const pad = (n: number, length: number): string => String(n).padStart(length, '0')
-
-/** The local day, "YYYY-MM-DD". */
-export function formatDateKey(value: Date | number): string {
-  const date = new Date(value)
-  return [pad(date.getFullYear(), 4), pad(date.getMonth() + 1, 2), pad(date.getDate(), 2)].join('-')
-}
-
-/** Milliseconds; 0 for no time. Nearly all texts are in UTC, which the engine reads fastest. */
-function timeOf(text: string | null | undefined): number {
-  if (!text) return 0
-  const time = text.endsWith('Z') ? Date.parse(text) : Number(checkTime(text))
-  return time || 0
 }
 
 const secondOf = (time: number): number => Math.floor(time / 1000)
@@ -82,37 +67,34 @@ export function buildYearEvents<W extends DatedWork>(
       desc,
       shua,
     })
-    const start = timeOf(item.stime)
-    const end = timeOf(item.etime)
+    const start = toMillis(item.stime)
+    const end = toMillis(item.etime)
     if (isInRange(end)) own.push(event(end, says.complete))
     // What was begun and finished on one day only counts as finished.
-    const sameDay =
-      isInRange(end) && isInRange(start) && formatDateKey(start) === formatDateKey(end)
+    const sameDay = isInRange(end) && isInRange(start) && dayNumber(start) === dayNumber(end)
     if (isInRange(start) && !sameDay) own.push(event(start, says.start))
 
-    if (!Array.isArray(item.timeInfo)) continue
-    const rounds = item.timeInfo.filter((round) => round !== null)
-    // The caller's list keeps its order: its first round is the current one.
-    if (rounds.length > 1) sortBookListByDateTime(rounds, 'etime')
-    for (const [index, round] of rounds.entries()) {
-      const began = timeOf(round.stime)
-      const ended = timeOf(round.etime)
+    for (const [index, round] of item.timeInfo.entries()) {
+      if (!round) continue
+      const shua = index || item.shua
+      const began = toMillis(round.stime)
+      const ended = toMillis(round.etime)
       if (isInRange(ended) && secondOf(ended) !== secondOf(end)) {
-        ofRounds.push(event(ended, says.complete, index))
+        ofRounds.push(event(ended, says.complete, shua))
       }
       if (
         isInRange(began) &&
         secondOf(began) !== secondOf(start) &&
-        !(ended && formatDateKey(began) === formatDateKey(ended))
+        !(ended && dayNumber(began) === dayNumber(ended))
       ) {
-        ofRounds.push(event(began, says.start, index))
+        ofRounds.push(event(began, says.start, shua))
       }
       const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
       for (const [stepIndex, { time, stepSkip }] of steps.entries()) {
-        const ts = timeOf(time)
+        const ts = toMillis(time)
         if (!isInRange(ts)) continue
         const place = getStepInfo(steps, stepIndex) + (round.unit || says.unit)
-        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip)))
+        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip), shua))
       }
     }
   }

@@ -8,7 +8,7 @@ import type { TimeInfoRound } from '@/types/record'
 import type { Work } from '@/types/search'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail } from '@/utils/overlays'
-import { exNumToChineseSimple } from '@/utils/text'
+import { passText } from '@/utils/rounds'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
 import { findOwnRecord } from './own-record'
@@ -56,7 +56,7 @@ export function MovieItemInfo({ info, itemId = '', feedId = '' }: MovieItemInfoP
       />
       {rounds > 1 && (
         <View style={styles.rounds}>
-          <ItemTag title={`${exNumToChineseSimple(rounds)}刷`} />
+          <ItemTag title={passText(rounds)} />
         </View>
       )}
     </Press>

@@ -1,12 +1,13 @@
 import type { Database } from '@/db/database'
 import type { UserItems } from '@/db/models/user-items'
 import type { Work } from '@/types/search'
+import { isOtherKind } from '@/utils/media-type'
 
 /** The user's own record of a work: the one that the note is about, else the first of that work. */
 export async function findOwnRecord(
   database: Database,
   owner: string,
-  { did }: Work,
+  { did, mediaType, tickets }: Work,
   itemId: string,
 ): Promise<UserItems | undefined> {
   const found = await database
@@ -19,5 +20,9 @@ export async function findOwnRecord(
       }),
     )
     .fetch()
-  return found.find(({ id }) => id === itemId) ?? found[0]
+  const kind = mediaType ?? tickets?.mediaType
+  return (
+    found.find(({ id }) => id === itemId) ??
+    found.find((record) => !isOtherKind(record.tickets.mediaType, kind))
+  )
 }

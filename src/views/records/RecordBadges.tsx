@@ -5,7 +5,7 @@ import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { ItemStar } from '@/views/ItemStar'
 import { ChaseBadge } from './ChaseBadge'
-import { passText, type RecordItem, showsChase } from './record-item'
+import { passOfItem, type RecordItem, showsChase } from './record-item'
 
 interface Props {
   item: RecordItem
@@ -25,7 +25,7 @@ const STATUSES = {
 export function RecordBadges({ item, thumb, style, textStyle }: Props) {
   const styles = useStyles()
   const status = item.status === COMMON.NORMAL ? null : STATUSES[item.status]
-  const pass = passText(item)
+  const pass = passOfItem(item)
   return (
     <>
       {status && (

@@ -10,7 +10,7 @@ import { LabelStrip } from './LabelStrip'
 import { ProgressLine } from './ProgressLine'
 import { RecordBadges } from './RecordBadges'
 import { type RecordRowProps, RowFrame } from './RowFrame'
-import { describeItem, labelsOf, passText, showsChase } from './record-item'
+import { describeItem, labelsOf, passOfItem, showsChase } from './record-item'
 
 /** A work as a large row, with a line for each kind of information. */
 export function RecordViewLargeItem({
@@ -31,7 +31,7 @@ export function RecordViewLargeItem({
   const hasBadges =
     item.status !== COMMON.NORMAL ||
     resolveThumb(shownThumb) !== null ||
-    passText(item) !== '' ||
+    passOfItem(item) !== '' ||
     showsChase(item)
   const hasChannels = channelMode === 1 && channelList.length > 0
   const hasLabels = tagMode === 1 && item.labelInfo.length > 0

@@ -1,12 +1,8 @@
-import { exNumToChineseSimple } from '@/utils/text'
-
 /** A label, group or channel to choose. */
 export interface Named {
   id: string
   content: string
 }
-
-export const passesText = (count: number): string => `${exNumToChineseSimple(count)}刷`
 
 const YEARS = 20
 const NEAR_YEARS = 5

@@ -1,7 +1,7 @@
 import { builtKey, type Translate } from '@/i18n/i18n'
 import { type RgbArray, rgbToHex } from '@/utils/colors'
-import { checkTime } from '@/utils/dates'
 import { getKeyByMode } from '@/utils/item-types'
+import { stageOf } from '@/utils/rounds'
 import type { RecordItem } from './record-item'
 
 export interface RowProgress {
@@ -17,7 +17,7 @@ export interface RowProgress {
 export function resolveProgress(item: RecordItem, progressBarMode: number = 1): RowProgress | null {
   const round = item.timeInfo[0]
   if (!round?.total || item.shua || progressBarMode === 0) return null
-  if (!checkTime(round.stime) || checkTime(round.etime)) return null
+  if (stageOf(round) !== 'doing') return null
   return {
     step: round.stepInfo?.at(-1)?.step ?? 0,
     total: round.total,

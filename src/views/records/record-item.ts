@@ -1,7 +1,8 @@
 import { COMMON } from '@/constants/common'
 import type { LabelRef, UserItem } from '@/types/record'
 import { isChaseActive } from '@/utils/chase/tracking'
-import { exNumToChineseSimple, formatAuthor } from '@/utils/text'
+import { passNumber, passText } from '@/utils/rounds'
+import { formatAuthor } from '@/utils/text'
 
 /** What the views show of a record. */
 export type RecordItem = Pick<
@@ -45,9 +46,8 @@ export function describeItem(item: RecordItem) {
 }
 
 /** Which reading of the work an entry stands for, such as "二刷"; empty for a work read once. */
-export function passText({ timeInfo, shua }: RecordItem): string {
-  return timeInfo.length > 1 ? `${exNumToChineseSimple(timeInfo.length - shua)}刷` : ''
-}
+export const passOfItem = (item: RecordItem): string =>
+  item.timeInfo.length > 1 ? passText(passNumber(item)) : ''
 
 /** Whether the entry tells how far a series is out; those of earlier passes do not. */
 export const showsChase = (item: RecordItem): boolean => !item.shua && isChaseActive(item)

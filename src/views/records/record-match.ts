@@ -1,5 +1,6 @@
 import type { ItemType, TypeKey } from '@/types/item'
 import { TYPE_KEY_TO_CODE } from '@/utils/item-types'
+import { passesOf, passNumber, stageOf } from '@/utils/rounds'
 import {
   FILTER_ALL,
   FILTER_UNSET,
@@ -44,14 +45,8 @@ export function matchRecordSearch(record: RecordValues, searchKey: string | unde
   return title.toLowerCase().includes(key) || authors.toLowerCase().includes(key)
 }
 
-/** To do, doing and done follow from the dates alone. */
-export function matchRecordMode(record: RecordValues, mode: RecordFilter['mode']): boolean {
-  if (!isActive(mode)) return true
-  const started = parseRecordTimestamp(record.stime) !== null
-  const finished = parseRecordTimestamp(record.etime) !== null
-  if (mode === 'done') return finished
-  return !finished && started === (mode === 'doing')
-}
+export const matchRecordMode = (record: RecordValues, mode: RecordFilter['mode']): boolean =>
+  !isActive(mode) || stageOf(record) === mode
 
 const DECIDING_DATES: ReadonlyMap<unknown, (record: RecordValues) => RecordDate[]> = new Map([
   ['todo', ({ createdAt }: RecordValues) => [createdAt]],
@@ -88,13 +83,13 @@ const matchThumb = ({ thumb }: RecordValues, wanted: typeof FILTER_UNSET | numbe
   wanted === FILTER_UNSET ? isThumbUnset(thumb) : resolveThumb(thumb) === wanted
 
 function matchPasses(
-  { timeInfo, shua = 0 }: RecordValues,
+  record: RecordValues,
   passes: number,
   mode: RecordMatchOptions['shiaMatchMode'],
 ): boolean {
+  const { timeInfo } = record
   if (!timeInfo) return false
-  // Of three rounds, the newest stands first and is the third pass.
-  return mode === 'atLeast' ? timeInfo.length >= passes : timeInfo.length - shua === passes
+  return mode === 'atLeast' ? timeInfo.length >= passes : passNumber(record) === passes
 }
 
 const hasLabel = ({ labelInfo }: RecordValues, isWanted: (id: string) => boolean): boolean =>
@@ -135,17 +130,7 @@ export const filterRecords = <T extends RecordValues>(
   options?: RecordMatchOptions,
 ): T[] => (records ?? []).filter((record) => matchRecordFilter(record, options))
 
-/** One entry for each round: the current one with the record's own dates, then the earlier ones. */
-export function expandMultiShuaItems<T extends RecordValues & { stime?: string; etime?: string }>(
+/** One entry for each round of each record. */
+export const expandMultiShuaItems = <T extends RecordValues & { stime?: string; etime?: string }>(
   items: readonly T[] | null | undefined,
-): (T & { shua: number })[] {
-  return (items ?? []).flatMap((item) => [
-    { ...item, shua: 0 },
-    ...(item.timeInfo ?? []).slice(1).map((round, i) => ({
-      ...item,
-      stime: round?.stime || '',
-      etime: round?.etime || round?.stime || '',
-      shua: i + 1,
-    })),
-  ])
-}
+): (T & { shua: number })[] => (items ?? []).flatMap((item) => passesOf(item))

@@ -1,5 +1,6 @@
 import type { ItemType, TypeKey } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
+import { toMillis } from '@/utils/days'
 import { resolveThumb as starsOf } from '@/utils/thumb'
 
 /** Milliseconds, an ISO text or a date; 0 and "" mean none. */
@@ -25,15 +26,7 @@ export interface RecordValues {
 }
 
 /** Milliseconds, or null for what is no date. The instant 0 is none either. */
-export function parseRecordTimestamp(value: RecordDate): number | null {
-  let time = value
-  if (typeof value === 'string') {
-    const text = value.trim()
-    time = /^-?\d+$/.test(text) ? Number(text) : Date.parse(text)
-  }
-  const milliseconds = Number(time ?? 0)
-  return Number.isFinite(milliseconds) && milliseconds !== 0 ? milliseconds : null
-}
+export const parseRecordTimestamp = (value: RecordDate): number | null => toMillis(value) || null
 
 /** The stars of a stored rating. Unlike the badge it reads texts, and anything below 0 as none. */
 export function resolveThumb(thumb: number | string | null | undefined): number | null {

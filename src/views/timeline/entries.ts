@@ -1,16 +1,13 @@
-import type { Dayjs } from 'dayjs'
 import { builtKey, i18n, type Translate } from '@/i18n/i18n'
 import { getStepSkipText } from '@/i18n/phrases'
 import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
-import { dayjs } from '@/utils/dayjs'
+import { type DateInput, dayNumber, toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
-import { getRecordTimeInfo, type RoundPoint } from '@/utils/rounds'
+import { getRecordTimeInfo, passNumber, type RoundPoint } from '@/utils/rounds'
 import { getStepInfo } from '@/utils/steps'
 import { exNumToChineseSimple } from '@/utils/text'
-
-export type TimeValue = number | string | Date | Dayjs | null | undefined
 
 /** What the timeline reads of a work. */
 export interface TimelineWork {
@@ -25,9 +22,9 @@ export interface TimelineWork {
 export interface TimelineNote {
   id: string
   content: string
-  feedTime?: TimeValue
-  time?: TimeValue
-  createdAt?: TimeValue
+  feedTime?: DateInput
+  time?: DateInput
+  createdAt?: DateInput
 }
 
 /** A start, a completion or a step of a round. */
@@ -55,41 +52,21 @@ export interface EntryPair<N extends TimelineNote> {
 export const isProgressEntry = (entry: TimelineEntry): entry is ProgressEntry =>
   'render' in entry && entry.render === 'time'
 
-function millisOf(value: NonNullable<TimeValue>): number {
-  if (typeof value === 'number') return value
-  // Nearly all texts are in UTC, which the engine reads fastest.
-  if (typeof value === 'string') return value.endsWith('Z') ? Date.parse(value) : +dayjs(value)
-  return value.valueOf()
-}
-
-/** Milliseconds; 0 for no time. */
-export function toTimelineTimestamp(value: TimeValue): number {
-  const time = value ? millisOf(value) : 0
-  return Number.isFinite(time) ? time : 0
-}
-
-const datesOf = (entry: TimelineEntry): TimeValue[] =>
+const datesOf = (entry: TimelineEntry): DateInput[] =>
   isProgressEntry(entry) ? [entry.time] : [entry.feedTime, entry.time, entry.createdAt]
 
 /** The date that counts for an entry, as it is stored. */
-export const getTimelineTime = (entry: TimelineEntry): TimeValue =>
-  datesOf(entry).find((date) => toTimelineTimestamp(date) !== 0)
+export const getTimelineTime = (entry: TimelineEntry): DateInput =>
+  datesOf(entry).find((date) => toMillis(date) !== 0)
 
 export const getTimelineTimestamp = (entry: TimelineEntry): number =>
-  isProgressEntry(entry) ? entry._timelineTs : toTimelineTimestamp(getTimelineTime(entry))
+  isProgressEntry(entry) ? entry._timelineTs : toMillis(getTimelineTime(entry))
 
 /** Tells the entries of one work apart, and stays the same when they are built anew. */
 export function getTimelineEntryKey(entry: TimelineEntry): string {
   if (!isProgressEntry(entry)) return `feed:${entry.id}`
   const { index, type, stepIndex = '' } = entry.actionInfo
   return `progress:${index}:${type}:${stepIndex}`
-}
-
-const DAY_MS = 86_400_000
-
-const dayNumber = (time: number): number => {
-  const date = new Date(time)
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS
 }
 
 function roundLabel(number: number, t: Translate): string {
@@ -106,8 +83,8 @@ function roundEntries(
   t: Translate,
 ): ProgressEntry[] {
   const verb = typeKey === 'all' ? '' : t(builtKey(`record_${typeKey}`))
-  const start = toTimelineTimestamp(round.stime)
-  const end = toTimelineTimestamp(round.etime)
+  const start = toMillis(round.stime)
+  const end = toMillis(round.etime)
   const entries: ProgressEntry[] = []
   const base = { ...tag, render: 'time' as const }
 
@@ -123,7 +100,7 @@ function roundEntries(
     })
   }
   if (end) {
-    const days = start ? Math.trunc(dayNumber(end) - dayNumber(start)) + 1 : 0
+    const days = start ? dayNumber(end) - dayNumber(start) + 1 : 0
     const duration = days > 1 ? `（${t('record_duration_days', { days })}）` : ''
     entries.push({
       ...round.etime_step,
@@ -142,7 +119,7 @@ function roundEntries(
   const action = verbOfStep + t('record_gap')
   const unit = round.unit || t([builtKey(`record_unit_default_${typeKey}`), 'record_unit_default'])
   for (const [stepIndex, step] of steps.entries()) {
-    const time = toTimelineTimestamp(step.time)
+    const time = toMillis(step.time)
     if (!time) continue
     entries.push({
       ...step,
@@ -171,7 +148,7 @@ export function collectItemTimelineEntries<N extends TimelineNote>(
   const written = notes.map((note) => ({ entry: note, ts: getTimelineTimestamp(note) }))
   const progress = rounds.flatMap((round, index) => {
     if (!round) return []
-    const number = rounds.length - index
+    const number = passNumber({ timeInfo: rounds, shua: index })
     const tag = rounds.length > 1 ? { tag: roundLabel(number, t) } : {}
     return roundEntries(round, index, number, typeKey, tag, t)
   })

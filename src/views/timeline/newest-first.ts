@@ -1,13 +1,8 @@
 import type { TimeInfoRound } from '@/types/record'
+import { type DateInput, toMillis } from '@/utils/days'
 import { compare } from '@/utils/lists'
 import { getRecordTimeInfo } from '@/utils/rounds'
-import {
-  compareTimelineEntriesWithTs,
-  type EntryPair,
-  type TimelineNote,
-  type TimeValue,
-  toTimelineTimestamp,
-} from './entries'
+import { compareTimelineEntriesWithTs, type EntryPair, type TimelineNote } from './entries'
 
 const NEVER = Number.NEGATIVE_INFINITY
 
@@ -22,8 +17,8 @@ export function newestProgress(item: {
   timeInfo: TimeInfoRound[]
 }): number {
   let newest = NEVER
-  const see = (time: TimeValue) => {
-    newest = later(newest, toTimelineTimestamp(time))
+  const see = (time: DateInput) => {
+    newest = later(newest, toMillis(time))
   }
   for (const { stime, etime, stepInfo } of getRecordTimeInfo(item)) {
     see(stime)

@@ -3,6 +3,7 @@ import type { Translate } from '@/i18n/i18n'
 import type { ItemStatus } from '@/types/item'
 import { DateFormatter } from '@/utils/dates'
 import { dayjs } from '@/utils/dayjs'
+import { type DateInput, toMillis } from '@/utils/days'
 import {
   collectItemTimelineEntries,
   type EntryPair,
@@ -11,8 +12,6 @@ import {
   type TimelineEntry,
   type TimelineNote,
   type TimelineWork,
-  type TimeValue,
-  toTimelineTimestamp,
 } from './entries'
 import { later, newestFirst } from './newest-first'
 
@@ -22,7 +21,7 @@ export interface OwnedWork extends TimelineWork {
   title: string
   image: string
   customImage: string
-  updatedAt: TimeValue
+  updatedAt: DateInput
   /** When its latest progress was, if that is known; see `newestProgress`. */
   newest?: number
 }
@@ -31,7 +30,7 @@ export interface OwnedNote extends TimelineNote {
   owner: string
   /** The id of the work that it is about. */
   item: string
-  updatedAt?: TimeValue
+  updatedAt?: DateInput
 }
 
 type Day = ReturnType<typeof dayjs>
@@ -50,12 +49,12 @@ interface CachedWork<N extends OwnedNote> {
 type Cache<N extends OwnedNote> = Map<string, CachedWork<N>>
 
 const noteSignature = ({ id, updatedAt, feedTime, time, createdAt, content }: OwnedNote): string =>
-  [id, ...[updatedAt, feedTime, time, createdAt].map(toTimelineTimestamp), content].join('\u001e')
+  [id, ...[updatedAt, feedTime, time, createdAt].map(toMillis), content].join('\u001e')
 
 /** Changes with everything that a work's entries show. */
 export function getItemCacheSignature(item: OwnedWork, notes: readonly OwnedNote[]): string {
   const work = [
-    ...[item.updatedAt, item.stime, item.etime].map(toTimelineTimestamp),
+    ...[item.updatedAt, item.stime, item.etime].map(toMillis),
     item.status,
     item.type,
     item.title,

@@ -13,7 +13,8 @@ import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
-import { filterYears, type Named, passesText } from '@/views/records/filter-choices'
+import { passText } from '@/utils/rounds'
+import { filterYears, type Named } from '@/views/records/filter-choices'
 import {
   FILTER_ALL,
   FILTER_STATUS_ALL,
@@ -146,7 +147,7 @@ export function RecordFilterScreen() {
         />
         <FilterPills
           title={t('record_filter_shia')}
-          options={[all, ...PASSES.map((value) => ({ value, text: passesText(value) }))]}
+          options={[all, ...PASSES.map((value) => ({ value, text: passText(value) }))]}
           value={filter.shia}
           onChoose={(shia) => change({ shia })}
           testID="filter-shia"

@@ -1,6 +1,7 @@
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
 import type { HeadTabFilter } from '@/state/user-setting'
-import { type Named, passesText } from '@/views/records/filter-choices'
+import { passText } from '@/utils/rounds'
+import type { Named } from '@/views/records/filter-choices'
 import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/views/records/record-filter'
 
 /** What a new filter begins with: it lets every work through. */
@@ -42,7 +43,7 @@ export function describeFilter(
     mode !== FILTER_ALL && t(mode),
     year !== FILTER_ALL && String(year),
     thumb === FILTER_UNSET ? t('record_filter_unrated') : thumb !== FILTER_ALL && `🌟${thumb}`,
-    shia !== FILTER_ALL && passesText(shia),
+    shia !== FILTER_ALL && passText(shia),
     channel === FILTER_UNSET
       ? t('record_filter_no_channel')
       : channel !== FILTER_ALL && nameOf(channels, channel),

@@ -8,7 +8,8 @@ import { PickerAction, PickerBar, SheetTitle } from '@/kit/overlays/PickerBar'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { createStyles } from '@/theme/styles'
-import { filterYears, type Named, passesText } from '@/views/records/filter-choices'
+import { passText } from '@/utils/rounds'
+import { filterYears, type Named } from '@/views/records/filter-choices'
 import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import {
   countActiveRecordFilters,
@@ -177,7 +178,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
         )}
         <FilterPills
           title={t('record_filter_shia')}
-          options={PASSES.map((value) => ({ value, text: passesText(value) }))}
+          options={PASSES.map((value) => ({ value, text: passText(value) }))}
           value={draft.itemShia}
           onChoose={(value) => choose('itemShia', value)}
           testID="filter-passes"

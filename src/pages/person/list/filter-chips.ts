@@ -1,6 +1,7 @@
 import { builtKey, type Translate } from '@/i18n/i18n'
 import { getKeyByMode } from '@/utils/item-types'
-import { type Named, passesText } from '@/views/records/filter-choices'
+import { passText } from '@/utils/rounds'
+import type { Named } from '@/views/records/filter-choices'
 import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import { FILTER_UNSET, isActive, type RecordFilter } from '@/views/records/record-filter'
 
@@ -38,7 +39,7 @@ export function filterChips(
           ? t('record_filter_no_channel')
           : nameOf(channels, itemChannel)),
     ],
-    ['itemShia', isActive(itemShia) && passesText(itemShia)],
+    ['itemShia', isActive(itemShia) && passText(itemShia)],
     [
       'itemLabel',
       isActive(itemLabel) &&

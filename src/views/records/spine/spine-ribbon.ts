@@ -1,7 +1,7 @@
 import { scale } from '@/theme/scale'
 import type { TimeInfoRound } from '@/types/record'
 import { clamp } from '@/utils/numbers'
-import { isValidTime } from '@/utils/rounds'
+import { stageOf } from '@/utils/rounds'
 
 /** A bookmark ribbon that hangs from the top of a spine; all lengths in points. */
 export interface SpineRibbonLayout {
@@ -33,7 +33,7 @@ interface BookInHand {
 export function getSpineBookmarkProgress({ status, shua, timeInfo }: BookInHand) {
   const round = timeInfo?.[0]
   if (status || shua || !round || round.infinity) return null
-  if (!isValidTime(round.stime) || isValidTime(round.etime)) return null
+  if (stageOf(round) !== 'doing') return null
   const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
   const step = Number(steps.at(-1)?.step)
   const total = Number(round.total)

@@ -6,7 +6,7 @@ import { Text } from '@/kit/Text'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
-import { passText } from '@/views/records/record-item'
+import { passOfItem } from '@/views/records/record-item'
 import { useInkStyles } from './ink-styles'
 import type { TicketPalette } from './palettes'
 import type { Ticket } from './ticket-list'
@@ -23,7 +23,7 @@ export function TicketPoster({ card: { movie, coverHeight, rating }, palette }: 
   const ink = useInkStyles()
   const uri = getItemThumbImage(movie)
   const { signed, failed, ...watch } = usePictureWatch(uri)
-  const badge = passText(movie) || (rating ? `★${rating}` : '')
+  const badge = passOfItem(movie) || (rating ? `★${rating}` : '')
   return (
     <View
       style={[
