@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { ofKind } from '@/db/of-kind'
 import { containsValue } from '@/db/sql-builder'
 import { toPureTickets } from '@/db/tickets'
 import type { Feed, Ticket, UserLabel } from '@/types/record'
@@ -25,9 +26,7 @@ export function useAttached(id: string): Attached | undefined {
   // Asked for first, so known once the others are.
   const channels = useUserChannels()
   const ranks = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
-  const favorites = useRows('user_labels', (query) =>
-    query.where(containsValue('options', 'favorite')),
-  )
+  const favorites = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const notes = useRows('feeds', (query) => query.where('user_item_id', '=', id), id)
   const tickets = useItemTickets(id)
   return useMemo(

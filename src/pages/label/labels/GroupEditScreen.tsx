@@ -6,7 +6,7 @@ import { isName, type Refusal } from '@/pages/label/label-changes'
 import { readLabels } from '@/pages/label/read-labels'
 import { AddGroup, DeleteGroup, RenameGroup } from '@/services/labels'
 import { userInfoAtom } from '@/state/user-info'
-import { inOrder, isLabelGroup } from '@/utils/label-kinds'
+import { inOrder } from '@/utils/label-kinds'
 import { Confirm } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -20,7 +20,7 @@ export function GroupEditScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const groups = useManaged(async () =>
-    inOrder((await readLabels(database, uid)).filter(isLabelGroup), 'groupOrder'),
+    inOrder(await readLabels(database, uid, 'group'), 'groupOrder'),
   )
 
   const add = async (text: string) => {

@@ -2,7 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { arrangeUserLabels } from '@/db/labels'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { useScreenTitle } from '@/kit/useScreenTitle'
@@ -14,7 +14,7 @@ import { useListCounts } from '@/pages/label/useListCounts'
 import { userInfoAtom } from '@/state/user-info'
 import type { UserLabel } from '@/types/record'
 import type { RootParams } from '@/types/routes'
-import { inOrder, isLabel, isLabelGroup, isList } from '@/utils/label-kinds'
+import { inOrder } from '@/utils/label-kinds'
 import { Confirm } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -35,17 +35,14 @@ function LabelEditor() {
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
   const labels = useManaged(async () =>
-    inOrder((await readLabels(database, uid)).filter(isLabel), 'labelPriority'),
+    inOrder(await readLabels(database, uid, 'label'), 'labelPriority'),
   )
   // Live: groups can be made on the screen that this one leads to.
   const groupRows = useRows('user_labels', (query) =>
-    query
-      .where('content', '!=', '')
-      .where(containsValue('options', 'labelGroup'))
-      .orderBy('created_at', 'desc'),
+    ofKind(query, 'group').where('content', '!=', '').orderBy('created_at', 'desc'),
   )
   const groups = inOrder(
-    (groupRows ?? []).map((row) => row.toPureData()).filter(isLabelGroup),
+    (groupRows ?? []).map((row) => row.toPureData()),
     'groupOrder',
   )
   const [dialog, setDialog] = useState<{ label?: UserLabel; visible: boolean }>({ visible: false })
@@ -105,9 +102,7 @@ function ListEditor() {
   useScreenTitle(t('tab_rank'))
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
-  const lists = useManaged(async () =>
-    inOrder((await readLabels(database, uid)).filter(isList), 'priority'),
-  )
+  const lists = useManaged(async () => inOrder(await readLabels(database, uid, 'list'), 'priority'))
   const countOf = useListCounts(uid)
 
   const add = async (name: string) => {

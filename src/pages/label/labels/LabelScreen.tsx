@@ -2,7 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -15,7 +15,7 @@ import { selectedLabelByTabAtom } from '@/state/selected-filter'
 import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { groupLabels, inOrder, isLabel, isLabelGroup, isList, refOf } from '@/utils/label-kinds'
+import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
 import { handBack, hasRoute } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'
@@ -42,17 +42,16 @@ export function LabelScreen() {
   const rows = useRows(
     'user_labels',
     (query) =>
-      query
+      (picksLists ? ofKind(query, 'list') : ofKind(query, 'label', 'group'))
         .where('content', '!=', '')
-        .where(({ not }) => not(containsValue('options', 'favorite')))
         .orderBy('created_at', 'desc'),
-    '',
+    picksLists ? 'lists' : 'labels',
     ['content', 'options'],
   )
 
   const all = (rows ?? []).map((row) => row.toPureData())
   const available = picksLists
-    ? inOrder(all.filter(isList), 'priority')
+    ? inOrder(all, 'priority')
     : inOrder(all.filter(isLabel), 'labelPriority')
   const byId = new Map(available.map((row) => [row.id, row]))
   // What has been deleted since is no longer chosen.
@@ -139,7 +138,7 @@ export function LabelScreen() {
             </EmptyView>
           )}
           <LabelSections
-            sections={groupLabels(shown, picksLists ? [] : all.filter(isLabelGroup))}
+            sections={groupLabels(shown, all.filter(isLabelGroup))}
             searching={wanted !== ''}
             chosen={new Set(ids)}
             onPress={toggle}

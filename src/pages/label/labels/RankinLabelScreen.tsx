@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
@@ -47,14 +47,7 @@ export function RankinLabelScreen() {
   const stored = useRows(
     'user_labels',
     (query) =>
-      query
-        .where('content', '!=', '')
-        .where(({ not, and }) =>
-          and(
-            ['favorite', 'ranking', 'channel'].map((kind) => not(containsValue('options', kind))),
-          ),
-        )
-        .orderBy('created_at', 'desc'),
+      ofKind(query, 'label', 'group').where('content', '!=', '').orderBy('created_at', 'desc'),
     '',
     ['items', 'options', 'content'],
   )

@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue, isOneOf } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
+import { isOneOf } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Image } from '@/kit/Image'
@@ -37,9 +38,7 @@ export function FavoriteRankScreen() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const stored = useRows('user_labels', (query) =>
-    query.where(containsValue('options', 'favorite')),
-  )
+  const stored = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const ranks = useMemo(
     () =>
       (stored ?? []).map((model): CollectedRank => {

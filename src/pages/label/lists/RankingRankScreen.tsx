@@ -4,7 +4,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Image } from '@/kit/Image'
@@ -24,7 +24,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { getRankThumbImage } from '@/utils/images'
-import { inOrder, isList } from '@/utils/label-kinds'
+import { inOrder } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -47,13 +47,17 @@ export function RankingRankScreen() {
   const [limit, setLimit] = useState(PAGE)
   const stored = useRows(
     'user_labels',
-    (query) => query.where(containsValue('options', 'ranking')).orderBy('created_at', 'desc'),
+    (query) => ofKind(query, 'list').orderBy('created_at', 'desc'),
     '',
     ['items', 'content', 'options'],
   )
 
   const all = useMemo(
-    () => inOrder((stored ?? []).map((row) => row.toPureData()).filter(isList), 'priority'),
+    () =>
+      inOrder(
+        (stored ?? []).map((row) => row.toPureData()),
+        'priority',
+      ),
     [stored],
   )
   const countOf = useListCounts(uid)
