@@ -4,7 +4,7 @@ import { databaseWith, ME } from '@/db/test-database'
 import type { LabelOptions, UserLabel } from '@/types/record'
 import { isLabel, isList } from '@/utils/label-kinds'
 import { addLabel, addList, editLabel, renameList } from './label-changes'
-import { readLabels } from './read-labels'
+import { readLabelRows } from './read-label-rows'
 
 const rows: [name: string, options: LabelOptions][] = [
   ['科幻', { type: 'item', labelPriority: 1 }],
@@ -15,7 +15,7 @@ const rows: [name: string, options: LabelOptions][] = [
 ]
 
 const readAll = (database: Database): Promise<UserLabel[]> =>
-  readLabels(database, ME, 'label', 'group', 'list', 'channel')
+  readLabelRows(database, ME, 'label', 'group', 'list', 'channel')
 
 async function start() {
   const database = await databaseWith()

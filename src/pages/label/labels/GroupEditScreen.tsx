@@ -3,7 +3,7 @@ import { arrangeUserLabels } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { isName, type Refusal } from '@/pages/label/label-changes'
-import { readLabels } from '@/pages/label/read-labels'
+import { readLabelRows } from '@/pages/label/read-label-rows'
 import { AddGroup, DeleteGroup, RenameGroup } from '@/services/labels'
 import { userInfoAtom } from '@/state/user-info'
 import { inOrder } from '@/utils/label-kinds'
@@ -20,7 +20,7 @@ export function GroupEditScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const groups = useManaged(async () =>
-    inOrder(await readLabels(database, uid, 'group'), 'groupOrder'),
+    inOrder(await readLabelRows(database, uid, 'group'), 'groupOrder'),
   )
 
   const add = async (text: string) => {

@@ -13,10 +13,10 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
+import { type CollectedWork, collectedWorks, isDone } from '@/utils/collected-ranks'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { useRows } from '@/views/useRows'
-import { type CollectedWork, collectedWorks, isDone } from './collected-ranks'
 
 /** As many covers as the widest card has room for. */
 const MOST_COVERS = 20

@@ -31,7 +31,7 @@ import { useRows } from '@/views/useRows'
 const ROW_HEIGHT = 72
 
 /** The works of one of the user's own lists, which are put in order, added and removed. */
-export function RankingListScreen() {
+export function ListScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()

@@ -4,7 +4,7 @@ import type { UserLabel } from '@/types/record'
 import type { LabelRowKind } from '@/utils/label-kinds'
 
 /** The owner's named rows of these kinds, newest first. */
-export async function readLabels(
+export async function readLabelRows(
   database: Database,
   owner: string,
   ...kinds: LabelRowKind[]
