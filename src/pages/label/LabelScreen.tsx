@@ -9,8 +9,6 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
-import { selectedLabelByTabAtom } from '@/state/selected-filter'
-import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
@@ -72,8 +70,7 @@ export function LabelScreen() {
     } else if (route === 'ItemDetail') {
       handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
     } else {
-      if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
-      navigation.goBack()
+      handBack('RecordViewSetting', selectLabelTab ? { labels: { [selectLabelTab]: chosen } } : {})
     }
   }
   const add = () =>
