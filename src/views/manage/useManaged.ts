@@ -9,6 +9,8 @@ export interface Managed<T> {
   selected: ReadonlySet<string>
   /** Shows rows that are not stored yet, and offers to save them. */
   arrange(rows: readonly T[]): void
+  /** Shows these before the others, unless they are there. */
+  add(rows: readonly T[]): void
   start(): void
   /** Returns to what is stored. */
   cancel(): void
@@ -54,6 +56,11 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
     selected,
     arrange(next) {
       setRows(next)
+      setManaging(true)
+    },
+    add(added) {
+      const known = new Set(shown.map(({ id }) => id))
+      setRows([...added.filter(({ id }) => !known.has(id)), ...shown])
       setManaging(true)
     },
     start: () => setManaging(true),

@@ -12,10 +12,10 @@ import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { ItemSummary } from '@/views/ItemSummary'
-import { ManageHeader } from './ManageHeader'
-import { PickFoot } from './PickFoot'
-import { SelectMark } from './SelectMark'
-import type { Managed } from './useManaged'
+import { ManageHeader } from '@/views/manage/ManageHeader'
+import { PickFoot } from '@/views/manage/PickFoot'
+import { SelectMark } from '@/views/manage/SelectMark'
+import type { Managed } from '@/views/manage/useManaged'
 
 interface Props {
   title: string

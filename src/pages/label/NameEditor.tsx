@@ -11,10 +11,10 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { showMsg } from '@/utils/toast'
-import { FootBar } from './FootBar'
-import { ManageHeader } from './ManageHeader'
-import { SelectMark } from './SelectMark'
-import type { ManagedCopy } from './useManaged'
+import { FootBar } from '@/views/manage/FootBar'
+import { ManageHeader } from '@/views/manage/ManageHeader'
+import { SelectMark } from '@/views/manage/SelectMark'
+import type { ManagedCopy } from '@/views/manage/useManaged'
 
 const ROW_HEIGHT = 52
 
