@@ -32,7 +32,7 @@ export interface SelectedChannel {
 /** What the user has chosen for a record; each picker hands its part back to the form that asked. */
 export interface PickedSettings {
   labels?: LabelRef[]
-  ranks?: LabelRef[]
+  lists?: LabelRef[]
   channels?: SelectedChannel[]
 }
 

@@ -14,7 +14,6 @@ export function kindOf({ options: { type, labelGroup } }: Pick<Row, 'options'>):
 }
 
 export const isLabelGroup = (row: Pick<Row, 'options'>): boolean => kindOf(row) === 'group'
-export const isList = (row: Pick<Row, 'options'>): boolean => kindOf(row) === 'list'
 export const isLabel = (row: Pick<Row, 'options'>): boolean => kindOf(row) === 'label'
 
 /** The order that the user gave to rows of one kind, higher first; others stay as they come. */

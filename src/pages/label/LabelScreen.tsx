@@ -68,7 +68,7 @@ export function LabelScreen() {
     if (route === 'FeedInput') {
       handBack('FeedInput', { callbackData: { route, mode, labels: chosen } })
     } else if (route === 'ItemDetail') {
-      handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
+      handBack('ItemDetail', picksLists ? { lists: chosen } : { labels: chosen })
     } else {
       handBack('RecordViewSetting', selectLabelTab ? { labels: { [selectLabelTab]: chosen } } : {})
     }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
 import type { LabelOptions, UserLabel } from '@/types/record'
-import { isLabel, isList } from '@/utils/label-kinds'
+import { isLabel, kindOf } from '@/utils/label-kinds'
 import { addLabel, addList, editLabel, renameList } from './label-changes'
 import { readLabelRows } from './read-label-rows'
 
@@ -27,7 +27,12 @@ async function start() {
     if (!found) throw new Error(name)
     return found
   }
-  return { database, labels: all.filter(isLabel), lists: all.filter(isList), named }
+  return {
+    database,
+    labels: all.filter(isLabel),
+    lists: all.filter((row) => kindOf(row) === 'list'),
+    named,
+  }
 }
 
 const LONG = '长'.repeat(40)
