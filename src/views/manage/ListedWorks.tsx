@@ -30,7 +30,8 @@ export interface ListedWork extends Covers {
 interface Props<T extends ListedWork> {
   title: string
   works: Managed<T>
-  onOpen: (work: T) => void
+  /** Works of others have no page of their own. */
+  onOpen?: (work: T) => void
   onAdd: () => void
   save: () => Promise<void>
   /** In the header, while nothing is managed. */
@@ -54,6 +55,17 @@ export function ListedWorks<T extends ListedWork>({
   const t = useText()
   const { rows = [], managing, selected } = works
 
+  const summaryOf = (work: T) => (
+    <>
+      <Image source={{ uri: getItemThumbImage(work), id: work.id }} style={styles.cover} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1}>{work.title}</Text>
+        <Text style={styles.author} numberOfLines={1}>
+          {formatAuthor(work.author)}
+        </Text>
+      </View>
+    </>
+  )
   const renderWork = ({ item, index }: { item: T; index: number }) => (
     <View style={styles.row} testID={`${testID}-row`}>
       {managing && (
@@ -64,15 +76,15 @@ export function ListedWorks<T extends ListedWork>({
           testID={`${testID}-select`}
         />
       )}
-      <Press style={styles.work} onPress={() => onOpen(item)} testID={`${testID}-work`}>
-        <Image source={{ uri: getItemThumbImage(item), id: item.id }} style={styles.cover} />
-        <View style={styles.texts}>
-          <Text numberOfLines={1}>{item.title}</Text>
-          <Text style={styles.author} numberOfLines={1}>
-            {formatAuthor(item.author)}
-          </Text>
+      {onOpen ? (
+        <Press style={styles.work} onPress={() => onOpen(item)} testID={`${testID}-work`}>
+          {summaryOf(item)}
+        </Press>
+      ) : (
+        <View style={styles.work} testID={`${testID}-work`}>
+          {summaryOf(item)}
         </View>
-      </Press>
+      )}
       {managing && (
         <>
           <IconButton

@@ -5,6 +5,10 @@ export interface Managed<T> {
   rows: readonly T[] | undefined
   /** As they are stored. */
   stored: readonly T[]
+  /** What is shown and not stored yet. */
+  added: readonly T[]
+  /** What is stored and shown no more. */
+  removed: readonly T[]
   managing: boolean
   selected: ReadonlySet<string>
   /** Shows rows that are not stored yet, and offers to save them. */
@@ -27,6 +31,11 @@ export interface Managed<T> {
 }
 
 const NONE: ReadonlySet<string> = new Set()
+
+function without<T extends { id: string }>(rows: readonly T[], others: readonly T[]): T[] {
+  const ids = new Set(others.map(({ id }) => id))
+  return rows.filter(({ id }) => !ids.has(id))
+}
 
 /** Rows that a person arranges and removes, to save all that or nothing; `show` brings what is stored. */
 function useArrangement<T extends { id: string }>(): Managed<T> & {
@@ -52,15 +61,16 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
     show,
     rows,
     stored,
+    added: without(shown, stored),
+    removed: without(stored, shown),
     managing,
     selected,
     arrange(next) {
       setRows(next)
       setManaging(true)
     },
-    add(added) {
-      const known = new Set(shown.map(({ id }) => id))
-      setRows([...added.filter(({ id }) => !known.has(id)), ...shown])
+    add(picked) {
+      setRows([...without(picked, shown), ...shown])
       setManaging(true)
     },
     start: () => setManaging(true),

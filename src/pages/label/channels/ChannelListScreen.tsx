@@ -72,8 +72,7 @@ export function ChannelListScreen() {
   }
   const save = async () => {
     const ids = rows.map(({ id }) => id)
-    const kept = new Set(ids)
-    const removed = channels.stored.map(({ id }) => id).filter((id) => !kept.has(id))
+    const removed = channels.removed.map(({ id }) => id)
     try {
       await arrangeUserLabels(database, 'priority', ids, removed)
       channels.finish()
