@@ -120,6 +120,25 @@ test('what is not saved is dropped, and a save that fails says so', async ({ app
   await expect(views(app)).toBeVisible()
 })
 
+test('labels picked for a tab join what was changed before, and go with it', async ({
+  app,
+  server,
+}) => {
+  await enterWithRecord(app, server, 'picks@example.com')
+  await openViews(app)
+  await app.getByTestId('record-view-2').click()
+  await app.getByTestId('label-chips-add').click()
+  await app.getByTestId('label-picker').getByText('科幻').click()
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('label-chips')).toHaveText('科幻')
+  await expect(app.getByTestId('record-view-2')).toHaveAttribute('aria-checked', 'true')
+  await views(app).getByTestId('header-back').click()
+  await app.goBack()
+  await openViews(app)
+  await expect(app.getByTestId('label-chips-add')).toBeVisible()
+  await expect(app.getByTestId('record-view-2')).toHaveAttribute('aria-checked', 'false')
+})
+
 test('rows follow the record settings', async ({ app, server }) => {
   await enterWithRecord(app, server, 'rows@example.com')
   const sections = app.getByTestId('section-header').filter({ visible: true })

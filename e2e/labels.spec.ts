@@ -211,6 +211,32 @@ test('a work that is taken off a list on its own page stays off', async ({ app, 
   await expect(app.getByTestId('rank-card')).toContainText('3')
 })
 
+test('a filter narrows the works to pick until it is taken off', async ({ app, server }) => {
+  await open(app, server, 'filters@nomra.example', 4)
+  await app.getByTestId('rank-card').click()
+  const openPicker = () => app.getByTestId('manage-add').last().click()
+  await openPicker()
+  const works = app.getByTestId('local-item')
+  await expect(works).toHaveCount(4)
+  await works.filter({ hasText: '书4' }).click()
+  const filter = async () => {
+    await app.getByTestId('local-filter').click()
+    await app.getByTestId('filter-label').getByText(NAMES[0]).click()
+    await app.getByTestId('record-filter-save').click()
+    await expect(app.getByTestId('local-filter-bar')).toContainText(NAMES[0])
+    await expect(works).toHaveCount(2)
+  }
+  await filter()
+  await app.getByTestId('local-filter-clear').click()
+  await expect(works).toHaveCount(4)
+  await filter()
+  await app.getByTestId('local-confirm').click()
+  await expect(app.getByTestId('rank-work')).toContainText(['书4', '书1', '书2'])
+  await openPicker()
+  await expect(works).toHaveCount(4)
+  await expect(app.getByTestId('local-filter-bar')).toHaveCount(0)
+})
+
 test('what is added to a long list is seen', async ({ app, server }) => {
   const grant = await enter(server, 'added@nomra.example')
   const id = (name: string) => rowId(grant, name)

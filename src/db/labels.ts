@@ -5,6 +5,7 @@ import { convertUserLabelToRecord } from './conversions'
 import type { Database } from './database'
 import { readLabels, readMembers } from './entries'
 import { inList } from './json-rows'
+import { KIND } from './of-kind'
 import type { Row, TableName } from './schema'
 import { likeText } from './sql-builder'
 import { ownerOf } from './user-record'
@@ -156,8 +157,8 @@ export async function insertUserLabel(
   return database.write(async (writer) => {
     const [taken] = await writer.all(
       `SELECT 1 FROM user_labels
-       WHERE owner = ? AND content = ? AND _status != 'deleted' AND options NOT LIKE '%"favorite"%'
-         AND options NOT LIKE '%"ranking"%' AND options NOT LIKE '%"channel"%' LIMIT 1`,
+       WHERE owner = ? AND content = ? AND _status != 'deleted' AND ${KIND} IN ('label', 'group')
+       LIMIT 1`,
       [owner, label.content],
     )
     if (taken) return 201

@@ -11,7 +11,7 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } f
 import type { SharedValue } from 'react-native-reanimated'
 import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
 import { setInert } from '@/platform/inert'
-import { TouchContext } from '@/state/shared-refs'
+import { TouchContext } from '@/state/hand-over'
 import { useAppSize } from '@/theme/useAppSize'
 
 const SWIPE_RUNS_OUT_MS = 400

@@ -1,7 +1,9 @@
 import { atom } from 'jotai'
-import type { TicketSeat, TicketTime } from '@/types/record'
+import type { ItemType } from '@/types/item'
+import type { TicketSeat, TicketTime, UserItemWithInfo } from '@/types/record'
 
-/** What one screen leaves for the next; nothing of it is stored. */
+// What one screen leaves for the next; nothing of it is stored. Pickers hand their result back to the
+// screen that asked instead: see `handBack`.
 
 /** Which record now stands for a catalogue's work: it was added, or was there before. */
 export interface NewItemData {
@@ -18,3 +20,48 @@ export interface ScannedTicket {
 }
 
 export const scanTicketAtom = atom<ScannedTicket | null>(null)
+
+/** The works that the list of the record showed last; posters are made of them. */
+export const personalItemAtom = atom<readonly UserItemWithInfo[]>([])
+
+/** The type on which a search begins: the one that Home shows. */
+export const SearchContext: { current: ItemType } = { current: 1 }
+
+/** True while Home's tabs are swiped; rows ignore taps meanwhile. */
+export const TouchContext = { current: false }
+
+interface ActionButton<Key extends string> {
+  key: Key
+  label: string
+  onPress: () => void
+}
+
+/** What the footer of a work's page offers; the page's progress publishes it. */
+export interface UserItemAction {
+  /** The record that it belongs to; the footer of another one does not show it. */
+  itemId: string
+  mode: 'normal' | 'progress' | 'finished' | 'archived'
+  /** The total is -1 for a round without an end. */
+  progress: { step: number; totalStep: number; unit: string; infinity: boolean } | null
+  primary: ActionButton<'start' | 'end' | 'again' | 'recover'> | null
+  secondary: ActionButton<'mode'> | null
+  steppers: {
+    onBack: () => void
+    onForward: () => void
+    onSave: () => void
+    saveEnabled: boolean
+  } | null
+  onEditProgress: (() => void) | null
+}
+
+export const emptyItemAction: UserItemAction = {
+  itemId: '',
+  mode: 'normal',
+  progress: null,
+  primary: null,
+  secondary: null,
+  steppers: null,
+  onEditProgress: null,
+}
+
+export const userItemActionAtom = atom(emptyItemAction)

@@ -1,31 +1,9 @@
 import { COMMON } from '@/constants/common'
+import type { HeadTab, RecordMode } from '@/types/head-tab'
 import type { TypeKey } from '@/types/item'
 import type { LabelRef } from '@/types/record'
 import type { CalendarContentMode } from '@/utils/calendar-mode'
 import { persistedAtom } from './persisted'
-
-export type RecordMode = 'todo' | 'doing' | 'done'
-
-/** What a tab of Home shows; -1 means any. */
-export interface HeadTabFilter {
-  year: number
-  type: -1 | TypeKey
-  status: -2 | 0 | 1 | -1
-  mode: -1 | RecordMode
-  thumb: -1 | 'unset' | number
-  shia: number
-  label: -1 | string
-  channel: -1 | string
-  desc: string
-}
-
-export interface HeadTab {
-  /** A type key, or the id of a tab that the user made. */
-  key: string
-  hidden?: boolean
-  content?: string
-  filter?: HeadTabFilter
-}
 
 export type TicketSortField = 'createdAt' | 'ticketDate' | 'price'
 

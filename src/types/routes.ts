@@ -1,5 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 import type { ItemType, TypeKey } from '@/types/item'
+import type { HeadTab, HeadTabFilter } from './head-tab'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
 
@@ -31,7 +32,7 @@ export interface SelectedChannel {
 /** What the user has chosen for a record; each picker hands its part back to the form that asked. */
 export interface PickedSettings {
   labels?: LabelRef[]
-  ranks?: LabelRef[]
+  lists?: LabelRef[]
   channels?: SelectedChannel[]
 }
 
@@ -73,7 +74,7 @@ export type RootParams = {
   Main: (Partial<NavigatorScreenParams<TabParams>> & { scanData?: ScanData }) | undefined
   Search: { initialQuery?: string } | undefined
   SearchSetting: undefined
-  SearchLocal: { originRoute: WorksCaller; ranking?: PickingList }
+  SearchLocal: { originRoute: WorksCaller; ranking?: PickingList; filter?: HeadTabFilter }
   LabelEdit: { type?: 'item' | 'ranking' } | undefined
   GroupEdit: undefined
   Label: { callback: LabelCallback }
@@ -148,11 +149,10 @@ export type RootParams = {
       } & Picked<{ route: string; mode?: string; labels: LabelRef[] } | UserItem[]>)
     | undefined
   LocalFeedList: { start?: number; end?: number; title?: string } | undefined
-  RecordFilterScreen:
-    | { key?: string; filter?: object; content?: string; filterType?: string }
-    | undefined
+  RecordFilterScreen: (Partial<HeadTab> & { filterType?: string }) | undefined
   ItemViewSetting: undefined
-  RecordViewSetting: undefined
+  /** A tab as its editor hands it back, and the labels picked for tabs, by the tabs' keys. */
+  RecordViewSetting: { tab?: HeadTab; labels?: Record<string, LabelRef[]> } | undefined
   PersonItem:
     | {
         type?: string

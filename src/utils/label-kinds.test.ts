@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
 import type { LabelOptions } from '@/types/record'
-import { groupLabels, inOrder, isLabel, isLabelGroup, isList } from './label-kinds'
+import { groupLabels, inOrder, kindOf, type LabelRowKind } from './label-kinds'
 
 const row = (id: string, options: LabelOptions = {}) => ({ id, label: '', content: id, options })
 
-test.each<[LabelOptions, [label: boolean, list: boolean, group: boolean]]>([
-  [{ type: 'item' }, [true, false, false]],
-  [{}, [true, false, false]],
-  [{ type: 'ranking' }, [false, true, false]],
-  [{ type: 'channel' }, [false, false, false]],
-  [{ type: 'favorite' }, [false, false, false]],
-  [{ labelGroup: true }, [false, false, true]],
-])('%o', (options, kinds) => {
-  expect([isLabel, isList, isLabelGroup].map((is) => is({ options }))).toEqual(kinds)
+test.each<[LabelOptions, LabelRowKind]>([
+  [{ type: 'item' }, 'label'],
+  [{}, 'label'],
+  [{ type: 'ranking' }, 'list'],
+  [{ type: 'channel' }, 'channel'],
+  [{ type: 'favorite' }, 'collected'],
+  [{ labelGroup: true }, 'group'],
+])('%o', (options, kind) => {
+  expect(kindOf({ options })).toBe(kind)
 })
 
 test('labels stand under their groups, those of lost groups among the others', () => {

@@ -1,16 +1,20 @@
 import type { LabelRef, UserLabel } from '@/types/record'
 
-/** One table holds labels, their groups, lists, channels and collected rankings; `options` tells which. */
 type Row = Pick<UserLabel, 'id' | 'content' | 'label' | 'options'>
 
-export const isLabelGroup = ({ options }: Pick<Row, 'options'>): boolean =>
-  options.labelGroup === true
+/** One table holds all of these; collected are the community's rankings. */
+export type LabelRowKind = 'label' | 'group' | 'list' | 'channel' | 'collected'
 
-export const isList = ({ options }: Pick<Row, 'options'>): boolean => options.type === 'ranking'
+/** Not all labels say what they are. */
+export function kindOf({ options: { type, labelGroup } }: Pick<Row, 'options'>): LabelRowKind {
+  if (type === 'ranking') return 'list'
+  if (type === 'channel') return 'channel'
+  if (type === 'favorite') return 'collected'
+  return labelGroup ? 'group' : 'label'
+}
 
-/** A row of no other kind; not all labels say what they are. */
-export const isLabel = ({ options }: Pick<Row, 'options'>): boolean =>
-  !options.labelGroup && !['ranking', 'channel', 'favorite'].includes(options.type ?? '')
+export const isLabelGroup = (row: Pick<Row, 'options'>): boolean => kindOf(row) === 'group'
+export const isLabel = (row: Pick<Row, 'options'>): boolean => kindOf(row) === 'label'
 
 /** The order that the user gave to rows of one kind, higher first; others stay as they come. */
 export const inOrder = <T extends Pick<Row, 'options'>>(

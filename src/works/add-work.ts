@@ -9,7 +9,7 @@ import { isOtherKind } from '@/utils/media-type'
 /** What is chosen for a record: its labels, and the lists that hold it. */
 export interface Selection {
   labels: LabelRef[]
-  ranks: LabelRef[]
+  lists: LabelRef[]
 }
 
 interface AddedWork {
@@ -22,7 +22,7 @@ interface AddedWork {
 export async function addWork(
   database: Database,
   item: NewUserItem,
-  { labels, ranks }: Selection,
+  { labels, lists }: Selection,
   refs: { itemId?: string; feedId?: string } = {},
 ): Promise<AddedWork> {
   const namesakes = item.did ? await getUserItemByDid(database, item.did) : []
@@ -34,7 +34,7 @@ export async function addWork(
   if (!canWriteToDatabase()) throw new Error('sync error')
   const id = await database.write(async () => {
     const added = await addUserItem(database, item, refs.itemId, refs.feedId)
-    if (ranks.length > 0) await setUserLabelsByItemId(database, { add: ranks, delete: [] }, added)
+    if (lists.length > 0) await setUserLabelsByItemId(database, { add: lists, delete: [] }, added)
     if (labels.length > 0) await setLabelInfoById(database, added, labels)
     return added
   })

@@ -5,7 +5,7 @@ import {
   useRoute,
 } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { RowTooLarge } from '@/db/row-too-large'
@@ -14,6 +14,7 @@ import { getFeedType } from '@/i18n/phrases'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
+import { useHandedBack } from '@/kit/useHandedBack'
 import { useLastFeedType } from '@/state/note-draft'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
@@ -71,17 +72,13 @@ export function FeedInputScreen() {
   })
 
   const { callbackData, scanData, value: shared } = params
-  const take = useEffectEvent((picked: NonNullable<Params['callbackData']>) => {
+  useHandedBack('callbackData', callbackData, (picked) => {
     if (!Array.isArray(picked)) setLabels(picked.labels)
     else if (picked[0] && !editing) setItem(picked[0])
-    navigation.setParams({ callbackData: undefined })
   })
-  useEffect(() => {
-    if (callbackData) take(callbackData)
-  }, [callbackData])
-  useEffect(() => {
-    if (scanData?.txt) command('insert', `<blockquote>${escapeHtml(scanData.txt)}</blockquote>`)
-  }, [scanData])
+  useHandedBack('scanData', scanData, ({ txt }) => {
+    if (txt) command('insert', `<blockquote>${escapeHtml(txt)}</blockquote>`)
+  })
   // Text that another app shares while a note is being written joins it.
   useEffect(() => {
     if (shared && shared !== value) command('insert', escapeHtml(shared))

@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
-import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import type { HeadTab, HeadTabFilter } from '@/types/head-tab'
 import type { TypeKey } from '@/types/item'
 import type { FILTER_ALL } from '@/views/records/record-filter'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { t } from '@/i18n/i18n'
-import type { HeadTabFilter } from '@/state/user-setting'
+import type { HeadTabFilter } from '@/types/head-tab'
 import { buildTabs, type TabEntry, typeOfTab } from './head-tabs'
 import { labelChips, statusChips } from './home-list'
 

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
 import type { LabelOptions, UserLabel } from '@/types/record'
-import { isLabel, isList } from '@/utils/label-kinds'
+import { isLabel, kindOf } from '@/utils/label-kinds'
 import { addLabel, addList, editLabel, renameList } from './label-changes'
-import { readLabels } from './read-labels'
+import { readLabelRows } from './read-label-rows'
 
 const rows: [name: string, options: LabelOptions][] = [
   ['科幻', { type: 'item', labelPriority: 1 }],
@@ -13,17 +14,25 @@ const rows: [name: string, options: LabelOptions][] = [
   ['Cinema', { type: 'channel' }],
 ]
 
+const readAll = (database: Database): Promise<UserLabel[]> =>
+  readLabelRows(database, ME, 'label', 'group', 'list', 'channel')
+
 async function start() {
   const database = await databaseWith()
   const stored = rows.map(([content, options], i) => ({ id: `l${i}`, owner: ME, content, options }))
   await database.write((writer) => writer.insert('user_labels', stored))
-  const all = await readLabels(database, ME)
+  const all = await readAll(database)
   const named = (name: string): UserLabel => {
     const found = all.find(({ content }) => content === name)
     if (!found) throw new Error(name)
     return found
   }
-  return { database, labels: all.filter(isLabel), lists: all.filter(isList), named }
+  return {
+    database,
+    labels: all.filter(isLabel),
+    lists: all.filter((row) => kindOf(row) === 'list'),
+    named,
+  }
 }
 
 const LONG = '长'.repeat(40)
@@ -46,7 +55,7 @@ test.each<[name: string, added: string, edited: string]>([
   expect((await editLabel(database, labels, named('科幻'), name, '')) ?? '').toBe(edited)
   const again = await start()
   expect((await addLabel(again.database, again.labels, name, 'l2')) ?? '').toBe(added)
-  const after = await readLabels(again.database, ME)
+  const after = await readAll(again.database)
   const [newest] = after.filter((row) => !rows.some((_, i) => row.id === `l${i}`))
   expect(newest && [newest.content, newest.options]).toEqual(
     added ? undefined : [name.trim(), { type: 'item', labelPriority: 3, groupId: 'l2' }],
@@ -57,7 +66,7 @@ test('an edit moves a label and keeps what else it has', async () => {
   const { database, labels, named } = await start()
   const label = named('科幻')
   expect(await editLabel(database, labels, label, '科幻', 'l2')).toBeUndefined()
-  const [moved] = (await readLabels(database, ME)).filter(({ id }) => id === label.id)
+  const [moved] = (await readAll(database)).filter(({ id }) => id === label.id)
   expect(moved?.options).toEqual({ type: 'item', labelPriority: 1, groupId: 'l2' })
 })
 

@@ -2,7 +2,7 @@ import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { FEEDBACK_URL } from '@/constants/settings'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import type { IconName } from '@/kit/icons/Icon'
 import { isWXAppInstalled } from '@/services/wechat'
@@ -50,12 +50,7 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
   const { uid } = useAtomValue(userInfoAtom)
   const hasWeChat = useWeChat()
-  const collected = useRows(
-    'user_labels',
-    (query) => query.where(containsValue('options', 'favorite')),
-    '',
-    [],
-  )
+  const collected = useRows('user_labels', (query) => ofKind(query, 'collected'), '', [])
   const hasCollected = collected !== undefined && collected.length > 0
 
   const header: Entry[] = [

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import type { HeadTab, HeadTabFilter } from '@/types/head-tab'
 import { cardTypes, cardWidth } from './statistic-cards'
 
 const filter: HeadTabFilter = {

@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
-import type { HeadTab } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
+import type { HeadTab } from '@/types/head-tab'
 import type { TypeKey } from '@/types/item'
 
 /** Between two cards, in points. */

@@ -35,7 +35,7 @@ export function AddForm({
   itemId,
   feedId,
   labels = [],
-  ranks = [],
+  lists = [],
   channels = [],
 }: AddParams) {
   const t = useText()
@@ -64,7 +64,7 @@ export function AddForm({
     const values = channels.map(({ value }) => value)
     try {
       const item = newItemOf(work, { thumb, channels: values, dates: saved })
-      const { id, existed } = await addWork(database, item, { labels, ranks }, { itemId, feedId })
+      const { id, existed } = await addWork(database, item, { labels, lists }, { itemId, feedId })
       store.set(newItemDataAtom, { originId: work.id, id })
       const { uid } = store.get(userInfoAtom)
       if (work.origin === uid) keepDraft(draftKey(uid), undefined)
@@ -82,7 +82,7 @@ export function AddForm({
       itemId={String(work?.id ?? '')}
       thumb={thumb}
       onThumb={setThumb}
-      chosen={{ labels, ranks, channels }}
+      chosen={{ labels, lists, channels }}
       onConfirm={work && add}
     >
       <Segments

@@ -55,8 +55,8 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
   const navigation = useNavigation()
   const [thumb, setThumb] = useState(opened.thumb)
   const isSaving = useRef(false)
-  const { labels = opened.labels, ranks = opened.ranks, channels = opened.channels } = picked
-  const chosen = { thumb, labels, ranks, channels }
+  const { labels = opened.labels, lists = opened.lists, channels = opened.channels } = picked
+  const chosen = { thumb, labels, lists, channels }
 
   const save = async () => {
     if (isSaving.current) return

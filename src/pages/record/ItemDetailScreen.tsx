@@ -6,7 +6,7 @@ import { EditForm } from './EditForm'
 /** The form by which a work becomes a record, and in which the record's settings are changed. */
 export function ItemDetailScreen() {
   const { params = {} } = useRoute<RouteProp<RootParams, 'ItemDetail'>>()
-  const { edit, item, labels, ranks, channels } = params
+  const { edit, item, labels, lists, channels } = params
   if (!edit) return <AddForm {...params} />
-  return <EditForm id={String(item?.id ?? '')} picked={{ labels, ranks, channels }} />
+  return <EditForm id={String(item?.id ?? '')} picked={{ labels, lists, channels }} />
 }

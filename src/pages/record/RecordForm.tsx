@@ -69,7 +69,7 @@ export function RecordForm({
   itemId,
   thumb,
   onThumb,
-  chosen: { labels, ranks, channels },
+  chosen: { labels, lists, channels },
   onConfirm,
   children,
 }: Props) {
@@ -103,9 +103,9 @@ export function RecordForm({
           {hasRoute('Label') && (
             <ChosenRow
               title={t('tab_rank')}
-              names={namesOf(ranks)}
+              names={namesOf(lists)}
               onPress={() =>
-                navigation.navigate('Label', { callback: { route: 'ItemDetail', ranks } })
+                navigation.navigate('Label', { callback: { route: 'ItemDetail', ranks: lists } })
               }
               testID="record-lists"
             />

@@ -28,7 +28,7 @@ const FILM: WorkToAdd = {
 
 const list: LabelRef = { id: 'list', label: '', content: '春节' }
 const label: LabelRef = { id: 'label', label: '', content: '科幻' }
-const NOTHING = { labels: [], ranks: [] }
+const NOTHING = { labels: [], lists: [] }
 
 let database: Database
 
@@ -56,7 +56,7 @@ test('a film becomes a record with its credits, dates, rating, labels and lists'
   const { id } = await addWork(
     database,
     item,
-    { labels: [label], ranks: [list] },
+    { labels: [label], lists: [list] },
     { itemId: 'from', feedId: 'note' },
   )
   const iso = FINISHED.toISOString()
@@ -95,7 +95,7 @@ test('a work that has a record is not added again', async () => {
 
 test('an add of which a part fails leaves nothing', async () => {
   const failing = vi.spyOn(Writer.prototype, 'update').mockRejectedValueOnce(new Error('full'))
-  const add = () => addWork(database, newItemOf(FILM, TODO), { labels: [label], ranks: [list] })
+  const add = () => addWork(database, newItemOf(FILM, TODO), { labels: [label], lists: [list] })
   await expect(add()).rejects.toThrow('full')
   failing.mockRestore()
   expect(await works()).toEqual([])
@@ -113,18 +113,18 @@ test('the settings of a record are read and changed', async () => {
     ]),
   )
   const item = newItemOf(FILM, { ...TODO, thumb: 30, channels: ['own', 'gone', 'qq'] })
-  const { id } = await addWork(database, item, { labels: [label], ranks: [list] })
+  const { id } = await addWork(database, item, { labels: [label], lists: [list] })
   const stored = await readSettings(database, id)
   expect(stored).toEqual({
     thumb: 30,
     labels: [label],
-    ranks: [list],
+    lists: [list],
     channels: [
       { value: 'qq', label: '腾讯视频' },
       { value: 'own', label: '我的硬盘' },
     ],
   })
-  const changed = { thumb: 50, labels: [], ranks: [other], channels: [] }
+  const changed = { thumb: 50, labels: [], lists: [other], channels: [] }
   await saveSettings(database, id, changed, stored)
   expect(await readSettings(database, id)).toEqual(changed)
   expect((await database.get('user_labels').find('list')).items).toEqual([{ id: 'older' }])
@@ -140,7 +140,7 @@ test('settings write only what was changed in the form that shows them', async (
   const { id } = await addWork(
     database,
     newItemOf(FILM, { ...TODO, thumb: 30, channels: ['own', 'gone', 'qq'] }),
-    { labels: [label], ranks: [list] },
+    { labels: [label], lists: [list] },
   )
   const opened = await readSettings(database, id)
   const item = await database.get('user_items').find(id)

@@ -22,7 +22,7 @@ export async function readSettings(database: Database, id: string): Promise<Stor
     const row = rows.get(value)
     return row ? [{ value, label: row.content }] : []
   })
-  const lists = await database
+  const holding = await database
     .get('user_labels')
     .query((query) => query.where('owner', '=', item.owner).where(containsValue('items', id)))
     .fetch()
@@ -30,7 +30,7 @@ export async function readSettings(database: Database, id: string): Promise<Stor
     thumb: item.thumb,
     labels: [...item.labelInfo],
     channels: [...builtIn.map(({ value, label }) => ({ value, label })), ...own],
-    ranks: lists.map((list) => refOf(list)),
+    lists: holding.map((list) => refOf(list)),
   }
 }
 
@@ -56,8 +56,8 @@ export async function saveSettings(
   opened: StoredSettings,
 ): Promise<void> {
   const lists = {
-    add: without(chosen.ranks, opened.ranks),
-    delete: without(opened.ranks, chosen.ranks),
+    add: without(chosen.lists, opened.lists),
+    delete: without(opened.lists, chosen.lists),
   }
   await database.write(async () => {
     const item = await database.get('user_items').find(id)

@@ -4,6 +4,7 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef, UserLabel } from '@/types/record'
+import { kindOf } from '@/utils/label-kinds'
 import { hasRoute, navigation } from '@/utils/navigation'
 
 interface Props {
@@ -40,8 +41,9 @@ export function ChipRow({ lists, labels }: Props) {
   )
 }
 
-function wayToList({ id, label, content, items, options }: UserLabel): (() => void) | undefined {
-  if (options.type !== 'favorite') {
+function wayToList(list: UserLabel): (() => void) | undefined {
+  const { id, label, content, items, options } = list
+  if (kindOf(list) !== 'collected') {
     return hasRoute('RankingList')
       ? () => navigation.navigate('RankingList', { ranking: { id, content, items } })
       : undefined

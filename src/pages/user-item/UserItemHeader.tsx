@@ -48,7 +48,7 @@ export function UserItemHeader({ item, attached, episodes }: Props) {
         <>
           <InfoRow item={item} attached={attached} />
           <ChipRow
-            lists={itemLists(item, attached.ranks, attached.favoriteRanks)}
+            lists={itemLists(item, attached.lists, attached.collected)}
             labels={item.labelInfo}
           />
         </>

@@ -1,5 +1,6 @@
 import type { UserItem, UserLabel } from '@/types/record'
 import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
+import { collectedWorks, isDone } from '@/utils/collected-ranks'
 import {
   type ChannelEntry,
   resolveChannelList,
@@ -17,25 +18,14 @@ export function itemChannels(
   return resolveChannelList({ channel: serializeChannels(sorted), type }, own)
 }
 
-interface CatalogueRef {
-  id?: string | number
-  origin?: string
-}
-
-/** Whether a community list has the work, under the id that it has at its catalogue. */
-const holdsWork = ({ items }: UserLabel, { did, origin }: Pick<UserItem, 'did' | 'origin'>) =>
-  items.some(({ originList }) =>
-    (Array.isArray(originList) ? originList : []).some(
-      (ref: CatalogueRef | null) => String(ref?.id) === did && ref?.origin === origin,
-    ),
-  )
-
-/** The lists that name the work: the user's own, then the community's that the user keeps. */
+/** What names the work: the user's own lists, then the community's rankings that they collected. */
 export function itemLists(
   item: Pick<UserItem, 'did' | 'origin'>,
-  ranks: UserLabel[],
-  favoriteRanks: UserLabel[],
+  lists: UserLabel[],
+  collected: UserLabel[],
 ): UserLabel[] {
-  const own = new Set(ranks.map(({ id }) => id))
-  return [...ranks, ...favoriteRanks.filter((list) => !own.has(list.id) && holdsWork(list, item))]
+  const own = new Set(lists.map(({ id }) => id))
+  const holdsWork = (ranking: UserLabel) =>
+    collectedWorks(ranking).some((work) => isDone(work, [item]))
+  return [...lists, ...collected.filter((ranking) => !own.has(ranking.id) && holdsWork(ranking))]
 }

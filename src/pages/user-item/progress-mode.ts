@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
-import type { UserItemAction } from '@/state/user-item-action'
+import type { UserItemAction } from '@/state/hand-over'
 import type { UserItem } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
 import { displayTotal, getRecordTimeInfo, isValidTime, savedStep } from '@/utils/rounds'

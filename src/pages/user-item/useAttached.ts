@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { ofKind } from '@/db/of-kind'
 import { containsValue } from '@/db/sql-builder'
 import { toPureTickets } from '@/db/tickets'
 import type { Feed, Ticket, UserLabel } from '@/types/record'
@@ -9,10 +10,10 @@ import { useRows } from '@/views/useRows'
 
 export interface Attached {
   channels: UserChannels
-  /** The user's own lists that hold the record. */
-  ranks: UserLabel[]
-  /** The community lists that they keep. */
-  favoriteRanks: UserLabel[]
+  /** The user's own that hold the record. */
+  lists: UserLabel[]
+  /** The community's rankings that they collected. */
+  collected: UserLabel[]
   notes: Feed[]
   tickets: Ticket[]
 }
@@ -24,25 +25,23 @@ export interface Attached {
 export function useAttached(id: string): Attached | undefined {
   // Asked for first, so known once the others are.
   const channels = useUserChannels()
-  const ranks = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
-  const favorites = useRows('user_labels', (query) =>
-    query.where(containsValue('options', 'favorite')),
-  )
+  const lists = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
+  const collected = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const notes = useRows('feeds', (query) => query.where('user_item_id', '=', id), id)
   const tickets = useItemTickets(id)
   return useMemo(
     () =>
-      ranks &&
-      favorites &&
+      lists &&
+      collected &&
       notes &&
       tickets && {
         channels,
-        ranks: ranks.map((row) => row.toPureData()),
-        favoriteRanks: favorites.map((row) => row.toPureData()),
+        lists: lists.map((row) => row.toPureData()),
+        collected: collected.map((row) => row.toPureData()),
         notes: notes.map((row) => row.toPureData()),
         tickets,
       },
-    [channels, ranks, favorites, notes, tickets],
+    [channels, lists, collected, notes, tickets],
   )
 }
 

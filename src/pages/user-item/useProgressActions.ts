@@ -3,7 +3,7 @@ import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
-import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/user-item-action'
+import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/hand-over'
 import type { TimeInfoRound, UserItem } from '@/types/record'
 import {
   addRound,

@@ -5,10 +5,16 @@ export interface Managed<T> {
   rows: readonly T[] | undefined
   /** As they are stored. */
   stored: readonly T[]
+  /** What is shown and not stored yet. */
+  added: readonly T[]
+  /** What is stored and shown no more. */
+  removed: readonly T[]
   managing: boolean
   selected: ReadonlySet<string>
   /** Shows rows that are not stored yet, and offers to save them. */
   arrange(rows: readonly T[]): void
+  /** Shows these before the others, unless they are there. */
+  add(rows: readonly T[]): void
   start(): void
   /** Returns to what is stored. */
   cancel(): void
@@ -25,6 +31,11 @@ export interface Managed<T> {
 }
 
 const NONE: ReadonlySet<string> = new Set()
+
+function without<T extends { id: string }>(rows: readonly T[], others: readonly T[]): T[] {
+  const ids = new Set(others.map(({ id }) => id))
+  return rows.filter(({ id }) => !ids.has(id))
+}
 
 /** Rows that a person arranges and removes, to save all that or nothing; `show` brings what is stored. */
 function useArrangement<T extends { id: string }>(): Managed<T> & {
@@ -50,10 +61,16 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
     show,
     rows,
     stored,
+    added: without(shown, stored),
+    removed: without(stored, shown),
     managing,
     selected,
     arrange(next) {
       setRows(next)
+      setManaging(true)
+    },
+    add(picked) {
+      setRows([...without(picked, shown), ...shown])
       setManaging(true)
     },
     start: () => setManaging(true),

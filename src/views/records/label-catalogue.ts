@@ -1,4 +1,5 @@
 import type { UserLabel } from '@/types/record'
+import { inOrder, isLabel, isLabelGroup, kindOf } from '@/utils/label-kinds'
 import type { Named } from '@/views/records/filter-choices'
 
 export interface LabelCatalogue {
@@ -23,23 +24,19 @@ const named = ({ id, content }: LabelRow): Named => ({ id, content })
 
 /** Sorts labels, groups and channels apart; the rows come newest first. */
 export function catalogueOf(rows: readonly LabelRow[]): LabelCatalogue {
-  const groups = rows.filter(({ options }) => options.labelGroup)
-  const others = rows.filter(({ options }) => !options.labelGroup)
-  const labels = others.filter(({ options }) => options.type !== 'channel')
+  const groups = rows.filter(isLabelGroup)
+  const labels = rows.filter(isLabel)
   const groupLabelMap = new Map<string, Set<string>>()
   for (const { id, options } of labels) {
     if (!options.groupId) continue
     const members = groupLabelMap.get(options.groupId) ?? new Set()
     groupLabelMap.set(options.groupId, members.add(id))
   }
-  const byOrder = (field: 'labelPriority' | 'groupOrder') => (a: LabelRow, b: LabelRow) =>
-    (b.options[field] ?? 0) - (a.options[field] ?? 0)
   return {
-    channels: others.filter(({ options }) => options.type === 'channel').map(named),
-    labels: labels.sort(byOrder('labelPriority')).map(named),
-    groups: groups
+    channels: rows.filter((row) => kindOf(row) === 'channel').map(named),
+    labels: inOrder(labels, 'labelPriority').map(named),
+    groups: inOrder(groups, 'groupOrder')
       .filter(({ id }) => groupLabelMap.has(id))
-      .sort(byOrder('groupOrder'))
       .map(named),
     groupLabelMap,
   }

@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { TableQuery } from '@/db/sql-builder'
-import type { RecordMode } from '@/state/user-setting'
+import type { RecordMode } from '@/types/head-tab'
 import type { ItemType, TypeKey } from '@/types/item'
 import { OLD_THUMBS } from '@/utils/thumb'
 

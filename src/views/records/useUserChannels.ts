@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
+import { ofKind } from '@/db/of-kind'
 import { userInfoAtom } from '@/state/user-info'
 import { useDatabase } from '@/views/database-context'
 import type { UserChannels } from './record-channels'
@@ -15,10 +16,11 @@ export function useUserChannels(): UserChannels {
     if (!uid) return
     return database
       .get('user_labels')
-      .query((query) => query.where('owner', '=', uid).where('options', 'like', '%"channel"%'))
+      .query((query) => ofKind(query, 'channel').where('owner', '=', uid))
       .observeWithColumns(['options', 'content'], (labels) => {
-        const own = labels.map(({ id, content, options }) => [id, { content, options }] as const)
-        const next = new Map(own.filter(([, { options }]) => options.type === 'channel'))
+        const next = new Map(
+          labels.map(({ id, content, options }) => [id, { content, options }] as const),
+        )
         // Another map would draw every row anew.
         setChannels(next.size > 0 ? next : NONE)
       })

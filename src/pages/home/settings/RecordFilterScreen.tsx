@@ -1,5 +1,4 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useSetAtom } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -7,12 +6,12 @@ import { FilterPills, Pill } from '@/kit/FilterPills'
 import { SettingPage } from '@/kit/SettingPage'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
-import { selectedFilterAtom } from '@/state/selected-filter'
-import type { HeadTabFilter } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
+import type { HeadTabFilter } from '@/types/head-tab'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
+import { handBack } from '@/utils/navigation'
 import { passText } from '@/utils/rounds'
 import { filterYears, type Named } from '@/views/records/filter-choices'
 import {
@@ -42,7 +41,6 @@ export function RecordFilterScreen() {
   const navigation = useNavigation()
   const { params } = useRoute<RouteProp<RootParams, 'RecordFilterScreen'>>()
   const forTab = params?.filterType !== 'all'
-  const handBack = useSetAtom(selectedFilterAtom)
   const names = useLabelCatalogue()
   const [name, setName] = useState(params?.content ?? '')
   const [filter, setFilter] = useState<HeadTabFilter>({ ...OPEN_FILTER, ...params?.filter })
@@ -56,12 +54,14 @@ export function RecordFilterScreen() {
   const olderYear = filter.year !== FILTER_ALL && filter.year <= years.older[0]
 
   const save = () => {
+    const chosen = { ...filter, desc: summary }
+    if (!forTab) handBack('SearchLocal', { filter: chosen })
     // A tab without a name is dropped.
-    if (!forTab || name !== '') {
-      const key = params?.key ?? uuid()
-      handBack({ key, content: name, hidden: false, filter: { ...filter, desc: summary } })
+    else if (name === '') navigation.goBack()
+    else {
+      const tab = { key: params?.key ?? uuid(), content: name, hidden: false, filter: chosen }
+      handBack('RecordViewSetting', { tab })
     }
-    navigation.goBack()
   }
 
   return (

@@ -1,6 +1,6 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native'
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { useAtom } from 'jotai'
-import { useCallback, useEffect, useState } from 'react'
+import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
@@ -9,11 +9,12 @@ import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { TabTitles } from '@/kit/TabTitles'
-import { selectedFilterAtom, selectedLabelByTabAtom } from '@/state/selected-filter'
-import { store } from '@/state/store'
-import { type HeadTab, userSettingAtom } from '@/state/user-setting'
+import { useHandedBack } from '@/kit/useHandedBack'
+import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { HeadTab } from '@/types/head-tab'
 import type { LabelRef } from '@/types/record'
+import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { buildTabs, typeOfTab } from '../head-tabs'
@@ -23,42 +24,27 @@ import { HeadTabSheet } from './HeadTabSheet'
 import { ViewPicker } from './ViewPicker'
 import { draftOf, putTab, statusName, toggleEntry, type ViewDraft } from './view-draft'
 
-function takeHandBacks() {
-  const tab = store.get(selectedFilterAtom)
-  const labels = store.get(selectedLabelByTabAtom)
-  store.set(selectedFilterAtom, null)
-  store.set(selectedLabelByTabAtom, {})
-  return { tab, labels }
-}
-
 /** Arranges Home: its tabs, the chips above its lists, and how the works are drawn. */
 export function RecordViewSettingScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
   const navigation = useNavigation()
+  const { params } = useRoute<RouteProp<RootParams, 'RecordViewSetting'>>()
   const [setting, changeSetting] = useAtom(userSettingAtom)
   const [draft, setDraft] = useState(() => draftOf(setting))
   const [picked, setPicked] = useState(0)
   const [sheet, setSheet] = useState<'tabs' | 'statuses' | 'labels' | null>(null)
 
-  // What an earlier visit or another page has left there is not for this one.
-  useEffect(() => {
-    takeHandBacks()
-  }, [])
-  // What the filter editor and the label picker have left is taken on the return from them.
-  useFocusEffect(
-    useCallback(() => {
-      const { tab, labels } = takeHandBacks()
-      if (tab) setDraft((before) => ({ ...before, headTabs: putTab(before.headTabs, tab) }))
-      if (Object.keys(labels).length > 0) {
-        setDraft((before) => ({
-          ...before,
-          isLabelMode: true,
-          labelMode: { ...before.labelMode, ...labels },
-        }))
-      }
-    }, []),
+  useHandedBack('tab', params?.tab, (edited) =>
+    setDraft((before) => ({ ...before, headTabs: putTab(before.headTabs, edited) })),
+  )
+  useHandedBack('labels', params?.labels, (chosenLabels) =>
+    setDraft((before) => ({
+      ...before,
+      isLabelMode: true,
+      labelMode: { ...before.labelMode, ...chosenLabels },
+    })),
   )
 
   const tabs = buildTabs(draft.headTabs, t)

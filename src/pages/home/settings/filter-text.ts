@@ -1,5 +1,5 @@
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
-import type { HeadTabFilter } from '@/state/user-setting'
+import type { HeadTabFilter } from '@/types/head-tab'
 import { passText } from '@/utils/rounds'
 import type { Named } from '@/views/records/filter-choices'
 import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/views/records/record-filter'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { t } from '@/i18n/i18n'
-import type { HeadTab, HeadTabFilter } from '@/state/user-setting'
+import type { HeadTab, HeadTabFilter } from '@/types/head-tab'
 import { ownViewOf, setOwnView } from '@/views/records/own-views'
 import { FILTER_ALL } from '@/views/records/record-filter'
 import { describeFilter, OPEN_FILTER } from './filter-text'

@@ -1,6 +1,7 @@
 import type { GroupType } from '@/db/sections'
 import { builtKey, type Translate } from '@/i18n/i18n'
-import type { HeadTab, UserSetting } from '@/state/user-setting'
+import type { UserSetting } from '@/state/user-setting'
+import type { HeadTab } from '@/types/head-tab'
 import type { LabelRef } from '@/types/record'
 import { type OwnViewChoice, ownViewOf } from '@/views/records/own-views'
 import { FILTER_ALL } from '@/views/records/record-filter'

@@ -2,12 +2,12 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useAtomValue } from 'jotai'
 import { readChannelWorks } from '@/db/channel-uses'
 import { setUserItemChannelByChannel } from '@/db/labels'
-import { usePickedWorks } from '@/pages/label/usePickedWorks'
+import { useHandedBack } from '@/kit/useHandedBack'
+import { WorksEditor } from '@/pages/label/WorksEditor'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { useManaged } from '@/views/manage/useManaged'
-import { WorksEditor } from '@/views/manage/WorksEditor'
 
 /** The works that use a channel, which is given to others and taken off these. */
 export function ChannelItemScreen() {
@@ -17,7 +17,7 @@ export function ChannelItemScreen() {
   const { ranking, callbackData } = useRoute<RouteProp<RootParams, 'ChannelEdit'>>().params
   const { id, content } = ranking
   const works = useManaged(() => readChannelWorks(database, uid, id))
-  usePickedWorks(works, callbackData)
+  useHandedBack('callbackData', works.rows && callbackData, works.add)
 
   const add = () =>
     navigation.navigate('SearchLocal', {

@@ -4,6 +4,7 @@ import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
@@ -38,11 +39,7 @@ export function ChannelListScreen() {
   const uses = useCounted(uid, COUNTED, countChannelUses)
   const stored = useRows(
     'user_labels',
-    (query) =>
-      query
-        .where('content', '!=', '')
-        .where('options', 'like', '%"type":%"channel"%')
-        .orderBy('created_at', 'desc'),
+    (query) => ofKind(query, 'channel').where('content', '!=', '').orderBy('created_at', 'desc'),
     '',
     ['content', 'options'],
   )
@@ -75,8 +72,7 @@ export function ChannelListScreen() {
   }
   const save = async () => {
     const ids = rows.map(({ id }) => id)
-    const kept = new Set(ids)
-    const removed = channels.stored.map(({ id }) => id).filter((id) => !kept.has(id))
+    const removed = channels.removed.map(({ id }) => id)
     try {
       await arrangeUserLabels(database, 'priority', ids, removed)
       channels.finish()

@@ -3,6 +3,7 @@ import { atom, useAtom } from 'jotai'
 import { useEffect, useState } from 'react'
 import { FlatList, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -35,7 +36,7 @@ export function SearchChannelScreen() {
   const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
   const rows = useRows(
     'user_labels',
-    (query) => query.where('options', 'like', '%"type":%"channel"%').orderBy('created_at', 'desc'),
+    (query) => ofKind(query, 'channel').orderBy('created_at', 'desc'),
     '',
     ['content', 'options'],
   )

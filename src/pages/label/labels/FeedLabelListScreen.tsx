@@ -10,7 +10,6 @@ import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
-import { askToTakeOff } from '@/pages/label/ask-to-take-off'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
@@ -19,6 +18,7 @@ import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
 import { useManaged } from '@/views/manage/useManaged'
 import { useOpenNote } from '@/views/notes/note-actions'
+import { askToTakeOff } from './ask-to-take-off'
 
 interface Note {
   id: string

@@ -3,14 +3,14 @@ import { arrangeUserLabels } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { isName, type Refusal } from '@/pages/label/label-changes'
-import { readLabels } from '@/pages/label/read-labels'
+import { NameEditor } from '@/pages/label/NameEditor'
+import { readLabelRows } from '@/pages/label/read-label-rows'
 import { AddGroup, DeleteGroup, RenameGroup } from '@/services/labels'
 import { userInfoAtom } from '@/state/user-info'
-import { inOrder, isLabelGroup } from '@/utils/label-kinds'
+import { inOrder } from '@/utils/label-kinds'
 import { Confirm } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { NameEditor } from '@/views/manage/NameEditor'
 import { useManaged } from '@/views/manage/useManaged'
 
 /** Where groups of labels are added, named, put in order and removed. */
@@ -20,7 +20,7 @@ export function GroupEditScreen() {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const groups = useManaged(async () =>
-    inOrder((await readLabels(database, uid)).filter(isLabelGroup), 'groupOrder'),
+    inOrder(await readLabelRows(database, uid, 'group'), 'groupOrder'),
   )
 
   const add = async (text: string) => {

@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue, isOneOf } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
+import { isOneOf } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Image } from '@/kit/Image'
@@ -12,10 +13,10 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
+import { type CollectedWork, collectedWorks, isDone } from '@/utils/collected-ranks'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { useRows } from '@/views/useRows'
-import { type CollectedWork, collectedWorks, isDone } from './collected-ranks'
 
 /** As many covers as the widest card has room for. */
 const MOST_COVERS = 20
@@ -37,9 +38,7 @@ export function FavoriteRankScreen() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const stored = useRows('user_labels', (query) =>
-    query.where(containsValue('options', 'favorite')),
-  )
+  const stored = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const ranks = useMemo(
     () =>
       (stored ?? []).map((model): CollectedRank => {

@@ -1,5 +1,5 @@
 import { StackActions, useNavigation } from '@react-navigation/native'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -9,6 +9,7 @@ import { FormScrollView } from '@/kit/FormScrollView'
 import { Press } from '@/kit/Press'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { Text } from '@/kit/Text'
+import { useHandedBack } from '@/kit/useHandedBack'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { Alert } from '@/utils/overlays'
@@ -107,13 +108,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
     discard: () => keepDraft(draftKey, undefined),
   })
 
-  const takeCover = useEffectEvent(setCover)
-  const { pickedCover } = params
-  useEffect(() => {
-    if (!pickedCover) return
-    takeCover(pickedCover)
-    navigation.setParams({ pickedCover: undefined })
-  }, [pickedCover, navigation])
+  useHandedBack('pickedCover', params.pickedCover, setCover)
 
   const chooseCover = async () => {
     if (record) {

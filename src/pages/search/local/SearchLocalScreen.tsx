@@ -14,7 +14,6 @@ import { Press } from '@/kit/Press'
 import { SearchBar, type SearchBarRef } from '@/kit/SearchBar'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
-import { selectedFilterAtom } from '@/state/selected-filter'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
@@ -36,24 +35,21 @@ export function SearchLocalScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
-  const { originRoute, ranking } = useRoute<RouteProp<RootParams, 'SearchLocal'>>().params
+  const {
+    originRoute,
+    ranking,
+    filter: chosen,
+  } = useRoute<RouteProp<RootParams, 'SearchLocal'>>().params
   const field = useRef<SearchBarRef>(null)
   const list = useRef<FlashListRef<UserItem>>(null)
   const [text, setText] = useState('')
   const [picks, setPicks] = useAtom(pickedItemsAtom)
-  const [selected, setSelected] = useAtom(selectedFilterAtom)
   const channels = useUserChannels()
 
-  useEffect(
-    () => () => {
-      setPicks([])
-      setSelected(null)
-    },
-    [setPicks, setSelected],
-  )
+  useEffect(() => () => setPicks([]), [setPicks])
 
   // The filter's own words tell whether it asks for anything.
-  const filter = selected?.filter && selected.filter.desc !== t('all') ? selected.filter : null
+  const filter = chosen && chosen.desc !== t('all') ? chosen : null
   const { rows, settled, hasMore, loadMore } = useOwnWorks(text, filter)
   const taken = useMemo(() => new Set(ranking?.items?.map(({ id }) => id)), [ranking])
   const picked = useMemo(() => new Set(picks.map(({ id }) => id)), [picks])
@@ -68,10 +64,7 @@ export function SearchLocalScreen() {
     hand()
   }
   const chooseFilter = () =>
-    navigation.navigate('RecordFilterScreen', {
-      filterType: 'all',
-      filter: selected?.filter,
-    })
+    navigation.navigate('RecordFilterScreen', { filterType: 'all', filter: chosen })
 
   const renderLabels = (item: UserItem) =>
     item.labelInfo.length > 0 && (
@@ -134,7 +127,7 @@ export function SearchLocalScreen() {
             name="close-circle"
             size={18}
             color={colors.quietText}
-            onPress={() => setSelected(null)}
+            onPress={() => navigation.setParams({ filter: undefined })}
             accessibilityLabel={t('entry_clear_date')}
             testID="local-filter-clear"
           />

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { databaseWith } from '@/db/test-database'
-import type { HeadTabFilter } from '@/state/user-setting'
+import type { HeadTabFilter } from '@/types/head-tab'
 import { findFiltered, findPage } from './own-works'
 
 const START = Date.parse('2026-03-01')

@@ -1,7 +1,7 @@
 import type { Database } from '@/db/database'
 import { contains, containsInJson, type TableQuery } from '@/db/sql-builder'
 import { ownerOf } from '@/db/user-record'
-import type { HeadTabFilter } from '@/state/user-setting'
+import type { HeadTabFilter } from '@/types/head-tab'
 import type { UserItem } from '@/types/record'
 import { getModeByKey } from '@/utils/item-types'
 import {

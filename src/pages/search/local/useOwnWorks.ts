@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { HeadTabFilter } from '@/state/user-setting'
+import type { HeadTabFilter } from '@/types/head-tab'
 import type { UserItem } from '@/types/record'
 import { useDatabase } from '@/views/database-context'
 import { findFiltered, findPage, matchesText, PAGE_ROWS } from './own-works'

@@ -2,24 +2,24 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { setUserItemLabelByLabel } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { askToTakeOff } from '@/pages/label/ask-to-take-off'
+import { useHandedBack } from '@/kit/useHandedBack'
 import { readWorks } from '@/pages/label/read-works'
-import { usePickedWorks } from '@/pages/label/usePickedWorks'
+import { WorksEditor } from '@/pages/label/WorksEditor'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { useManaged } from '@/views/manage/useManaged'
-import { WorksEditor } from '@/views/manage/WorksEditor'
+import { askToTakeOff } from './ask-to-take-off'
 
 /** The works that carry a label, which is given to others and taken off these. */
-export function RankingLabelListScreen() {
+export function LabelWorksScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
   const { ranking, itemList, feedList, callbackData } =
     useRoute<RouteProp<RootParams, 'RankingLabelList'>>().params
   const works = useManaged(() => readWorks(database, itemList))
-  usePickedWorks(works, callbackData)
+  useHandedBack('callbackData', works.rows && callbackData, works.add)
   const label = { id: ranking.id, label: '', content: ranking.content }
 
   const takeOff = (item: UserItem) =>

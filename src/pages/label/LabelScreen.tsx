@@ -2,26 +2,24 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
-import { askForName } from '@/pages/label/ask-for-name'
-import { addLabel, addList, onLabelMade } from '@/pages/label/label-changes'
-import { selectedLabelByTabAtom } from '@/state/selected-filter'
-import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { groupLabels, inOrder, isLabel, isLabelGroup, isList, refOf } from '@/utils/label-kinds'
+import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
 import { handBack, hasRoute } from '@/utils/navigation'
 import { debounce } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
+import { askForName } from './ask-for-name'
 import { LabelChips } from './LabelChips'
 import { LabelSections } from './LabelSections'
+import { addLabel, addList, onLabelMade } from './label-changes'
 
 const SEARCH_PAUSE_MS = 300
 
@@ -42,17 +40,16 @@ export function LabelScreen() {
   const rows = useRows(
     'user_labels',
     (query) =>
-      query
+      (picksLists ? ofKind(query, 'list') : ofKind(query, 'label', 'group'))
         .where('content', '!=', '')
-        .where(({ not }) => not(containsValue('options', 'favorite')))
         .orderBy('created_at', 'desc'),
-    '',
+    picksLists ? 'lists' : 'labels',
     ['content', 'options'],
   )
 
   const all = (rows ?? []).map((row) => row.toPureData())
   const available = picksLists
-    ? inOrder(all.filter(isList), 'priority')
+    ? inOrder(all, 'priority')
     : inOrder(all.filter(isLabel), 'labelPriority')
   const byId = new Map(available.map((row) => [row.id, row]))
   // What has been deleted since is no longer chosen.
@@ -71,10 +68,9 @@ export function LabelScreen() {
     if (route === 'FeedInput') {
       handBack('FeedInput', { callbackData: { route, mode, labels: chosen } })
     } else if (route === 'ItemDetail') {
-      handBack('ItemDetail', picksLists ? { ranks: chosen } : { labels: chosen })
+      handBack('ItemDetail', picksLists ? { lists: chosen } : { labels: chosen })
     } else {
-      if (selectLabelTab) store.set(selectedLabelByTabAtom, { [selectLabelTab]: chosen })
-      navigation.goBack()
+      handBack('RecordViewSetting', selectLabelTab ? { labels: { [selectLabelTab]: chosen } } : {})
     }
   }
   const add = () =>
@@ -139,7 +135,7 @@ export function LabelScreen() {
             </EmptyView>
           )}
           <LabelSections
-            sections={groupLabels(shown, picksLists ? [] : all.filter(isLabelGroup))}
+            sections={groupLabels(shown, all.filter(isLabelGroup))}
             searching={wanted !== ''}
             chosen={new Set(ids)}
             onPress={toggle}

@@ -6,9 +6,9 @@ import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
+import { LabelChips } from '@/pages/label/LabelChips'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
-import { LabelChips } from './labels/LabelChips'
 
 interface ContentProps {
   initialName?: string

@@ -11,12 +11,14 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { showMsg } from '@/utils/toast'
-import { FootBar } from './FootBar'
-import { ManageHeader } from './ManageHeader'
-import { SelectMark } from './SelectMark'
-import type { ManagedCopy } from './useManaged'
+import { FootBar } from '@/views/manage/FootBar'
+import { ManageHeader } from '@/views/manage/ManageHeader'
+import { SelectMark } from '@/views/manage/SelectMark'
+import type { ManagedCopy } from '@/views/manage/useManaged'
 
 const ROW_HEIGHT = 52
+
+const idsOf = (rows: readonly UserLabel[]): string[] => rows.map(({ id }) => id)
 
 interface Props {
   managed: ManagedCopy<UserLabel>
@@ -45,7 +47,7 @@ export function NameEditor({
 }: Props) {
   const styles = useStyles()
   const t = useText()
-  const { rows, stored, managing, selected } = managed
+  const { rows, removed, managing, selected } = managed
 
   const remove = () => {
     const reason = refusal?.(rows?.filter(({ id }) => selected.has(id)) ?? [])
@@ -53,10 +55,8 @@ export function NameEditor({
     else managed.removeSelected()
   }
   const save = async () => {
-    const ids = rows?.map(({ id }) => id) ?? []
-    const removed = stored.map(({ id }) => id).filter((id) => !ids.includes(id))
     try {
-      const failure = await store(ids, removed)
+      const failure = await store(idsOf(rows ?? []), idsOf(removed))
       managed.finish()
       await managed.reload()
       showMsg(t(failure ?? 'save_success'))

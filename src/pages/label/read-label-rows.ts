@@ -1,16 +1,20 @@
 import type { Database } from '@/db/database'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import type { UserLabel } from '@/types/record'
+import type { LabelRowKind } from '@/utils/label-kinds'
 
-/** The owner's named rows but for collected rankings: labels, groups, lists and channels, newest first. */
-export async function readLabels(database: Database, owner: string): Promise<UserLabel[]> {
+/** The owner's named rows of these kinds, newest first. */
+export async function readLabelRows(
+  database: Database,
+  owner: string,
+  ...kinds: LabelRowKind[]
+): Promise<UserLabel[]> {
   const rows = await database
     .get('user_labels')
     .query((query) =>
-      query
+      ofKind(query, ...kinds)
         .where('owner', '=', owner)
         .where('content', '!=', '')
-        .where(({ not }) => not(containsValue('options', 'favorite')))
         .orderBy('created_at', 'desc'),
     )
     .fetch()

@@ -12,10 +12,10 @@ import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { ItemSummary } from '@/views/ItemSummary'
-import { ManageHeader } from './ManageHeader'
-import { PickFoot } from './PickFoot'
-import { SelectMark } from './SelectMark'
-import type { Managed } from './useManaged'
+import { ManageHeader } from '@/views/manage/ManageHeader'
+import { PickFoot } from '@/views/manage/PickFoot'
+import { SelectMark } from '@/views/manage/SelectMark'
+import type { Managed } from '@/views/manage/useManaged'
 
 interface Props {
   title: string
@@ -32,11 +32,6 @@ interface Props {
   testID: string
 }
 
-const without = (works: readonly UserItem[], others: readonly UserItem[]): UserItem[] => {
-  const ids = new Set(others.map(({ id }) => id))
-  return works.filter(({ id }) => !ids.has(id))
-}
-
 /** The page of the works that have something in common, which is given to others and taken off these. */
 export function WorksEditor({
   title,
@@ -51,8 +46,7 @@ export function WorksEditor({
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
-  const { rows = [], stored, managing, selected } = works
-  const added = without(rows, stored)
+  const { rows = [], added, removed, managing, selected } = works
 
   const list = useRef<FlashListRef<UserItem>>(null)
   const known = useRef(0)
@@ -63,9 +57,8 @@ export function WorksEditor({
   }, [added.length])
 
   const save = async () => {
-    const change = { add: added, delete: without(stored, rows) }
     try {
-      if (change.add.length + change.delete.length > 0) await store(change)
+      if (added.length + removed.length > 0) await store({ add: added, delete: removed })
       works.finish()
       showMsg(t('save_success'))
     } catch (error) {

@@ -4,7 +4,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Image } from '@/kit/Image'
@@ -16,44 +16,48 @@ import { SearchBar } from '@/kit/SearchBar'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { askForName } from '@/pages/label/ask-for-name'
+import { changeCover, coverAddress, setCover } from '@/pages/label/cover'
 import { addList } from '@/pages/label/label-changes'
-import { useSearchText } from '@/pages/label/labels/useSearchText'
-import { useListCounts } from '@/pages/label/useListCounts'
+import { useSearchText } from '@/pages/label/useSearchText'
 import { deleteLabel } from '@/services/labels'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { getRankThumbImage } from '@/utils/images'
-import { inOrder, isList } from '@/utils/label-kinds'
+import { inOrder } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
-import { changeCover, coverAddress, setCover } from './cover'
-import { RankCover } from './RankCover'
+import { ListCover } from './ListCover'
+import { useListCounts } from './useListCounts'
 
 const PAGE = 10
 
 /** The user's own lists. */
-export function RankingRankScreen() {
+export function ListsTab() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
-  const list = useRef<FlashListRef<UserLabel>>(null)
-  const [search, searchSoon] = useSearchText(list)
+  const cards = useRef<FlashListRef<UserLabel>>(null)
+  const [search, searchSoon] = useSearchText(cards)
   const [limit, setLimit] = useState(PAGE)
   const stored = useRows(
     'user_labels',
-    (query) => query.where(containsValue('options', 'ranking')).orderBy('created_at', 'desc'),
+    (query) => ofKind(query, 'list').orderBy('created_at', 'desc'),
     '',
     ['items', 'content', 'options'],
   )
 
   const all = useMemo(
-    () => inOrder((stored ?? []).map((row) => row.toPureData()).filter(isList), 'priority'),
+    () =>
+      inOrder(
+        (stored ?? []).map((row) => row.toPureData()),
+        'priority',
+      ),
     [stored],
   )
   const countOf = useListCounts(uid)
@@ -63,49 +67,47 @@ export function RankingRankScreen() {
     : all.slice(0, limit)
   const hasMore = !searching && all.length > shown.length
 
-  const remove = async (rank: UserLabel) => {
-    if (countOf(rank) > 0) showMsg(t('rank_delete_msg'))
-    else if ((await deleteLabel(database, rank.id)) === null) showMsg(t('delete_failed'))
+  const remove = async (list: UserLabel) => {
+    if (countOf(list) > 0) showMsg(t('rank_delete_msg'))
+    else if ((await deleteLabel(database, list.id)) === null) showMsg(t('delete_failed'))
   }
-  const onEditClick = (index: number) => {
-    const rank = shown[index]
-    if (!rank) return
+  const showChoices = (list: UserLabel) => {
     const choices = [
-      { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, rank) },
-      ...(rank.options.img
-        ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, rank, '') }]
+      { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, list) },
+      ...(list.options.img
+        ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, list, '') }]
         : []),
-      { label: t('delete'), run: () => remove(rank) },
+      { label: t('delete'), run: () => remove(list) },
     ]
     ActionSheet.show({
-      title: rank.content,
+      title: list.content,
       options: choices.map(({ label }) => label),
       onPress: (choice) => choices[choice]?.run(),
       afterClose: true,
     })
   }
 
-  const renderRankingItem = (rank: UserLabel, index: number) => (
+  const renderList = (list: UserLabel) => (
     <Press
       style={styles.card}
-      onPress={() => navigation.navigate('RankingList', { ranking: rank })}
-      onLongPress={() => onEditClick(index)}
+      onPress={() => navigation.navigate('RankingList', { ranking: list })}
+      onLongPress={() => showChoices(list)}
       testID="rank-card"
     >
       <Text style={styles.count} numberOfLines={1}>
-        {`${t('rank_item_prefix')} ${countOf(rank)} ${t('rank_item_unit')}`}
+        {`${t('rank_item_prefix')} ${countOf(list)} ${t('rank_item_unit')}`}
       </Text>
       <Text style={styles.name} numberOfLines={1}>
-        {rank.content}
+        {list.content}
       </Text>
       <View style={styles.cover}>
-        {rank.options.img ? (
+        {list.options.img ? (
           <Image
-            source={{ uri: getRankThumbImage(coverAddress(rank.options.img)) }}
+            source={{ uri: getRankThumbImage(coverAddress(list.options.img)) }}
             style={styles.picture}
           />
         ) : (
-          <RankCover items={rank.items} />
+          <ListCover items={list.items} />
         )}
       </View>
     </Press>
@@ -120,9 +122,9 @@ export function RankingRankScreen() {
         testID="rank-tab-search"
       />
       <RowList
-        ref={list}
+        ref={cards}
         data={shown}
-        renderItem={({ item, index }) => renderRankingItem(item, index)}
+        renderItem={({ item }) => renderList(item)}
         keyExtractor={({ id }) => id}
         onEndReached={() => {
           if (hasMore) setLimit(limit + PAGE)

@@ -13,7 +13,7 @@ interface Cover {
 }
 
 /** The covers of a list's first works, side by side. */
-export function RankCover({ items }: { items: readonly { id: string }[] }) {
+export function ListCover({ items }: { items: readonly { id: string }[] }) {
   const styles = useStyles()
   const database = useDatabase()
   const [covers, setCovers] = useState<readonly Cover[]>()

@@ -3,15 +3,15 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { containsValue } from '@/db/sql-builder'
+import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { SearchBar } from '@/kit/SearchBar'
-import { LabelDialog } from '@/pages/label/LabelDialog'
 import { addLabel, editLabel } from '@/pages/label/label-changes'
+import { useSearchText } from '@/pages/label/useSearchText'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
@@ -20,10 +20,10 @@ import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
 import { LabelCard, NO_USES } from './LabelCard'
+import { LabelDialog } from './LabelDialog'
 import { LabelGroupHeader } from './LabelGroupHeader'
 import { groupLabelSections, type LabelTabRow, labelTabRows, UNGROUPED_ID } from './label-sections'
 import { useLabelUses } from './useLabelUses'
-import { useSearchText } from './useSearchText'
 
 interface Asked {
   visible: boolean
@@ -33,7 +33,7 @@ interface Asked {
 }
 
 /** The user's labels under their groups. */
-export function RankinLabelScreen() {
+export function LabelsTab() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
@@ -47,14 +47,7 @@ export function RankinLabelScreen() {
   const stored = useRows(
     'user_labels',
     (query) =>
-      query
-        .where('content', '!=', '')
-        .where(({ not, and }) =>
-          and(
-            ['favorite', 'ranking', 'channel'].map((kind) => not(containsValue('options', kind))),
-          ),
-        )
-        .orderBy('created_at', 'desc'),
+      ofKind(query, 'label', 'group').where('content', '!=', '').orderBy('created_at', 'desc'),
     '',
     ['items', 'options', 'content'],
   )

@@ -8,13 +8,13 @@ import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { RankinLabelScreen } from './labels/RankinLabelScreen'
-import { RankingRankScreen } from './lists/RankingRankScreen'
+import { LabelsTab } from './labels/LabelsTab'
+import { ListsTab } from './lists/ListsTab'
 
 const KEYS = ['rank', 'label'] as const
 
 /** The user's own lists and labels. */
-export function RankingScreen() {
+export function ListsAndLabelsScreen() {
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
@@ -45,7 +45,7 @@ export function RankingScreen() {
         pages={tabs}
         chosen={chosen}
         onChoose={setChosen}
-        renderPage={({ key }) => (key === 'rank' ? <RankingRankScreen /> : <RankinLabelScreen />)}
+        renderPage={({ key }) => (key === 'rank' ? <ListsTab /> : <LabelsTab />)}
       />
     </View>
   )

@@ -1,5 +1,5 @@
 import type { UserItem, UserLabel } from '@/types/record'
-import type { Covers } from '@/utils/images'
+import type { Covers } from './images'
 
 /** A work under its number at one catalogue. */
 interface Origin {
