@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { ItemStatus } from '@/types/item'
 import { checkTime, type DateInput } from '@/utils/dates'
-import type { WorkStatus } from '@/views/work-preview/work-text'
+import type { WorkStatus } from '@/works/work-text'
 
 export type DateKey = 'stime' | 'etime'
 

@@ -1,6 +1,7 @@
 import { TMDB_API_KEY, TMDB_BASE_URL } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
-import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from '../sites/site'
+import { textOf } from '@/utils/text'
+import { attempt, type Fields, fieldsOf, listOf, withHeaders } from '../sites/site'
 
 const OPTIONS = withHeaders({ Accept: 'application/json' })
 

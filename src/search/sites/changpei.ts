@@ -2,16 +2,8 @@ import { COMMON } from '@/constants/common'
 import { CHANGPEI_BASE, chromeOnMac } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
-import {
-  attempt,
-  emptyBook,
-  entriesOf,
-  type Fields,
-  fieldsOf,
-  readHtml,
-  textOf,
-  withHeaders,
-} from './site'
+import { textOf } from '@/utils/text'
+import { attempt, emptyBook, entriesOf, type Fields, fieldsOf, readHtml, withHeaders } from './site'
 
 const ask = async (path: string, fromPage: string): Promise<unknown> => {
   const headers = { Referer: CHANGPEI_BASE + fromPage, 'User-Agent': chromeOnMac('125.0.0.0') }

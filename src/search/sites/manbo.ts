@@ -2,7 +2,8 @@ import { COMMON } from '@/constants/common'
 import { MANBO_BASE, MANBO_SIGN, MANBO_USER_AGENT } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, entriesOf, fieldsOf, idOf, listOf, textOf, withHeaders, yearOf } from './site'
+import { textOf } from '@/utils/text'
+import { attempt, entriesOf, fieldsOf, idOf, listOf, withHeaders, yearOf } from './site'
 
 const RADIO_DRAMAS = 5
 

@@ -2,7 +2,8 @@ import { COMMON } from '@/constants/common'
 import { chromeOnMac, MAOER_BASE } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, entriesOf, type Fields, fieldsOf, idOf, textOf, withHeaders } from './site'
+import { textOf } from '@/utils/text'
+import { attempt, entriesOf, type Fields, fieldsOf, idOf, withHeaders } from './site'
 
 const OPTIONS = withHeaders({
   Accept: 'application/json',

@@ -2,6 +2,7 @@ import { COMMON } from '@/constants/common'
 import { MAOYAN_BASE, MAOYAN_SHOW_BASE } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
   attempt,
   entriesOf,
@@ -10,7 +11,6 @@ import {
   fieldsOf,
   idOf,
   SCRIPT_HEADERS,
-  textOf,
   withHeaders,
 } from './site'
 

@@ -2,6 +2,7 @@ import { COMMON } from '@/constants/common'
 import { MZAPP_BASE } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
   attempt,
   entriesOf,
@@ -9,7 +10,6 @@ import {
   fieldsOf,
   idOf,
   SCRIPT_HEADERS,
-  textOf,
   withHeaders,
   yearOf,
 } from './site'

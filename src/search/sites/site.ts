@@ -4,6 +4,7 @@ import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { isTooDeep } from '@/utils/html-depth'
+import { textOf } from '@/utils/text'
 
 export type Fields = Record<string, unknown>
 
@@ -70,10 +71,6 @@ export function expectText(value: unknown): string {
 
 /** A JSON list; anything else counts as an empty one. */
 export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
-/** A text or a number as text; anything else is empty. */
-export const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 /** An id as the site gives it. */
 export const idOf = (value: unknown): string | number =>

@@ -12,8 +12,9 @@ import type {
 } from '@/types/search'
 import { isOssImageUrl } from '@/utils/images'
 import { compare } from '@/utils/lists'
+import { textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { attempt, entriesOf, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
+import { attempt, entriesOf, type Fields, fieldsOf, listOf, withHeaders } from './site'
 
 const OPTIONS = withHeaders({ Accept: 'application/json' })
 

@@ -2,6 +2,7 @@ import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, XIMALAYA_BASE, XIMALAYA_SIGNER } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
   attempt,
   entriesOf,
@@ -9,7 +10,6 @@ import {
   type Fields,
   fieldsOf,
   idOf,
-  textOf,
   withHeaders,
   yearOf,
 } from './site'

@@ -17,6 +17,16 @@ export function formatTextValue(value: unknown): string {
   return JUNK_VALUE.test(text) ? '' : text
 }
 
+export const firstText = (...values: unknown[]): string =>
+  values.map(formatTextValue).find(Boolean) ?? ''
+
+/** The names in a text. What may stand between them differs from source to source. */
+export const splitNames = (text = '', signs = /[/、,，]/): string[] =>
+  text
+    .split(signs)
+    .map((name) => name.trim())
+    .filter(Boolean)
+
 const YEAR = /(?:^|\D)([12]\d{3})(?:\D|$)/
 
 /** The year that a date of whatever form lies in; empty when it tells none. */
@@ -32,8 +42,8 @@ export function formatSafeYear(value: unknown): string {
 
 /** Names in a list, or in one text with signs between them. */
 export function toTagList(value: unknown): string[] {
-  const parts = typeof value === 'string' ? value.split(/[/、,，]/) : value
-  return Array.isArray(parts) ? parts.map(plainText).filter(Boolean) : []
+  if (typeof value === 'string') return splitNames(value)
+  return Array.isArray(value) ? value.map(plainText).filter(Boolean) : []
 }
 
 /** The work's own genres go before those of the catalogue. */
