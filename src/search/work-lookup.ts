@@ -1,6 +1,6 @@
 import { post } from '@/services/client'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { splitNames } from '@/works/work-text'
+import { splitNames } from '@/utils/text'
 
 /** The year as it is written, so that no time zone moves it; null where there is none. */
 function yearOf(pubdate: string | undefined): number | null {

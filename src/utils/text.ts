@@ -18,6 +18,13 @@ export function exNumToChineseSimple(n: number): string {
     .replace(/^一十/, '十')
 }
 
+/** The names in a text. What may stand between them differs from source to source. */
+export const splitNames = (text = '', signs = /[/、,，]/): string[] =>
+  text
+    .split(signs)
+    .map((name) => name.trim())
+    .filter(Boolean)
+
 /** The first n names. Older records hold one text in place of a list; it comes back as it is. */
 export function formatAuthor(authors: string[] | string = [], n = 2): string {
   if (!Array.isArray(authors)) return authors

@@ -3,7 +3,7 @@ import type { TextKey, TextValues, Translate } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, MediaType, Work } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'
-import { textOf } from '@/utils/text'
+import { splitNames, textOf } from '@/utils/text'
 import {
   type CreditKey,
   type EntryKey,
@@ -15,7 +15,6 @@ import {
   VARIANTS,
 } from './entry-layouts'
 import { resolveExactOrigin } from './work-detail'
-import { splitNames } from './work-text'
 
 /** Every type has these, and they outlast a change of type. */
 export const SHARED_KEYS: readonly SharedKey[] = ['title', 'subtitle', 'cover', 'desc']

@@ -4,6 +4,7 @@ import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { getKeyByMode } from '@/utils/item-types'
+import { splitNames } from '@/utils/text'
 
 /** What careless sources write for a value that they do not have. */
 const JUNK_VALUE = /^(NaN|null|undefined|Invalid Date)$/i
@@ -19,13 +20,6 @@ export function formatTextValue(value: unknown): string {
 
 export const firstText = (...values: unknown[]): string =>
   values.map(formatTextValue).find(Boolean) ?? ''
-
-/** The names in a text. What may stand between them differs from source to source. */
-export const splitNames = (text = '', signs = /[/、,，]/): string[] =>
-  text
-    .split(signs)
-    .map((name) => name.trim())
-    .filter(Boolean)
 
 const YEAR = /(?:^|\D)([12]\d{3})(?:\D|$)/
 

@@ -4,9 +4,8 @@ import { appVersion } from '@/platform/app-version'
 import { getRawJSON, postRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
-import { textOf } from '@/utils/text'
+import { splitNames, textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { splitNames } from '@/works/work-text'
 import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
 
 const PAGE_SIZE = 15

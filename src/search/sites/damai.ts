@@ -10,8 +10,7 @@ import {
 } from '@/constants/sites'
 import { httpRequest } from '@/platform/http'
 import type { SearchHit } from '@/types/search'
-import { textOf } from '@/utils/text'
-import { splitNames } from '@/works/work-text'
+import { splitNames, textOf } from '@/utils/text'
 import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
 
 const PAGE_SIZE = 10
