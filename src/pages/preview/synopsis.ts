@@ -1,9 +1,7 @@
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { isLongText } from '@/utils/text'
+import { realDesc } from '@/works/entry-fields'
 import { formatTextValue } from '@/works/work-text'
-
-/** The app itself used to write this for lack of a synopsis. */
-const PLACEHOLDER = /^正在接入中\.{3,}$/
 
 /** How much of a long synopsis shows while it is folded. */
 export const SYNOPSIS_COLLAPSED_LINES = 4
@@ -14,7 +12,7 @@ export function cleanDescription(
   work: PreviewWork = {},
 ): string {
   const texts = [detail?.desc, work.description, work.desc].map((text) =>
-    formatTextValue(text).replace(PLACEHOLDER, ''),
+    realDesc(formatTextValue(text)),
   )
   return texts.find(Boolean) ?? ''
 }
