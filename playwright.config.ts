@@ -13,6 +13,8 @@ process.env.BUNDLE_DIR ??= join(import.meta.dirname, 'node_modules', '.cache', '
 
 export default defineConfig({
   testDir: 'e2e',
+  // Tests run parts of the app outside of it: there the device has its twin.
+  tsconfig: './e2e/tsconfig.json',
   globalSetup: './e2e/build.ts',
   fullyParallel: true,
   workers: 6,

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { editableHtml } from '../src/pages/feed/editable-html.js'
+import { ADDRESSES, noteWith } from '../src/views/notes/address-fixture.js'
 import { readNote } from '../src/views/notes/note-blocks.js'
 import { expect, test } from './app.js'
 import { type Ask, openEditorPage } from './editor-page.js'
@@ -82,6 +83,25 @@ for (const [name, html] of Object.entries(ATTACKS)) {
     expect(page.url()).toBe(address)
   })
 }
+
+test('the editor takes the addresses that readers are shown, and no others', async ({
+  page,
+  server,
+}) => {
+  const ask = await openEditorPage(page, server)
+  for (const [written, uses] of ADDRESSES) {
+    const html = await shown(ask, noteWith(written))
+    const kept = await page.evaluate((text) => {
+      const { body } = new DOMParser().parseFromString(text, 'text/html')
+      return {
+        link: body.querySelector('a')?.getAttribute('href') ?? undefined,
+        page: body.querySelector('iframe')?.getAttribute('src') ?? undefined,
+        picture: body.querySelector('img')?.getAttribute('src') ?? undefined,
+      }
+    }, html)
+    expect(kept, written).toEqual(uses)
+  }
+})
 
 test('a page within a note is kept, and not opened', async ({ page, server }) => {
   const ask = await openEditorPage(page, server)

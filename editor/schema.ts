@@ -1,17 +1,14 @@
 import { type AnyExtension, Extension, Mark, Node } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
+import { noteAddress } from '../src/views/notes/note-address'
 import { ALIGNMENTS, MOST_INDENT, pictureCss, writePictureCss } from '../src/views/notes/note-css'
 
-/** Addresses that the app may follow or load; everything else in a note stays behind. */
-const LINK = /^(https?:\/\/|mailto:)/i
-const PAGE = /^https?:\/\//i
-const PICTURE = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i
-
-/** Takes an element only when its address is one of these; older notes have addresses without "https:". */
-const withAddress = (name: string, allowed: RegExp) => (element: HTMLElement) => {
-  const address = (element.getAttribute(name) ?? '').trim().replace(/^\/\//, 'https://')
-  return allowed.test(address) ? { [name]: address } : false
-}
+/** Takes an element only when a note may have its address. */
+const withAddress =
+  (use: Parameters<typeof noteAddress>[0], name: string) => (element: HTMLElement) => {
+    const address = noteAddress(use, element.getAttribute(name))
+    return address !== undefined && { [name]: address }
+  }
 
 /** Taken by `withAddress`, not as it stands in the note. */
 const address = { default: null, parseHTML: () => null }
@@ -59,7 +56,7 @@ const Link = Mark.create({
   name: 'link',
   inclusive: false,
   addAttributes: () => ({ href: address }),
-  parseHTML: () => [{ tag: 'a[href]', getAttrs: withAddress('href', LINK) }],
+  parseHTML: () => [{ tag: 'a[href]', getAttrs: withAddress('link', 'href') }],
   renderHTML: ({ HTMLAttributes }) => ['a', HTMLAttributes, 0],
 })
 
@@ -74,7 +71,7 @@ const Picture = Node.create({
     style: pictureStyle('style'),
     wrapperstyle: pictureStyle('wrapperstyle'),
   }),
-  parseHTML: () => [{ tag: 'img[src]', getAttrs: withAddress('src', PICTURE) }],
+  parseHTML: () => [{ tag: 'img[src]', getAttrs: withAddress('picture', 'src') }],
   renderHTML: ({ HTMLAttributes }) => ['img', HTMLAttributes],
 })
 
@@ -86,7 +83,7 @@ const Embed = Node.create({
   addAttributes: () => ({ src: address, srcdoc: text('srcdoc'), ...size }),
   parseHTML: () => [
     { tag: 'iframe[srcdoc]' },
-    { tag: 'iframe[src]', getAttrs: withAddress('src', PAGE) },
+    { tag: 'iframe[src]', getAttrs: withAddress('page', 'src') },
   ],
   renderHTML: ({ HTMLAttributes }) => ['iframe', HTMLAttributes],
   addNodeView:

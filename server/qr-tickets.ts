@@ -15,7 +15,7 @@ const ALPHABET = 'abcdefghijklmnopqrstuvwxyz234567'
 const newTicket = (): string =>
   Array.from(randomBytes(26), (byte) => ALPHABET[byte % ALPHABET.length]).join('')
 
-interface Ticket {
+interface QrTicket {
   state: 'waiting' | 'scanned' | 'confirmed' | 'rejected'
   /** What the device that waits proves itself with; whoever sees its code does not know it. */
   key: string
@@ -31,13 +31,13 @@ interface Ticket {
 
 /** What has become of a ticket. */
 export interface TicketState {
-  state: Ticket['state'] | 'expired'
+  state: QrTicket['state'] | 'expired'
   grant?: TokenGrant
 }
 
 /** Sign-ins of other devices, which a signed-in user allows by scanning a code. */
 export class QrTickets {
-  private readonly tickets = new Map<string, Ticket>()
+  private readonly tickets = new Map<string, QrTicket>()
   private readonly wrong: Limiter
 
   constructor(
@@ -61,7 +61,7 @@ export class QrTickets {
     }
   }
 
-  private secondsLeft = ({ until }: Ticket): number => Math.ceil((until - this.now()) / 1000)
+  private secondsLeft = ({ until }: QrTicket): number => Math.ceil((until - this.now()) / 1000)
 
   /** For a device that wants to be signed in. */
   issue(ip: string, agent: string): { ticket: string; key: string; expires_in: number } {
@@ -69,12 +69,12 @@ export class QrTickets {
     if (this.tickets.size >= MOST_OPEN) throw new Refusal(429, 'too many codes, try again later')
     const ticket = newTicket()
     const key = randomBytes(32).toString('base64url')
-    const entry: Ticket = { state: 'waiting', key, ip, agent, until: this.now() + LIFE }
+    const entry: QrTicket = { state: 'waiting', key, ip, agent, until: this.now() + LIFE }
     this.tickets.set(ticket, entry)
     return { ticket, key, expires_in: this.secondsLeft(entry) }
   }
 
-  private find(name: string, uid: string): Ticket {
+  private find(name: string, uid: string): QrTicket {
     this.forgetOld()
     if (this.wrong.isFull(uid)) throw new Refusal(429, '尝试次数过多，请稍后再试')
     const ticket = this.tickets.get(name)
@@ -94,7 +94,7 @@ export class QrTickets {
   }
 
   /** Only who has scanned the code may answer. */
-  private scannedBy(uid: string, name: string): Ticket {
+  private scannedBy(uid: string, name: string): QrTicket {
     const ticket = this.find(name, uid)
     if (ticket.state === 'waiting') throw new Refusal(409, '请先扫描二维码')
     if (ticket.uid !== uid) throw new Refusal(403, '二维码由其他用户扫描')

@@ -5,28 +5,24 @@ import { HomeScreen } from '@/pages/home/HomeScreen'
 import { bareRead } from './bare'
 import { workId } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'
-import { nextFrame, onStage, until } from './stage'
+import { inSight, nextFrame, onStage, until } from './stage'
 
 const LIST = '[data-testid="record-list"]'
 const ROW = '[data-testid="home-list-item"]'
-
-/** The row in the middle of the screen, if it can be seen. */
-const rowInSight = (): Element | null =>
-  document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest(ROW) ?? null
 
 /** Opens Home, does something there and leaves it; the work is told how long the opening took. */
 const atHome = (
   database: Database,
   work: (openingMs: number) => number | Promise<number>,
-): Promise<number> => onStage(database, <HomeScreen />, () => rowInSight() !== null, work)
+): Promise<number> => onStage(database, <HomeScreen />, () => inSight(ROW) !== null, work)
 
 const switchType = (database: Database): Promise<number> =>
   atHome(database, () => {
-    const before = rowInSight()?.closest(LIST)
+    const before = inSight(ROW)?.closest(LIST)
     document.querySelector<HTMLElement>('[data-testid="head-tab-movie"]')?.click()
     return duration(() =>
       until(() => {
-        const now = rowInSight()?.closest(LIST)
+        const now = inSight(ROW)?.closest(LIST)
         return now != null && now !== before
       }),
     )
@@ -38,7 +34,7 @@ const STRIDE = 400
 const fling = (database: Database): Promise<number> =>
   atHome(database, () =>
     longestTask(async () => {
-      const list = rowInSight()?.closest(LIST)
+      const list = inSight(ROW)?.closest(LIST)
       while (list && list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
         list.scrollBy(0, STRIDE)
         await nextFrame()
@@ -49,12 +45,12 @@ const fling = (database: Database): Promise<number> =>
 /** From the write until the work has left its place on the screen. */
 const finishWork = (database: Database): Promise<number> =>
   atHome(database, () => {
-    const before = rowInSight()?.textContent ?? ''
+    const before = inSight(ROW)?.textContent ?? ''
     const id = workId(Number(/第 (\d+) 部/.exec(before)?.[1]))
     const now = new Date().toISOString()
     return duration(async () => {
       await setUserItemTimeById(database, { id }, () => [{ stime: now, etime: now }])
-      await until(() => rowInSight()?.textContent !== before)
+      await until(() => inSight(ROW)?.textContent !== before)
     })
   })
 

@@ -67,3 +67,7 @@ export async function onStage(
     await until(() => !isShown())
   }
 }
+
+/** The element in the middle of the screen that matches, if it can be seen. */
+export const inSight = (selector: string): Element | null =>
+  document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest(selector) ?? null

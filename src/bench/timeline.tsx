@@ -4,14 +4,11 @@ import { TimelineScreen } from '@/pages/calendar/timeline/TimelineScreen'
 import { bareRead, emptyRecord } from './bare'
 import { decade, notes, WORKS, workId } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'
-import { nextFrame, onStage, until } from './stage'
+import { inSight, nextFrame, onStage, until } from './stage'
 
 const LIST = '[data-testid="timeline-list"]'
 const ROW = '[data-testid="timeline-event"]'
 const NOTES = 5000
-
-const rowInSight = (): Element | null =>
-  document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest(ROW) ?? null
 
 /** Notes about works of all ten years. */
 function notesOfDecade(works: NewRow<'user_items'>[]): NewRow<'feeds'>[] {
@@ -38,7 +35,7 @@ async function atTimeline(
 ): Promise<number> {
   ready ??= fill(database)
   await ready
-  return onStage(database, <TimelineScreen />, () => rowInSight() !== null, work)
+  return onStage(database, <TimelineScreen />, () => inSight(ROW) !== null, work)
 }
 
 const STRIDE = 400

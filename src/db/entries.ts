@@ -130,22 +130,22 @@ const options = object<LabelOptions>({
 })
 
 /** The place of a round says which it is, so an odd one stays as an empty one. */
-export const soundRounds = (given: readonly unknown[]): TimeInfoRound[] =>
+export const validRounds = (given: readonly unknown[]): TimeInfoRound[] =>
   given.map((entry) => round(entry) ?? {})
 
-export const soundLabels = (given: readonly unknown[]): LabelRef[] => list(label)(given) ?? []
+export const validLabels = (given: readonly unknown[]): LabelRef[] => list(label)(given) ?? []
 
-export const soundMembers = (given: readonly unknown[]): UserLabel['items'] =>
+export const validMembers = (given: readonly unknown[]): UserLabel['items'] =>
   list(member)(given) ?? []
 
 /** The rounds in a JSON column, new ones at every call; so are the labels and the works of a list. */
 export const readRounds = (column: string): TimeInfoRound[] =>
-  column === '[]' ? [] : soundRounds(readList(column))
+  column === '[]' ? [] : validRounds(readList(column))
 
 export const readLabels = (column: string): LabelRef[] =>
-  column === '[]' ? [] : soundLabels(readList(column))
+  column === '[]' ? [] : validLabels(readList(column))
 
 export const readMembers = (column: string): UserLabel['items'] =>
-  column === '[]' ? [] : soundMembers(readList(column))
+  column === '[]' ? [] : validMembers(readList(column))
 
 export const readOptions = (column: string): LabelOptions => options(readObject(column)) ?? {}

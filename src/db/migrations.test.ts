@@ -19,6 +19,13 @@ afterEach(() => {
   rmSync(folder, { recursive: true })
 })
 
+/** They fill many pages of a file. */
+const WORKS = Array.from({ length: 200 }, (_, n) => ({
+  id: `${n}`,
+  owner: 'me',
+  desc: 'long '.repeat(99),
+}))
+
 const older = (...statements: string[]) => {
   const file = new File(path())
   for (const statement of statements) file.run(statement)
@@ -46,13 +53,8 @@ test('what was not sent yet is read out of a damaged file', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { database: before } = await initDataBase()
-  const works = Array.from({ length: 200 }, (_, n) => ({
-    id: `${n}`,
-    owner: 'me',
-    desc: 'long '.repeat(99),
-  }))
   await before.write(async (writer) => {
-    await writer.insert('user_items', works)
+    await writer.insert('user_items', WORKS)
     await writer.run("UPDATE user_items SET _status = 'synced'", [])
     await writer.insert('user_labels', [{ id: 'label', owner: 'me', content: 'New' }])
     await writer.update('user_items', '0', { title: 'Changed' })
@@ -77,12 +79,7 @@ test('a bad page costs the changes on it alone, and a bad index none; their numb
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { database: before } = await initDataBase()
-  const works = Array.from({ length: 200 }, (_, n) => ({
-    id: `${n}`,
-    owner: 'me',
-    desc: 'long '.repeat(99),
-  }))
-  await before.write((writer) => writer.insert('user_items', works))
+  await before.write((writer) => writer.insert('user_items', WORKS))
   const [{ rootpage }] = await before.raw<{ rootpage: number }>(
     "SELECT rootpage FROM sqlite_schema WHERE name = 'user_items__status'",
   )

@@ -1,6 +1,6 @@
 import { post } from '@/services/client'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { splitNames } from '@/works/item-mapping'
+import { splitNames } from '@/utils/text'
 
 /** The year as it is written, so that no time zone moves it; null where there is none. */
 function yearOf(pubdate: string | undefined): number | null {
@@ -16,8 +16,8 @@ const LISTS: ReadonlyMap<string, (text: string) => string[]> = new Map([
   ['translators', oneName],
   ['director', oneName],
   ['scriptwriter', oneName],
-  ['actor', splitNames],
-  ['genre', splitNames],
+  ['actor', (text) => splitNames(text)],
+  ['genre', (text) => splitNames(text)],
 ])
 
 /** The server hands on what it was told: a text may stand for a list, and null for nothing. */

@@ -2,11 +2,9 @@ import { readRounds } from '@/db/entries'
 import type { ItemType } from '@/types/item'
 import type { LabelRef, NoteContent } from '@/types/record'
 import type { NotedWork, ServerFeed } from '@/types/server'
+import { textOf } from '@/utils/text'
 
 type Members = Record<string, unknown>
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 const countOf = (value: unknown, fallback = 0): number =>
   typeof value === 'number' && Number.isFinite(value) ? value : fallback

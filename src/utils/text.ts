@@ -1,3 +1,7 @@
+/** A text or a number as text; anything else is empty. */
+export const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
 const DIGITS = '零一二三四五六七八九'
 const UNITS = ['', '十', '百', '千']
 
@@ -13,6 +17,13 @@ export function exNumToChineseSimple(n: number): string {
     .replace(/零$/, '')
     .replace(/^一十/, '十')
 }
+
+/** The names in a text. What may stand between them differs from source to source. */
+export const splitNames = (text = '', signs = /[/、,，]/): string[] =>
+  text
+    .split(signs)
+    .map((name) => name.trim())
+    .filter(Boolean)
 
 /** The first n names. Older records hold one text in place of a list; it comes back as it is. */
 export function formatAuthor(authors: string[] | string = [], n = 2): string {
@@ -48,3 +59,18 @@ export const joinLines = (text: string): string =>
     const sides = [whole.charAt(at - 1), whole.charAt(at + gap.length)]
     return sides.some((side) => UNSPACED.test(side)) ? '' : ' '
   })
+
+const SHORT_LINES = 4
+/** A Latin letter takes about half of the room of a Chinese character. */
+const NARROW = 0.52
+
+/** Whether a text has more than a few lines, or needs more room than so many Chinese characters. */
+export function isLongText(text: string, most: number): boolean {
+  if (text.split(/\r\n|\r|\n/).length > SHORT_LINES) return true
+  let room = 0
+  for (const sign of text) {
+    room += sign.charCodeAt(0) > 127 ? 1 : NARROW
+    if (room > most) return true
+  }
+  return false
+}

@@ -3,6 +3,7 @@ import type { TextKey, TextValues, Translate } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, MediaType, Work } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'
+import { splitNames, textOf } from '@/utils/text'
 import {
   type CreditKey,
   type EntryKey,
@@ -159,14 +160,11 @@ export function localeKeyMapping(field: LocaleField, type: number | string): Tex
   return (code === COMMON.ENTERTAINMENT ? entertainmentLocaleMapping : movieLocaleMapping)[field]
 }
 
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
-
 /** The names in a credit: one text holds several, the entries of a list are one each. */
 export const splitCredits = (value: unknown): string[] =>
-  (Array.isArray(value) ? value.map(textOf) : textOf(value).split(/[,，、;；/\r\n]+/))
-    .map((name) => name.trim())
-    .filter(Boolean)
+  Array.isArray(value)
+    ? value.map((name) => textOf(name).trim()).filter(Boolean)
+    : splitNames(textOf(value), /[,，、;；/\r\n]/)
 
 const isCounted = (field: EntryKey): field is keyof typeof UNIT_WORDS => field in UNIT_WORDS
 

@@ -1,13 +1,8 @@
 import { COMMON } from '@/constants/common'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
+import { splitNames } from '@/utils/text'
 import { PENDING_DESC } from './entry-fields'
-
-export const splitNames = (names = ''): string[] =>
-  names
-    .split(/[/、,，]/)
-    .map((name) => name.trim())
-    .filter(Boolean)
 
 /** A record's own data in the form of a catalogue's detail. */
 export function mapLocalItemToRemote(type: ItemType, record: Work): CatalogueDetail {

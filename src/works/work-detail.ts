@@ -27,8 +27,6 @@ export function cleanText(value: unknown): string {
 const cleanList = (value: unknown): string[] =>
   (Array.isArray(value) ? value : [value]).map(cleanText).filter(Boolean)
 
-const firstText = (...values: unknown[]): string => values.map(cleanText).find(Boolean) ?? ''
-
 /** A count with or without its unit, such as "320页"; 0 when it is none. */
 export function readCount(value: unknown): number {
   const text = String(value ?? '').trim()
@@ -67,15 +65,12 @@ function readCover(detail: RawDetail, book: boolean): string {
 /** What a detail says of a work, in the record's own columns and the members of its `extra`. */
 export function readDetail(detail: RawDetail, book: boolean) {
   const { pubDate, premiereDate, releaseDate, pubdate } = detail
+  const { subtitle, sub_title, original_title, originalTitle } = detail
+  const subtitles = [subtitle, sub_title, original_title, originalTitle]
   return {
     columns: {
       desc: cleanText(detail.desc),
-      subtitle: firstText(
-        detail.subtitle,
-        detail.sub_title,
-        detail.original_title,
-        detail.originalTitle,
-      ),
+      subtitle: subtitles.map(cleanText).find(Boolean) ?? '',
       author: cleanList(book ? detail.authors : detail.actor),
       publisher: book ? cleanText(detail.publisher) : cleanList(detail.director).join(' / '),
       translator: cleanList(book ? detail.translators : detail.scriptwriter).join(' / '),

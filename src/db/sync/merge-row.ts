@@ -1,7 +1,7 @@
 import { parseChannels, serializeChannels } from '@/utils/channels'
 import { toMillis } from '@/utils/days'
 import { readList, readObject } from '../columns'
-import { readRounds, soundLabels, soundMembers, soundRounds } from '../entries'
+import { readRounds, validLabels, validMembers, validRounds } from '../entries'
 import { columnsOf, MERGED_COLUMNS, type Row, type TableName } from '../schema'
 import { isSame, mergeEntries, mergeMembers } from './merge-entries'
 import { mergeRounds } from './merge-rounds'
@@ -61,9 +61,9 @@ const OBJECTS: Record<string, string[][]> = {
 }
 
 const MERGES: Record<string, Merge> = {
-  label_info: listMerge(soundLabels, (...lists) => mergeEntries(idOf, ...lists)),
-  items: listMerge(soundMembers, (...lists) => mergeEntries(idOf, ...lists)),
-  time_info: listMerge(soundRounds, mergeRounds),
+  label_info: listMerge(validLabels, (...lists) => mergeEntries(idOf, ...lists)),
+  items: listMerge(validMembers, (...lists) => mergeEntries(idOf, ...lists)),
+  time_info: listMerge(validRounds, mergeRounds),
   channel: (base, mine, theirs) => {
     const lists = [String(base ?? ''), mine, theirs].map(parseChannels)
     const merged = serializeChannels(mergeEntries(String, lists[0], lists[1], lists[2]))

@@ -4,9 +4,9 @@ import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
-import { ItemDetailOverlayHeader } from '@/views/work-preview/ItemDetailOverlayHeader'
-import type { WorkStatus } from '@/views/work-preview/work-text'
+import type { WorkStatus } from '@/works/work-text'
 import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
+import { ItemDetailOverlayHeader } from './ItemDetailOverlayHeader'
 
 interface Showing {
   /** Each call of `show` begins anew, also for the same work. */

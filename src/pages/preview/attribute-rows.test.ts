@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
-import { extractGenres, formatSafeYear, getStatusLabel } from '@/views/work-preview/work-text'
+import { extractGenres, formatSafeYear, getStatusLabel } from '@/works/work-text'
 import { buildAttributeRows } from './attribute-rows'
 import { cleanDescription, isLongSynopsis } from './synopsis'
 

@@ -1,9 +1,9 @@
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
-import { formatTextValue, typeKeyOf } from '@/views/work-preview/work-text'
 import { entryFields, isSeries, localeKeyMapping, splitCredits } from '@/works/entry-fields'
 import { fullMovieDate, movieDateSource, regionalMovieDate } from '@/works/film-dates'
+import { firstText, formatTextValue, typeKeyOf } from '@/works/work-text'
 
 type AttributeKey =
   | 'subtitle'
@@ -72,8 +72,6 @@ function countWithUnit(value: unknown, { word, count }: Unit, translate: Transla
   const whole = Math.floor(Number(number))
   return Number.isFinite(whole) && whole > 0 ? `${whole} ${translate(word)}` : ''
 }
-
-const firstText = (...values: unknown[]): string => values.map(formatTextValue).find(Boolean) ?? ''
 
 /** A film's date counts only when the detail is surely that of this very work. */
 function filmDate(work: PreviewWork, detail: CatalogueDetail): string {

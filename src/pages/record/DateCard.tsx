@@ -8,7 +8,7 @@ import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
-import type { WorkStatus } from '@/views/work-preview/work-text'
+import type { WorkStatus } from '@/works/work-text'
 import {
   applyDateConfirm,
   type DateField,

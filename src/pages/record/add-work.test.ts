@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { addWork } from '@/db/add-work'
 import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
 import { Writer } from '@/db/writer'
@@ -7,7 +8,6 @@ import { type ItemSettings, newItemOf, type WorkToAdd } from '@/pages/record/new
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { LabelRef } from '@/types/record'
-import { addWork } from '@/works/add-work'
 import { movieDateKey } from '@/works/film-dates'
 
 const FINISHED = new Date('2024-05-09T08:00:00.000Z')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { WorkStatus } from '@/views/work-preview/work-text'
+import type { WorkStatus } from '@/works/work-text'
 import {
   applyDateConfirm,
   datesToSave,

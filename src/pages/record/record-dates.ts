@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { ItemStatus } from '@/types/item'
 import { type DateInput, dayNumber, toMillis } from '@/utils/days'
-import type { WorkStatus } from '@/views/work-preview/work-text'
+import type { WorkStatus } from '@/works/work-text'
 
 export type DateField = 'stime' | 'etime'
 

@@ -2,9 +2,11 @@ import type { TextKey, Translate } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import type { UserItem } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
+import { isLongText } from '@/utils/text'
 import { type EntryFields, entryFields, localeKeyMapping } from '@/works/entry-fields'
 import { regionalMovieDate, resolvedMovieDate } from '@/works/film-dates'
 import { cleanText } from '@/works/work-detail'
+import { firstText, formatTextValue, toTagList } from '@/works/work-text'
 import type { ShownDetail } from './shown-detail'
 
 export interface Fact {
@@ -23,19 +25,6 @@ export interface DetailFacts {
   crew: Fact[]
   /** Without names the cast stands among the crew, or there is none. */
   cast: { title: string; names: string[] }
-}
-
-export function formatTextValue(value: unknown): string {
-  const texts = (Array.isArray(value) ? value : [value]).map((entry) => String(entry ?? '').trim())
-  return texts.filter(Boolean).join(' / ')
-}
-
-const firstText = (...values: unknown[]): string => values.map(formatTextValue).find(Boolean) ?? ''
-
-/** Older records and some catalogues have one text in the place of a list. */
-function namesIn(value: unknown): string[] {
-  const names = Array.isArray(value) ? value : String(value ?? '').split(/[/、,，]/)
-  return names.map(formatTextValue).filter(Boolean)
 }
 
 /** The whole number with which a value begins; 0 when there is none. */
@@ -124,7 +113,7 @@ function specsOf(source: Source): Fact[] {
 
 function castOf(source: Source): { names: string[]; asChips: boolean } {
   const { detail, kind } = source
-  const names = [...new Set(namesIn(detail.actor))]
+  const names = [...new Set(toTagList(detail.actor))]
   const fits = kind === 'movie' || kind === 'show' || (kind === 'sound' && names.length > 2)
   return { names, asChips: fits && !isTicketing(source) && names.length > 0 }
 }
@@ -186,7 +175,7 @@ export function detailFacts(item: UserItem, detail: ShownDetail, t: Translate): 
   const label = kind === 'movie' ? localeKeyMapping('author', kind) : source.fields.labels.author
   const number = names.length > 1 ? ` · ${t('detail_cast_count', { count: names.length })}` : ''
   return {
-    genres: namesIn(detail.genre ?? item.extra.genre).join(' · '),
+    genres: toTagList(detail.genre ?? item.extra.genre).join(' · '),
     subtitle: detail.isLocal
       ? formatTextValue(detail.subtitle)
       : firstText(detail.subtitle, item.subtitle),
@@ -218,14 +207,7 @@ export function pairCrewCells(cells: readonly Fact[]): Fact[][] {
   return rows
 }
 
-const SHORT_LINES = 4
-const SHORT_WEIGHT = 105
+const SHORT_SYNOPSIS = 105
 
 /** Whether a synopsis would take more than the lines that are shown of it at first. */
-export function isLongSynopsis(text: string): boolean {
-  if (text.split(/\r\n|\r|\n/).length > SHORT_LINES) return true
-  let weight = 0
-  // Latin letters are about half as wide.
-  for (const sign of text) weight += sign.charCodeAt(0) > 127 ? 1 : 0.52
-  return weight > SHORT_WEIGHT
-}
+export const isLongSynopsis = (text: string): boolean => isLongText(text, SHORT_SYNOPSIS)

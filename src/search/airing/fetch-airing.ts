@@ -2,8 +2,8 @@ import { logFailure } from '@/services/exchange'
 import type { ChaseCacheEntry } from '@/types/chase'
 import { positive } from '@/utils/chase/days'
 import type { ChaseItem } from '@/utils/chase/tracking'
+import { textOf } from '@/utils/text'
 import { getDoubanSubjectDetail, searchDoubanSuggest } from '../sites/douban-mobile'
-import { textOf } from '../sites/site'
 import {
   groupTmdbEpisodes,
   hasSeason,

@@ -1,8 +1,6 @@
-import { TMDB_API_KEY, TMDB_BASE_URL } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
-import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from '../sites/site'
-
-const OPTIONS = withHeaders({ Accept: 'application/json' })
+import { textOf } from '@/utils/text'
+import { attempt, type Fields, fieldsOf, listOf } from '../sites/site'
+import { askTmdb } from '../sites/tmdb-api'
 
 export interface TmdbHit {
   id: number
@@ -26,19 +24,16 @@ export interface TmdbShow {
 }
 
 /** Null on any failure, of which having no key is one. */
-async function ask<T>(path: string, query: string, read: (answer: Fields) => T): Promise<T | null> {
-  if (!TMDB_API_KEY) return null
-  const address = `${TMDB_BASE_URL}/3${path}?${query}language=zh-CN&api_key=${TMDB_API_KEY}`
-  return attempt('TMDB', null, async () => {
-    const answer = await getRawJSON(address, OPTIONS)
-    return answer === null ? null : read(fieldsOf(answer))
+const ask = <T>(path: string, query: string, read: (answer: Fields) => T): Promise<T | null> =>
+  attempt('TMDB', null, async () => {
+    const answer = await askTmdb(path, `${query}language=zh-CN`)
+    return answer && read(answer)
   })
-}
 
 /** The series with such a title, from one year when it is given. */
 export function searchTmdbTv(title: string, year: string): Promise<TmdbHit[] | null> {
   const from = year && `first_air_date_year=${encodeURIComponent(year)}&`
-  return ask(`/search/tv`, `query=${encodeURIComponent(title)}&${from}`, ({ results }) => {
+  return ask('search/tv', `query=${encodeURIComponent(title)}&${from}`, ({ results }) => {
     if (!Array.isArray(results)) return null
     return results.map(fieldsOf).map(({ id, name, original_name, first_air_date }) => ({
       id: Number(id),
@@ -50,7 +45,7 @@ export function searchTmdbTv(title: string, year: string): Promise<TmdbHit[] | n
 }
 
 export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
-  ask(`/tv/${encodeURIComponent(id)}`, '', (show) => ({
+  ask(`tv/${encodeURIComponent(id)}`, '', (show) => ({
     name: textOf(show.name),
     first_air_date: textOf(show.first_air_date),
     seasons: listOf(show.seasons)
@@ -65,6 +60,6 @@ export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
 
 /** The air date of every episode of a season; empty for one without. */
 export const fetchTmdbSeason = (id: string | number, season: number): Promise<string[] | null> =>
-  ask(`/tv/${encodeURIComponent(id)}/season/${season}`, '', ({ episodes }) =>
+  ask(`tv/${encodeURIComponent(id)}/season/${season}`, '', ({ episodes }) =>
     Array.isArray(episodes) ? episodes.map((entry) => textOf(fieldsOf(entry).air_date)) : null,
   )

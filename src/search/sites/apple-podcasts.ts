@@ -2,7 +2,8 @@ import { COMMON } from '@/constants/common'
 import { ITUNES_BASE } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { CatalogueDetail, PodcastEpisode, SearchHit, Work } from '@/types/search'
-import { attempt, fieldsOf, listOf, SITE_PATIENCE_MS, textOf } from './site'
+import { textOf } from '@/utils/text'
+import { attempt, fieldsOf, listOf, SITE_PATIENCE_MS } from './site'
 
 type Fields = Record<string, unknown>
 

@@ -4,8 +4,9 @@ import { appVersion } from '@/platform/app-version'
 import { getRawJSON, postRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { splitNames, textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
+import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
 
 const PAGE_SIZE = 15
 const MOST_ACTORS = 10
@@ -83,11 +84,7 @@ export function infoValue(infobox: unknown, ...keys: string[]): string {
 
 /** The names in a value, without the notes in brackets. */
 export const infoList = (infobox: unknown, ...keys: string[]): string[] =>
-  infoValue(infobox, ...keys)
-    .replace(/[(（][^)）]*[)）]/g, '')
-    .split(/[/、,，]/)
-    .map((name) => name.trim())
-    .filter(Boolean)
+  splitNames(infoValue(infobox, ...keys).replace(/[(（][^)）]*[)）]/g, ''))
 
 const unique = (names: string[]): string[] => [...new Set(names)]
 

@@ -1,21 +1,12 @@
 import { COMMON } from '@/constants/common'
 import { CHANGPEI_BASE, chromeOnMac } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
-import {
-  attempt,
-  emptyBook,
-  entriesOf,
-  type Fields,
-  fieldsOf,
-  readHtml,
-  textOf,
-  withHeaders,
-} from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, emptyBook, entriesOf, type Fields, fieldsOf, readHtml } from './site'
 
-const ask = async (path: string, fromPage: string): Promise<unknown> => {
+const askData = async (path: string, fromPage: string): Promise<unknown> => {
   const headers = { Referer: CHANGPEI_BASE + fromPage, 'User-Agent': chromeOnMac('125.0.0.0') }
-  return fieldsOf(await getRawJSON(CHANGPEI_BASE + path, withHeaders(headers))).data
+  return (await ask(CHANGPEI_BASE + path, headers)).data
 }
 
 const readHit = (novel: Fields): SearchHit => ({
@@ -34,7 +25,7 @@ export async function searchChangpeiItem(keyword: string, page = 1): Promise<Sea
   return attempt('SearchChangpeiItem', [], async () => {
     const word = encodeURIComponent(keyword)
     const path = `/webapi/search/novels?k=${word}&page=${page}`
-    const data = await ask(path, `/search/module/novel/keyword/${word}`)
+    const data = await askData(path, `/search/module/novel/keyword/${word}`)
     return entriesOf(fieldsOf(data).list).map(readHit)
   })
 }
@@ -43,7 +34,7 @@ export async function getChangpeiItemDetail({ did = '' }: Work): Promise<Catalog
   const detail = emptyBook()
   return attempt('GetChangpeiItemDetail', detail, async () => {
     const id = encodeURIComponent(did)
-    const novel = fieldsOf(await ask(`/webapi/novel/novelInfo?id=${id}`, `/novel-${id}.html`))
+    const novel = fieldsOf(await askData(`/webapi/novel/novelInfo?id=${id}`, `/novel-${id}.html`))
     const about = (await readHtml(textOf(novel.novel_info))).text().trim()
     const author = textOf(novel.author_nickname)
     return {

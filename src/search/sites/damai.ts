@@ -10,7 +10,8 @@ import {
 } from '@/constants/sites'
 import { httpRequest } from '@/platform/http'
 import type { SearchHit } from '@/types/search'
-import { attempt, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
+import { splitNames, textOf } from '@/utils/text'
+import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
 
 const PAGE_SIZE = 10
 
@@ -61,12 +62,7 @@ export async function requestDaMai(api: string, params: Fields, jar: Jar): Promi
 /** "主演：甲；乙, 丙", the names searched for in tags. */
 const namesOf = (cast: unknown): string[] =>
   typeof cast === 'string'
-    ? cast
-        .replace(/<[^>]+>/g, '')
-        .replace(/^[^：]*：/, '')
-        .split(/[;；,，]/)
-        .map((name) => name.trim())
-        .filter(Boolean)
+    ? splitNames(cast.replace(/<[^>]+>/g, '').replace(/^[^：]*：/, ''), /[;；,，]/)
     : []
 
 const dayOf = (time: unknown): string =>

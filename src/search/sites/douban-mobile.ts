@@ -7,8 +7,9 @@ import {
   DOUBAN_USER_CK,
 } from '@/constants/sites'
 import { exchange, HttpError } from '@/services/exchange'
+import { textOf } from '@/utils/text'
 import { sleep } from '@/utils/timing'
-import { fieldsOf, textOf } from './site'
+import { fieldsOf } from './site'
 
 /** Milliseconds between two requests for a user's marks; Douban shuts out whoever asks faster. */
 export const PAGE_DELAY = 2000

@@ -10,7 +10,7 @@ export const withoutMarks = (text: string): string => text.replaceAll('\u200e', 
 
 export const lastSegment = (address: string): string => address.split('/').at(-1) ?? ''
 
-export const splitNames = (text: string): string[] => text.split('/').map((name) => name.trim())
+export const slashParts = (text: string): string[] => text.split('/').map((name) => name.trim())
 
 const trimmed = (text: string | undefined): string => text?.trim() ?? ''
 
@@ -35,7 +35,7 @@ function readInfo($: CheerioAPI) {
     })
   const values = new Map(entries.filter(([, value]) => value))
   const text = (label: string): string => values.get(label) ?? ''
-  const names = (label: string): string[] => (values.has(label) ? splitNames(text(label)) : [])
+  const names = (label: string): string[] => (values.has(label) ? slashParts(text(label)) : [])
   return { text, names }
 }
 

@@ -9,6 +9,7 @@ import { getRaw } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { toMillis } from '@/utils/days'
+import { textOf } from '@/utils/text'
 import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
 import { searchItem } from '../work-lookup'
@@ -20,10 +21,10 @@ import {
   parseBook,
   parseDouBanBookPage,
   parseMovie,
-  splitNames,
+  slashParts,
   withoutMarks,
 } from './douban-pages'
-import { AS_BROWSER, attempt, fieldsOf, listOf, readHtml, textOf } from './site'
+import { AS_BROWSER, attempt, fieldsOf, listOf, readHtml } from './site'
 
 export type DoubanKind = 'book' | 'movie' | 'music'
 
@@ -77,7 +78,7 @@ function readBookCredits(abstract: string) {
 
 /** "Artist / date / kind / medium". */
 function readMusicCredits(abstract: string) {
-  const [artist, date = ''] = splitNames(abstract)
+  const [artist, date = ''] = slashParts(abstract)
   const day = date.slice(0, -1).replace('年', '-').replace('月', '-').replace('日', '-')
   const year = toMillis(day) ? /^\d{4}/.exec(day)?.[0] : undefined
   return { author: artist ? [artist] : [], ...(year && { pubdate: year }) }
@@ -208,7 +209,7 @@ const ORIGINAL_TITLE = '原名:'
 
 /** What stands under a title: names, then the publisher of a book, then the year. */
 function readCredits(text: string, type: ItemType) {
-  const parts = splitNames(text)
+  const parts = slashParts(text)
   const pubdate = /^\d*$/.test(parts.at(-1) ?? '') ? parts.pop() : ''
   if (type === COMMON.MOVIE) {
     const original = parts[0]?.includes(ORIGINAL_TITLE) ? parts.shift() : ''

@@ -3,6 +3,7 @@ import { chromeOnMac, FANQIE_BASE, FANQIE_CHARACTERS, FANQIE_SIGNER } from '@/co
 import { getRaw, getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
 import { resolveFanqieCover } from '@/utils/images'
+import { textOf } from '@/utils/text'
 import {
   attempt,
   entriesOf,
@@ -10,7 +11,6 @@ import {
   type Fields,
   fieldsOf,
   idOf,
-  textOf,
   withHeaders,
   yearOf,
 } from './site'

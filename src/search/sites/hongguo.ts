@@ -3,7 +3,8 @@ import { HONGGUO_BASE, PHONE_USER_AGENT } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
-import { attempt, fieldsOf, listOf, textOf, withHeaders } from './site'
+import { textOf } from '@/utils/text'
+import { attempt, fieldsOf, listOf, withHeaders } from './site'
 
 const AS_PHONE = withHeaders({ 'User-Agent': PHONE_USER_AGENT })
 

@@ -1,18 +1,8 @@
 import { COMMON } from '@/constants/common'
 import { IGDB_BASE, IGDB_IMAGE_BASE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import {
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
-} from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, entriesOf, expectText, type Fields, idOf } from './site'
 
 const readHit = (game: Fields): SearchHit => ({
   id: idOf(game.id),
@@ -28,7 +18,6 @@ export async function searchIGDBItem(keyword: string, page = 1): Promise<SearchH
   if (page > 1) return []
   return attempt('SearchIGDBItem', [], async () => {
     const address = `${IGDB_BASE}/search_autocomplete_all?q=${encodeURIComponent(keyword)}`
-    const answer = await getRawJSON(address, withHeaders(SCRIPT_HEADERS))
-    return entriesOf(fieldsOf(answer).game_suggest).map(readHit)
+    return entriesOf((await ask(address)).game_suggest).map(readHit)
   })
 }

@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { IMDB_BASE, IMDB_SITE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
+  ask,
   attempt,
   entriesOf,
   expectText,
@@ -10,8 +11,6 @@ import {
   fieldsOf,
   idOf,
   SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
 } from './site'
 
 /** The service cuts a picture as its name says. */
@@ -34,6 +33,6 @@ export async function searchIMDBItem(keyword: string, page = 1): Promise<SearchH
   return attempt('SearchIMDBItem', [], async () => {
     const address = `${IMDB_BASE}/suggestion/x/${encodeURIComponent(keyword)}.json`
     const headers = { ...SCRIPT_HEADERS, Origin: IMDB_SITE, Referer: `${IMDB_SITE}/` }
-    return entriesOf(fieldsOf(await getRawJSON(address, withHeaders(headers))).d).map(readHit)
+    return entriesOf((await ask(address, headers)).d).map(readHit)
   })
 }

@@ -2,6 +2,7 @@ import { COMMON } from '@/constants/common'
 import { JINJIANG_BASE, JINJIANG_STATIC_BASE } from '@/constants/sites'
 import { fetchRawBlob, getRaw } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
   AS_BROWSER,
   attempt,
@@ -11,7 +12,6 @@ import {
   idOf,
   listOf,
   readHtml,
-  textOf,
 } from './site'
 
 const readHit = (novel: Fields): SearchHit => ({

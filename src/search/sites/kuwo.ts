@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { chromeOnMac, KUWO_BASE, KUWO_SITE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
+  ask,
   attempt,
   entriesOf,
   expectText,
@@ -10,8 +11,6 @@ import {
   fieldsOf,
   idOf,
   SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
   yearOf,
 } from './site'
 
@@ -43,7 +42,7 @@ export async function searchKuWoItem(keyword: string, page = 1): Promise<SearchH
       Referer: `${KUWO_SITE}/search/list?${query}`,
     }
     const address = `${KUWO_BASE}/newh5app/api/mobile/v1/search/all?${query}`
-    const { music, rcm } = fieldsOf(fieldsOf(await getRawJSON(address, withHeaders(headers))).data)
+    const { music, rcm } = fieldsOf((await ask(address, headers)).data)
     const albums = entriesOf(rcm)
     return entriesOf(music).map((song) => readSong(song, albums))
   })

@@ -1,8 +1,8 @@
 import { COMMON } from '@/constants/common'
 import { MANBO_BASE, MANBO_SIGN, MANBO_USER_AGENT } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, entriesOf, fieldsOf, idOf, listOf, textOf, withHeaders, yearOf } from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, entriesOf, fieldsOf, idOf, listOf, yearOf } from './site'
 
 const RADIO_DRAMAS = 5
 
@@ -23,11 +23,9 @@ export async function searchManBoItem(keyword: string, page = 1): Promise<Search
   if (page > 1 || !MANBO_BASE || !MANBO_SIGN) return []
   return attempt('SearchManBoItem', [], async () => {
     const query = `keyWord=${encodeURIComponent(keyword)}&pageNo=${page}&sign=${MANBO_SIGN}&pageSize=20&type=${RADIO_DRAMAS}`
-    const answer = await getRawJSON(
-      `${MANBO_BASE}/api/v448/search/page/content/new?${query}`,
-      withHeaders({ Accept: 'application/json', 'User-Agent': MANBO_USER_AGENT }),
-    )
-    const groups = entriesOf(fieldsOf(fieldsOf(answer).b).searchStructureNewRespList)
+    const address = `${MANBO_BASE}/api/v448/search/page/content/new?${query}`
+    const headers = { Accept: 'application/json', 'User-Agent': MANBO_USER_AGENT }
+    const groups = entriesOf(fieldsOf((await ask(address, headers)).b).searchStructureNewRespList)
     const dramas = groups.find(({ itemType }) => itemType === RADIO_DRAMAS)
     return listOf(dramas?.timelineItemResp).map(readHit)
   })

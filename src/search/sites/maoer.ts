@@ -1,13 +1,10 @@
 import { COMMON } from '@/constants/common'
 import { chromeOnMac, MAOER_BASE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, entriesOf, type Fields, fieldsOf, idOf, textOf, withHeaders } from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, entriesOf, type Fields, fieldsOf, idOf } from './site'
 
-const OPTIONS = withHeaders({
-  Accept: 'application/json',
-  'User-Agent': chromeOnMac('125.0.0.0'),
-})
+const HEADERS = { Accept: 'application/json', 'User-Agent': chromeOnMac('125.0.0.0') }
 
 const readHit = (drama: Fields): SearchHit => ({
   id: idOf(drama.id),
@@ -24,7 +21,7 @@ export async function searchMaoErItem(keyword: string, page = 1): Promise<Search
   return attempt('SearchMaoErItem', [], async () => {
     const word = encodeURIComponent(keyword)
     const query = `input_word=${word}&page=${page}&s=${word}&page_size=18&type=5`
-    const answer = await getRawJSON(`${MAOER_BASE}/dramaapi/search?${query}`, OPTIONS)
-    return entriesOf(fieldsOf(fieldsOf(answer).info).Datas).map(readHit)
+    const { info } = await ask(`${MAOER_BASE}/dramaapi/search?${query}`, HEADERS)
+    return entriesOf(fieldsOf(info).Datas).map(readHit)
   })
 }

@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { MAOYAN_BASE, MAOYAN_SHOW_BASE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
+  ask,
   attempt,
   entriesOf,
   expectText,
@@ -10,14 +11,10 @@ import {
   fieldsOf,
   idOf,
   SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
 } from './site'
 
-const ask = async (base: string, path: string): Promise<Fields> =>
-  fieldsOf(
-    await getRawJSON(base + path, withHeaders({ Host: new URL(base).host, ...SCRIPT_HEADERS })),
-  )
+const askHost = (base: string, path: string): Promise<Fields> =>
+  ask(base + path, { Host: new URL(base).host, ...SCRIPT_HEADERS })
 
 function readFilm(film: Fields): SearchHit {
   const cast = textOf(film.star)
@@ -39,7 +36,7 @@ export async function searchMaoyanItem(keyword: string, page = 1): Promise<Searc
   if (page > 1) return []
   return attempt('SearchMaoyanItem', [], async () => {
     const query = `kw=${encodeURIComponent(keyword)}&cityId=-1&stype=0`
-    const { movies } = await ask(MAOYAN_BASE, `/apollo/ajax/search?${query}`)
+    const { movies } = await askHost(MAOYAN_BASE, `/apollo/ajax/search?${query}`)
     return entriesOf(fieldsOf(movies).list).map(readFilm)
   })
 }
@@ -61,7 +58,7 @@ export async function searchMaoYanShowItem(keyword: string, page = 1): Promise<S
   if (page > 1 || !MAOYAN_SHOW_BASE) return []
   return attempt('SearchMaoYanShowItem', [], async () => {
     const query = `k=${encodeURIComponent(keyword)};st=0;p=${page};s=20;tft=0`
-    const { data } = await ask(MAOYAN_SHOW_BASE, `/myshow/ajax/search/0;${query}`)
+    const { data } = await askHost(MAOYAN_SHOW_BASE, `/myshow/ajax/search/0;${query}`)
     return entriesOf(fieldsOf(data).performanceVOList).map(readShow)
   })
 }

@@ -1,18 +1,8 @@
 import { COMMON } from '@/constants/common'
 import { MTDP_BASE, MTDP_DEVICE_ID } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import {
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
-} from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, entriesOf, expectText, type Fields, fieldsOf, idOf } from './site'
 
 function readHit({ data }: Fields): SearchHit {
   const script = fieldsOf(JSON.parse(expectText(data)))
@@ -31,10 +21,8 @@ export async function searchMTDPItem(keyword: string, page = 1): Promise<SearchH
   if (page > 1 || !MTDP_BASE || !MTDP_DEVICE_ID) return []
   return attempt('SearchMTDPItem', [], async () => {
     const query = `keyword=${encodeURIComponent(keyword)}&dpid=${MTDP_DEVICE_ID}&moduleType=56&cityId=1`
-    const answer = await getRawJSON(
-      `${MTDP_BASE}/an/gear/dpmapp/api/search/searcInnerModuleResult?${query}`,
-      withHeaders(SCRIPT_HEADERS),
-    )
-    return entriesOf(fieldsOf(fieldsOf(answer).data).viewItemList).map(readHit)
+    const path = '/an/gear/dpmapp/api/search/searcInnerModuleResult'
+    const { data } = await ask(`${MTDP_BASE}${path}?${query}`)
+    return entriesOf(fieldsOf(data).viewItemList).map(readHit)
   })
 }

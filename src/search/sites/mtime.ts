@@ -2,16 +2,8 @@ import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, MTIME_BASE } from '@/constants/sites'
 import { get } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import {
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  textOf,
-  withHeaders,
-} from './site'
+import { textOf } from '@/utils/text'
+import { attempt, entriesOf, expectText, type Fields, fieldsOf, idOf, withHeaders } from './site'
 
 const PAGE_SIZE = 20
 

@@ -1,18 +1,8 @@
 import { COMMON } from '@/constants/common'
 import { MZAPP_BASE } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import {
-  attempt,
-  entriesOf,
-  type Fields,
-  fieldsOf,
-  idOf,
-  SCRIPT_HEADERS,
-  textOf,
-  withHeaders,
-  yearOf,
-} from './site'
+import { textOf } from '@/utils/text'
+import { ask, attempt, entriesOf, type Fields, idOf, yearOf } from './site'
 
 const readHit = (script: Fields): SearchHit => ({
   id: idOf(script.id),
@@ -30,10 +20,7 @@ export async function searchMzAppItem(keyword: string, page = 1): Promise<Search
   if (page > 1 || !MZAPP_BASE) return []
   return attempt('SearchMzAppItem', [], async () => {
     const query = `keyword=${encodeURIComponent(keyword)}&limit=30&page=${page - 1}`
-    const answer = await getRawJSON(
-      `${MZAPP_BASE}/playbook/filter?${query}`,
-      withHeaders(SCRIPT_HEADERS),
-    )
-    return entriesOf(fieldsOf(answer).items).map(readHit)
+    const { items } = await ask(`${MZAPP_BASE}/playbook/filter?${query}`)
+    return entriesOf(items).map(readHit)
   })
 }

@@ -1,4 +1,5 @@
-import { entriesOf, expectText, fieldsOf, idOf, textOf } from './site'
+import { textOf } from '@/utils/text'
+import { entriesOf, expectText, fieldsOf, idOf } from './site'
 
 /** What a shop lists under `data`, with the terms searched for highlighted in its titles. */
 export const readProducts = (answer: unknown) =>

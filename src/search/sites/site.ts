@@ -1,9 +1,11 @@
 import type { CheerioAPI } from 'cheerio/slim'
 import { DESKTOP_USER_AGENT } from '@/constants/sites'
+import { getRawJSON } from '@/services/client'
 import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { isTooDeep } from '@/utils/html-depth'
+import { textOf } from '@/utils/text'
 
 export type Fields = Record<string, unknown>
 
@@ -18,11 +20,15 @@ export const withHeaders = (headers: Record<string, string>): RequestOptions => 
 export const AS_BROWSER = withHeaders({ 'User-Agent': DESKTOP_USER_AGENT })
 
 /** What the scripts of a site's own pages send. */
-export const SCRIPT_HEADERS = {
+export const SCRIPT_HEADERS: Record<string, string> = {
   Accept: 'application/json',
   'Content-Type': 'application/json',
   'User-Agent': DESKTOP_USER_AGENT,
 }
+
+/** The members of a site's JSON answer; any other answer fails the reading. */
+export const ask = async (address: string, headers = SCRIPT_HEADERS): Promise<Fields> =>
+  fieldsOf(await getRawJSON(address, withHeaders(headers)))
 
 /** Runs one operation of a site. Whatever fails in it is logged and gives the neutral answer. */
 export async function attempt<T>(
@@ -70,10 +76,6 @@ export function expectText(value: unknown): string {
 
 /** A JSON list; anything else counts as an empty one. */
 export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
-/** A text or a number as text; anything else is empty. */
-export const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 /** An id as the site gives it. */
 export const idOf = (value: unknown): string | number =>

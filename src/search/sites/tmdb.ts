@@ -1,7 +1,5 @@
 import { COMMON } from '@/constants/common'
 import { TMDB_IMAGE_BASE } from '@/constants/settings'
-import { TMDB_API_KEY, TMDB_BASE_URL } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
 import type {
   CatalogueDetail,
   EpisodeRecord,
@@ -12,18 +10,14 @@ import type {
 } from '@/types/search'
 import { isOssImageUrl } from '@/utils/images'
 import { compare } from '@/utils/lists'
+import { textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { attempt, entriesOf, type Fields, fieldsOf, listOf, textOf, withHeaders } from './site'
+import { attempt, entriesOf, type Fields, fieldsOf, listOf } from './site'
+import { askTmdb } from './tmdb-api'
 
-const OPTIONS = withHeaders({ Accept: 'application/json' })
-
-/** Null on any failure and without a key. The query, where there is one, ends in "&". */
-async function ask(path: string, query = ''): Promise<Fields | null> {
-  if (!TMDB_API_KEY) return null
-  const address = `${TMDB_BASE_URL}/3/${path}?${query}language=zh&api_key=${TMDB_API_KEY}`
-  const answer = await getRawJSON(address, OPTIONS)
-  return answer === null ? null : fieldsOf(answer)
-}
+/** The query, where there is one, ends in "&". */
+const ask = (path: string, query = ''): Promise<Fields | null> =>
+  askTmdb(path, `${query}language=zh`)
 
 const imageAt = (path: unknown, size: 'w300' | 'w342' | 'w780'): string =>
   path ? `${TMDB_IMAGE_BASE}/t/p/${size}${textOf(path)}` : ''

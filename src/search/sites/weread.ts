@@ -2,7 +2,8 @@ import { COMMON } from '@/constants/common'
 import { WEREAD_BASE } from '@/constants/sites'
 import { get, getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, textOf, withHeaders } from './site'
+import { textOf } from '@/utils/text'
+import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, withHeaders } from './site'
 
 const MOST_HITS = 5
 

@@ -1,15 +1,16 @@
 import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, XIMALAYA_BASE, XIMALAYA_SIGNER } from '@/constants/sites'
-import { getRaw, getRawJSON } from '@/services/client'
+import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { textOf } from '@/utils/text'
 import {
+  ask,
   attempt,
   entriesOf,
   expectText,
   type Fields,
   fieldsOf,
   idOf,
-  textOf,
   withHeaders,
   yearOf,
 } from './site'
@@ -49,9 +50,7 @@ export async function searchXiMalayaItem(keyword: string, page = 1): Promise<Sea
       'Xm-Sign': await getSignature(),
     }
     const address = `${XIMALAYA_BASE}/revision/search/main?${query}`
-    const { album, track } = fieldsOf(
-      fieldsOf(await getRawJSON(address, withHeaders(headers))).data,
-    )
+    const { album, track } = fieldsOf((await ask(address, headers)).data)
     return [
       ...entriesOf(fieldsOf(album).docs).map(readAlbum),
       ...entriesOf(fieldsOf(track).docs).map(readTrack),

@@ -1,3 +1,5 @@
+import { textOf } from '@/utils/text'
+
 interface Range {
   offset: number
   length: number
@@ -28,9 +30,6 @@ const membersOf = (value: unknown): Record<string, unknown> =>
 
 const listOf = (value: unknown): Record<string, unknown>[] =>
   Array.isArray(value) ? value.map(membersOf) : []
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 const rangeOf = ({ offset, length }: Record<string, unknown>): Range => ({
   offset: Number(offset) || 0,

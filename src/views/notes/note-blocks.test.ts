@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ADDRESSES, noteWith } from './address-fixture'
 import { type NoteBlock, readNote } from './note-blocks'
 import { noteHtml } from './note-content'
 
@@ -80,18 +81,14 @@ test.each([
   expect(await readNote(`<p>a</p>${html}`)).toEqual([{ tag: 'p', runs: [{ text: 'a' }] }])
 })
 
-test.each([
-  ['https://example.com/a?b=1&amp;c=2', 'https://example.com/a?b=1&c=2'],
-  ['mailto:a@example.com', 'mailto:a@example.com'],
-  ['javascript:alert(1)', undefined],
-  [' java\nscript:alert(1)', undefined],
-  ['&#106;avascript:alert(1)', undefined],
-  ['data:text/html,<script>alert(1)</script>', undefined],
-  ['nomra://share', undefined],
-  ['/api/token', undefined],
-])('a link to %s leads to %s', async (href, expected) => {
-  const [block] = await readNote(`<a href="${href}">a</a>`)
-  expect(block && 'runs' in block && block.runs[0]?.href).toBe(expected)
+test.each(ADDRESSES)('an address like %j is shown as %j', async (written, uses) => {
+  const shown: typeof uses = {}
+  for (const block of await readNote(noteWith(written))) {
+    if ('runs' in block) shown.link = block.runs[0]?.href
+    if (block.tag === 'img') shown.picture = block.src
+    if (block.tag === 'iframe' && 'uri' in block.source) shown.page = block.source.uri
+  }
+  expect(shown).toEqual(uses)
 })
 
 test('deep nesting neither fails nor takes long, and keeps its text', async () => {

@@ -1,4 +1,5 @@
 import { isTooDeep } from '@/utils/html-depth'
+import { noteAddress } from './note-address'
 import {
   type Align,
   type Length,
@@ -114,16 +115,6 @@ const BLOCKS = new Set(
 
 /** Neither the elements nor the texts in them are for readers. */
 const UNREAD = new Set('script style template title svg math select object'.split(' '))
-
-const LINK = /^(?:https?:\/\/|mailto:)[^\s]/i
-const PAGE = /^https?:\/\/[^\s]/i
-const PICTURE = /^(?:https?:\/\/[^\s]|data:image\/(?:png|jpe?g|gif|webp);base64,)/i
-
-/** The address when it is one of these; older notes have some without "https:". */
-function readAddress(value: string | undefined, allowed: RegExp): string | undefined {
-  const address = (value ?? '').trim().replace(/^\/\//, 'https://')
-  return allowed.test(address) ? address : undefined
-}
 
 /** Deeper lists and quotes would leave no room for their text. */
 const MOST_NESTING = 5
@@ -306,7 +297,7 @@ class NoteReader {
   private formatted(name: string, attributes: Partial<Record<string, string>>): () => void {
     const stands = BLOCKS.has(name) || name === 'blockquote' || name === 'ul' || name === 'ol'
     if (stands) this.endLine()
-    const href = name === 'a' ? readAddress(attributes.href, LINK) : undefined
+    const href = name === 'a' ? noteAddress('link', attributes.href) : undefined
     const css = textCss(attributes.style)
     this.formats.push({ ...this.format, ...FORMATS[name], ...css, ...(href && { href }) })
     const box = this.boxes[this.boxes.length - 1]
@@ -321,7 +312,7 @@ class NoteReader {
   }
 
   private picture(attributes: Partial<Record<string, string>>): void {
-    const src = readAddress(attributes.src, PICTURE)
+    const src = noteAddress('picture', attributes.src)
     if (!src) return
     const { align } = this.format
     const wrapper = pictureCss(attributes.wrapperstyle)
@@ -345,7 +336,7 @@ class NoteReader {
   }
 
   private frame({ src, srcdoc, width, height }: Partial<Record<string, string>>): void {
-    const uri = readAddress(src, PAGE)
+    const uri = noteAddress('page', src)
     if (!srcdoc && !uri) return
     this.add({
       tag: 'iframe',

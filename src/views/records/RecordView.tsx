@@ -6,7 +6,7 @@ import { RecordGridView } from './RecordGridView'
 import { RecordListView } from './RecordListView'
 import { FILTER_ALL } from './record-filter'
 import { BookSpineShelves } from './spine/BookSpineShelves'
-import { MovieTicketWall } from './tickets/MovieTicketWall'
+import { MovieTicketWall } from './ticket-wall/MovieTicketWall'
 
 interface Props extends RecordViewProps {
   /** Of the works; with it, the list takes the view that the user chose for the type. */

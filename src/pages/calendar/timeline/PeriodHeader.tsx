@@ -9,9 +9,9 @@ import {
   getCalendarHeaderHeight,
   getCalendarHeaderTitleStyle,
 } from '@/views/calendar/geometry'
-import type { PeriodRow } from './timeline-rows'
+import type { PeriodHeaderRow } from './timeline-rows'
 
-interface Props extends Pick<PeriodRow, 'periodPrimary' | 'periodSecondary'> {
+interface Props extends Pick<PeriodHeaderRow, 'periodPrimary' | 'periodSecondary'> {
   /** Leaves room for the button that lies over it. */
   embedded: boolean
   /** Stays at the top for the one that has scrolled away. */

@@ -8,7 +8,7 @@ import type { TimelineItem } from './timeline-record'
 type Grouped = GroupedRow<TimelineItem, SimpleFeed>
 type Day = Grouped['date']
 
-export interface PeriodRow {
+export interface PeriodHeaderRow {
   kind: 'period'
   key: string
   /** Its newest day with an entry. */
@@ -25,7 +25,7 @@ export type EventRow = Extract<Grouped, { kind: 'event' }> & {
   isPeriodEnd?: boolean
 }
 
-export type TimelineRow = PeriodRow | DayRow | EventRow
+export type TimelineRow = PeriodHeaderRow | DayRow | EventRow
 
 /** How days and months are written in a language; made once for it. */
 export function createDateTexts(locale: string) {
@@ -51,7 +51,7 @@ export interface Periods {
 
 const dotted = (day: Date): string => DateFormatter(day, 'YYYY.MM.DD')
 
-function periodOf(date: Day, { mode, firstDay }: Periods, texts: DateTexts): PeriodRow {
+function periodOf(date: Day, { mode, firstDay }: Periods, texts: DateTexts): PeriodHeaderRow {
   if (mode === 'month') {
     return {
       kind: 'period',

@@ -5,7 +5,7 @@ import { persistedAtom } from '@/state/persisted'
 import { store } from '@/state/store'
 import type { TypeKey } from '@/types/item'
 import { uuid } from '@/utils/id'
-import type { EntryEdits } from '@/works/entry-values'
+import type { EntryEdits } from './entry-values'
 
 /** A chosen cover, and the name of the draft's own copy of it. */
 interface DraftPhoto extends PictureFile {

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { t } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import { entryFields } from '@/works/entry-fields'
-import { activeEntry, type EntryEdits, initialEntry } from '@/works/entry-values'
 import { type EntryForm, firstProblem, hasOtherDrafts, isDirty, valuesToSave } from './entry-form'
+import { activeEntry, type EntryEdits, initialEntry } from './entry-values'
 
 /** The form of a new book after some edits, with a type chosen. */
 function formOf(edits: EntryEdits, type: TypeKey = 'book'): EntryForm {

@@ -10,7 +10,7 @@ import {
   type EntryValues,
   normalizeFieldValue,
   validation,
-} from '@/works/entry-values'
+} from './entry-values'
 
 /** The form as it stands: what it opened with, and what the user made of it. */
 export interface EntryForm {

@@ -27,9 +27,3 @@ export function namesOfText(text: string, members: readonly Member[]): string[] 
       namesOfMember({ id: 0, text: line, known: known.has(line) ? line : undefined }),
     )
 }
-
-export function moved<T>(list: readonly T[], from: number, to: number): T[] {
-  const copy = [...list]
-  copy.splice(to, 0, ...copy.splice(from, 1))
-  return copy
-}

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { databaseWith, ME } from '@/db/test-database'
 import { updateUserItem } from '@/db/user-items'
 import { entryFields } from '@/works/entry-fields'
-import { activeEntry, type EntryEdits, initialEntry } from '@/works/entry-values'
+import { activeEntry, type EntryEdits, initialEntry } from './entry-values'
 import { saveRecord } from './save-entry'
 import { recordOf } from './useStoredRecord'
 

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { COMMON } from '@/constants/common'
 import { searchDetail } from '@/search/detail'
 import type { CatalogueDetail } from '@/types/search'
-import { type EntryParams, initialEntry } from '@/works/entry-values'
 import { movieDateKey, movieDateSource } from '@/works/film-dates'
+import { type EntryParams, initialEntry } from './entry-values'
 import type { StoredRecord } from './useStoredRecord'
 
 /** The detail that tells a film's date: a fresh one for a film without a date, else the route's. */

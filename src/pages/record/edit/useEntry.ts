@@ -3,16 +3,16 @@ import type { TypeKey } from '@/types/item'
 import type { PickedCover } from '@/types/routes'
 import { entryFields } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
+import { movieDateKey, resolvedMovieDate } from '@/works/film-dates'
+import { copyPhoto, type EntryDraft, keepDraft } from './entry-draft'
+import { type EntryForm, hasOtherDrafts, isDirty } from './entry-form'
 import {
   activeEntry,
   applyField,
   type EntryParams,
   type EntryValues,
   initialEntry,
-} from '@/works/entry-values'
-import { movieDateKey, resolvedMovieDate } from '@/works/film-dates'
-import { copyPhoto, type EntryDraft, keepDraft } from './entry-draft'
-import { type EntryForm, hasOtherDrafts, isDirty } from './entry-form'
+} from './entry-values'
 import { useDateDetail } from './useDateDetail'
 import type { StoredRecord } from './useStoredRecord'
 

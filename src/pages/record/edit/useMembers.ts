@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
+import { moveRow } from '@/kit/lists/sorting'
 import { equalValue } from '@/works/entry-fields'
-import { boxText, type Member, moved, namesOf, namesOfText } from './names'
+import { boxText, type Member, namesOf, namesOfText } from './names'
 
 /** The names of a credit while their sheet is open: as rows, or as the text of one box. */
 export function useMembers(value: readonly string[], apply: (names: string[]) => void) {
@@ -31,7 +32,7 @@ export function useMembers(value: readonly string[], apply: (names: string[]) =>
     names: paste === null ? namesOf(members) : namesOfText(paste, members),
     edit: (id: number, text: string) =>
       update(members.map((member) => (member.id === id ? { ...member, text } : member))),
-    move: (id: number, by: 1 | -1) => update(moved(members, at(id), at(id) + by)),
+    move: (id: number, by: 1 | -1) => update(moveRow(members, at(id), at(id) + by)),
     remove: (id: number) => {
       const index = at(id)
       setRemoved({ member: members[index], index })

@@ -19,7 +19,12 @@ import { SectionHeader } from '@/views/records/SectionHeader'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import { useTurning } from '@/views/records/useTurning'
 import { MovieTicketCard } from './MovieTicketCard'
-import { buildTicketListItems, measureWall, type Ticket, type TicketListItem } from './ticket-list'
+import {
+  buildTicketListItems,
+  measureWall,
+  type TicketCard,
+  type TicketListItem,
+} from './ticket-list'
 
 interface Props extends RecordViewProps {
   /** The colour that the tickets hang on. */
@@ -71,10 +76,10 @@ export function MovieTicketWall({
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (layout.width > 0) setWidth(layout.width)
   }
-  const open = ({ movie }: Ticket) => {
+  const open = ({ movie }: TicketCard) => {
     if (!TouchContext.current) openRecord(movie)
   }
-  const offer = ({ movie }: Ticket) => showRecordActionSheet(movie, updateRecord, t)
+  const offer = ({ movie }: TicketCard) => showRecordActionSheet(movie, updateRecord, t)
   return (
     <View style={styles.wall} onLayout={measure}>
       <FlashList

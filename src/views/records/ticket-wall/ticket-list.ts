@@ -29,7 +29,7 @@ export interface TicketHeader {
 }
 
 /** All that a ticket prints. */
-export interface Ticket extends MovieCredits {
+export interface TicketCard extends MovieCredits {
   kind: 'ticket'
   key: string
   movie: RecordItem
@@ -45,7 +45,7 @@ export interface Ticket extends MovieCredits {
   progress: RowProgress | null
 }
 
-export type TicketListItem = TicketHeader | Ticket
+export type TicketListItem = TicketHeader | TicketCard
 
 interface WallOptions {
   columnWidth: number

@@ -6,7 +6,7 @@ import {
   buildTicketListItems,
   getTicketColumnCount,
   getTicketCoverHeight,
-  type Ticket,
+  type TicketCard,
 } from './ticket-list'
 import {
   normalizePeople,
@@ -46,7 +46,7 @@ const build = (data: RecordItem[][], columnCount = 3) =>
     data.map((items, i) => ({ title: i === 1 ? '' : `section ${i}`, data: items })),
     { columnWidth: 122, columnCount, coverPaddingHorizontal: 4 },
   )
-const ticketsOf = (entries: ReturnType<typeof build>): Ticket[] =>
+const ticketsOf = (entries: ReturnType<typeof build>): TicketCard[] =>
   entries.filter((entry) => entry.kind === 'ticket')
 
 test('every ticket differs in colour from those beside and above it, across sections', () => {

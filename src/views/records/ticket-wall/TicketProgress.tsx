@@ -7,17 +7,17 @@ import { ProgressFill } from '@/views/records/ProgressFill'
 import { infinityProgressText } from '@/views/records/progress'
 import { useInkStyles } from './ink-styles'
 import type { TicketPalette } from './palettes'
-import type { Ticket } from './ticket-list'
+import type { TicketCard } from './ticket-list'
 
 /** Such as "3/12集". */
-export function ticketProgressText({ movie, progress }: Ticket, t: Translate): string {
+export function ticketProgressText({ movie, progress }: TicketCard, t: Translate): string {
   if (!progress) return ''
   if (progress.infinity) return infinityProgressText(movie, progress, t)
   return `${progress.step}/${progress.total}${progress.unit ?? ''}`
 }
 
 interface Props {
-  card: Ticket
+  card: TicketCard
   palette: TicketPalette
 }
 

@@ -6,6 +6,7 @@ import type { CatalogueDetail, Work } from '@/types/search'
 import { isCalendarDay } from '@/utils/dates'
 import { getImageUrl } from '@/utils/images'
 import { getKeyByMode } from '@/utils/item-types'
+import { textOf } from '@/utils/text'
 import {
   type EntryFields,
   entryFields,
@@ -15,9 +16,9 @@ import {
   realDesc,
   SHARED_KEYS,
   splitCredits,
-} from './entry-fields'
-import type { CreditKey, EntryKey, FactKey, SharedKey } from './entry-layouts'
-import { resolvedMovieDate } from './film-dates'
+} from '@/works/entry-fields'
+import type { CreditKey, EntryKey, FactKey, SharedKey } from '@/works/entry-layouts'
+import { resolvedMovieDate } from '@/works/film-dates'
 
 /** One text, or a list of names where the fields of the type say so. */
 export type Credit = string | string[]
@@ -34,9 +35,6 @@ export type EntryParams = Pick<
   NonNullable<RootParams['UserItemEdit']>,
   'itemType' | 'detail' | 'itemDesc' | 'itemPage' | 'itemEpisodes' | 'itemDuration'
 >
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 const WRITTEN_DATE = /^(\d{4})[-./年](\d{1,2})[-./月](\d{1,2})日?$/
 

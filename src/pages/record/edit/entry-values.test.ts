@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { t } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { entryFields } from './entry-fields'
+import { entryFields } from '@/works/entry-fields'
 import { entryPayload } from './entry-payload'
 import {
   activeEntry,

@@ -13,7 +13,7 @@ import {
   getStatusLabel,
   typeKeyOf,
   type WorkStatus,
-} from './work-text'
+} from '@/works/work-text'
 
 const AUTHORS = 10
 const GENRES = 3

@@ -2,10 +2,10 @@ import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'
-import { type EntryFields, equalValue, isSelfCreatedItem, realDesc } from './entry-fields'
-import type { CreditKey, EntryKey } from './entry-layouts'
+import { type EntryFields, equalValue, isSelfCreatedItem, realDesc } from '@/works/entry-fields'
+import type { CreditKey, EntryKey } from '@/works/entry-layouts'
+import { resolvedMovieDate } from '@/works/film-dates'
 import { type Credit, type EntryValues, normalizeFieldValue } from './entry-values'
-import { resolvedMovieDate } from './film-dates'
 
 /** What the store writes of a work; a new one has no id yet, and the editor adds its cover. */
 export interface EntryPayload {

@@ -4,6 +4,7 @@ import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { getKeyByMode } from '@/utils/item-types'
+import { splitNames } from '@/utils/text'
 
 /** What careless sources write for a value that they do not have. */
 const JUNK_VALUE = /^(NaN|null|undefined|Invalid Date)$/i
@@ -16,6 +17,9 @@ export function formatTextValue(value: unknown): string {
   const text = plainText(value)
   return JUNK_VALUE.test(text) ? '' : text
 }
+
+export const firstText = (...values: unknown[]): string =>
+  values.map(formatTextValue).find(Boolean) ?? ''
 
 const YEAR = /(?:^|\D)([12]\d{3})(?:\D|$)/
 
@@ -32,8 +36,8 @@ export function formatSafeYear(value: unknown): string {
 
 /** Names in a list, or in one text with signs between them. */
 export function toTagList(value: unknown): string[] {
-  const parts = typeof value === 'string' ? value.split(/[/、,，]/) : value
-  return Array.isArray(parts) ? parts.map(plainText).filter(Boolean) : []
+  if (typeof value === 'string') return splitNames(value)
+  return Array.isArray(value) ? value.map(plainText).filter(Boolean) : []
 }
 
 /** The work's own genres go before those of the catalogue. */

@@ -9,11 +9,11 @@ import { getItemThumbImage } from '@/utils/images'
 import { passOfItem } from '@/views/records/record-item'
 import { useInkStyles } from './ink-styles'
 import type { TicketPalette } from './palettes'
-import type { Ticket } from './ticket-list'
+import type { TicketCard } from './ticket-list'
 import { usePictureWatch } from './usePictureWatch'
 
 interface Props {
-  card: Ticket
+  card: TicketCard
   palette: TicketPalette
 }
 

@@ -1,10 +1,10 @@
-import { canWriteToDatabase } from '@/db/can-write'
-import type { Database } from '@/db/database'
-import { setLabelInfoById, setUserLabelsByItemId } from '@/db/labels'
-import { getUserItemByDid } from '@/db/user-item-queries'
-import { addUserItem, type NewUserItem } from '@/db/user-items'
 import type { LabelRef } from '@/types/record'
 import { isOtherKind } from '@/utils/media-type'
+import { canWriteToDatabase } from './can-write'
+import type { Database } from './database'
+import { setLabelInfoById, setUserLabelsByItemId } from './labels'
+import { getUserItemByDid } from './user-item-queries'
+import { addUserItem, type NewUserItem } from './user-items'
 
 /** What is chosen for a record: its labels, and the lists that hold it. */
 export interface Selection {

@@ -10,16 +10,16 @@ import grain from './paper-grain.png'
 import { TicketPerforation, TicketTearLine } from './TicketCuts'
 import { TicketPoster } from './TicketPoster'
 import { TicketProgress, ticketProgressText } from './TicketProgress'
-import { COVER_PADDING_HORIZONTAL, type Ticket } from './ticket-list'
+import { COVER_PADDING_HORIZONTAL, type TicketCard } from './ticket-list'
 
 interface Props {
-  card: Ticket
+  card: TicketCard
   width: number
   dark: boolean
   /** Of what the ticket hangs on. */
   canvasColor: string
-  onPress: (card: Ticket) => void
-  onLongPress: (card: Ticket) => void
+  onPress: (card: TicketCard) => void
+  onLongPress: (card: TicketCard) => void
 }
 
 /** A film, series or show as the ticket that was torn at the door. */
