@@ -4,12 +4,11 @@ import { useLeave } from '@/kit/useLeave'
 import { AlwaysLight } from '@/pages/account/AlwaysLight'
 import { HttpError } from '@/services/exchange'
 import { bindEmail } from '@/services/profile'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
 import { LAST_FIELD } from './key-order'
 import { useEmailForm } from './useEmailForm'
-import { whileLoading } from './while-loading'
 
 const TAKEN = 'email already bound to another account'
 

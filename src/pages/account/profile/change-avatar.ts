@@ -2,8 +2,7 @@ import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { modifyAvatar } from '@/services/profile'
 import { type PictureFile, uploadPhoto } from '@/services/storage'
 import { sleep } from '@/utils/timing'
-import { showMsg } from '@/utils/toast'
-import { whileLoading } from '../while-loading'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 /** A picture that takes longer is given up: it must not replace what is chosen after it. */
 const PATIENCE_MS = 45_000

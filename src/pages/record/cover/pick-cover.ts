@@ -2,11 +2,12 @@ import { t } from '@/i18n/i18n'
 import { ownWords, type Words } from '@/i18n/own-words'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 const MOST_BYTES = 10 * 1024 * 1024
 
-const LOADING_MS = 60_000
+/** Large photos take a moment to be read. */
+const LOADING = { longest: 60_000 }
 
 const TOO_LARGE: Words = {
   en: 'This picture is larger than 10 MB. Please choose a smaller one.',
@@ -16,22 +17,16 @@ const TOO_LARGE: Words = {
 
 /** A picture from the photo library; null after the user left it or was told why there is none. */
 export async function pickCover(): Promise<PickedImage | null> {
-  // Large photos take a moment to be read.
-  await showLoading(true, '', LOADING_MS)
+  const options = { mediaType: 'photo', compressImageQuality: 0.8 } as const
   try {
-    const picture = await SelectPictureWithPermission({
-      mediaType: 'photo',
-      compressImageQuality: 0.8,
-    })
+    const picture = await whileLoading(() => SelectPictureWithPermission(options), LOADING)
     // Better now than when the form is saved.
     if (picture.size > MOST_BYTES) {
       showMsg(ownWords(TOO_LARGE))
       return null
     }
-    await showLoading(false)
     return picture
   } catch (error) {
-    await showLoading(false)
     if (!isExplained(error)) {
       console.warn('[cover]:', error)
       showMsg(t('record_cover_select_failed'))
