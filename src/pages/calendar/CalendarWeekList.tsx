@@ -9,7 +9,6 @@ import {
 } from 'react'
 import { useAppSize } from '@/theme/useAppSize'
 import type { YearMarks } from '@/views/calendar/calendar-types'
-import { useToday } from '@/views/calendar/useToday'
 import { type FirstDay, getWeeksForYear } from '@/views/calendar/weeks'
 import type { MarkedEvent } from '@/views/calendar/year-data'
 import { formatDateKey } from '@/views/calendar/year-events'
@@ -21,6 +20,7 @@ import {
   getTodayTargetOffset,
   getWeekRowHeight,
 } from './geometry'
+import { useToday } from './useToday'
 import type { CalendarHandle } from './YearCalendar'
 
 interface CalendarWeekListProps {

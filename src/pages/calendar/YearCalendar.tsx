@@ -12,12 +12,12 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { YearMarks } from '@/views/calendar/calendar-types'
-import { useToday } from '@/views/calendar/useToday'
 import type { FirstDay } from '@/views/calendar/weeks'
 import type { MarkedEvent } from '@/views/calendar/year-data'
 import { CalendarMonth } from './CalendarMonth'
 import { FixedList, type FixedListHandle } from './FixedList'
 import { getMonthRows, keepPlace, offsetOfDay, weeksBetween } from './month-rows'
+import { useToday } from './useToday'
 
 export interface CalendarHandle {
   /** Shows today, in another year after a change to today's. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { onForegroundChange } from '@/platform/app-state'
-import { addDays } from './weeks'
-import { formatDateKey } from './year-events'
+import { addDays } from '@/views/calendar/weeks'
+import { formatDateKey } from '@/views/calendar/year-events'
 
 /** The key of the present day, also after midnight and when the app comes back days later. */
 export function useToday(): string {

@@ -13,7 +13,7 @@ import {
   type TimelineWork,
   type TimeValue,
   toTimelineTimestamp,
-} from './entries'
+} from '@/views/timeline/entries'
 import { later, newestFirst } from './newest-first'
 
 export interface OwnedWork extends TimelineWork {

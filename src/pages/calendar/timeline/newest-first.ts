@@ -7,7 +7,7 @@ import {
   type TimelineNote,
   type TimeValue,
   toTimelineTimestamp,
-} from './entries'
+} from '@/views/timeline/entries'
 
 const NEVER = Number.NEGATIVE_INFINITY
 
