@@ -136,7 +136,7 @@ test('of a step over many units only some are drawn to be skipped', async ({ app
   await expect(app.getByTestId('step-info-skip')).toContainText('3、12')
 })
 
-test('a point gets a text and a rating, and can be taken back', async ({ app, server }) => {
+test('a point gets a text, a rating and photos, and can be taken back', async ({ app, server }) => {
   await openWork(app, server, 'points', underWay(12))
   await app.getByTestId('step-forward').click()
   await app.getByTestId('step-save').click()
@@ -144,11 +144,30 @@ test('a point gets a text and a rating, and can be taken back', async ({ app, se
   await step.click()
   await app.getByTestId('step-info-text').fill('第一集就很好')
   await app.getByTestId('step-info-rating').press('End')
+  const [chooser] = await Promise.all([
+    app.waitForEvent('filechooser'),
+    app.getByTestId('step-info-photo-add').click(),
+  ])
+  await chooser.setFiles(['assets/img/channel/kindle.png', 'assets/img/channel/quark.png'])
+  const photos = app.getByTestId('step-info-photo-remove')
+  await expect(photos).toHaveCount(2)
+
+  // One of them gets lost on the way; the next try sends it alone.
+  let sent = 0
+  await app.route('**/storage/feed/**', (route) => {
+    if (route.request().method() !== 'PUT') return route.continue()
+    sent += 1
+    return sent === 1 ? route.abort() : route.continue()
+  })
   await app.getByTestId('step-info-save').click()
+  await expect(app.getByTestId('toast')).toHaveText('1 张图片上传失败')
+  await app.getByTestId('step-info-save').dblclick()
   await expect(step).toContainText('第一集就很好')
   await expect(step.getByLabel('5 星')).toBeVisible()
+  expect(sent).toBe(3)
 
-  await step.click()
+  await step.getByText('第一集就很好').click()
+  await expect(photos).toHaveCount(2)
   await app.getByTestId('step-info-delete').click()
   await app.getByTestId('alert-confirm').click()
   await expect(step).toHaveCount(0)

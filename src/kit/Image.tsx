@@ -9,7 +9,7 @@ import { createStyles } from '@/theme/styles'
 import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
 
-/** Stands for a work without a cover: a sign on clear ground, to be fitted into its box. */
+/** Stands in the place of a missing picture: a sign on clear ground, to be fitted into its box. */
 export const defaultSource = noCover
 
 const ATTEMPTS = 2

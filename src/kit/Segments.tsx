@@ -54,7 +54,7 @@ export function Segments<T extends string | number>({
                 chosen ? styles.chosenText : styles.text,
                 chosen && filled && styles.filledText,
               ]}
-              // Large letters put "BOOK DOING" and "BOOK DONE" on two lines; cut off they look alike.
+              // Large letters put long names on two lines; cut off they can look alike.
               numberOfLines={2}
             >
               {segment.label}

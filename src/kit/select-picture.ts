@@ -73,6 +73,20 @@ export async function SelectPictureWithPermission({
   return multiple ? pictures : picture
 }
 
+/** Several pictures; none after the user left the library or was told why there are none. */
+export async function pickPictures(): Promise<PickedImage[]> {
+  try {
+    return await SelectPictureWithPermission({
+      mediaType: 'photo',
+      compressImageQuality: 0.8,
+      multiple: true,
+    })
+  } catch (error) {
+    if (!isExplained(error)) showMsg('图片选取失败')
+    return []
+  }
+}
+
 const NO_ACCESS = '无法访问'
 
 /** Whether the camera may be used; `request` is the camera's own question to the system. */

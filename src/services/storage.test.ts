@@ -9,6 +9,7 @@ import { proofOf, startServer } from './server-fixture'
 const server = await startServer()
 const { appleLogin } = await import('./account')
 const { downloadBackupFile, listObjects, uploadFile, uploadPhoto } = await import('./storage')
+const { uploadPictures } = await import('./upload-pictures')
 
 afterAll(server.stop)
 
@@ -20,7 +21,7 @@ setToastHost({
   showLoading: async (on) => {
     seen.push(on)
   },
-  updateLoading: () => {},
+  updateLoading: (text) => seen.push(text),
 })
 
 const signIn = (appleId: string) =>
@@ -68,6 +69,24 @@ it('tells of an upload that the server does not live to see through, and can rep
   expect(await listObjects(`feed/${uid.slice(0, 10)}`)).toEqual({ objects: [] })
   const { image } = await uploadPhoto(uid, picture)
   expect((await (await fetch(image)).arrayBuffer()).byteLength).toBe(9_000_000)
+})
+
+it('uploads several pictures in their order and leaves a place for those that fail', async () => {
+  const { uid } = store.get(userInfoAtom)
+  const small = await pictureOf(2000)
+  const large = { ...small, size: 11 * 1024 * 1024 }
+  const pictures = [large, small, small].map((file) => ({ width: 0, height: 0, ...file }))
+  const results = await uploadPictures(uid, pictures)
+  expect(results.map(({ image }) => image !== '')).toEqual([false, true, true])
+  expect(seen).toEqual(['上传中 1/3', '上传的图片不大于10MB', '上传中 2/3', '上传中 3/3'])
+
+  // Another user needs access of their own; without it the others are not tried.
+  await signIn('bob')
+  seen.length = 0
+  vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('no network'))
+  const refused = await uploadPictures(store.get(userInfoAtom).uid, pictures)
+  expect(refused).toEqual(pictures.map(() => ({ image: '', did: '' })))
+  expect(seen).toEqual(['上传中 1/3'])
 })
 
 it('gives up an upload that hangs', async () => {

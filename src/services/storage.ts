@@ -5,13 +5,13 @@ import { reduce } from '@/platform/picture-size'
 import type { Envelope, StorageCredentials, StorageListing } from '@/types/server'
 import { uuid } from '@/utils/id'
 import { Alert } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { get } from './client'
 import { AT_A_FORM, exchange, HttpError, logFailure } from './exchange'
 import { currentSession } from './session'
 
-/** The longest time in milliseconds that the loading indicator may show around uploads. */
-export const UPLOAD_LOADING_MAX = 600000
+/** The loading indicator around uploads, which may take long. */
+export const UPLOADING = { text: '上传中', longest: 600_000 }
 
 /** An upload must not outlive the credentials with which it began. */
 const CREDENTIALS_MARGIN_MS = 5 * 60_000
@@ -129,15 +129,6 @@ async function storePicture(picture: PictureFile, kind: PictureKind, name: strin
   }
 }
 
-async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
-  await showLoading(true, '上传中', UPLOAD_LOADING_MAX)
-  try {
-    return await work()
-  } finally {
-    await showLoading(false)
-  }
-}
-
 /**
  * Uploads a picture. Rejects when the server gives no access to the storage; after any other failure
  * the user has been told, and the answer is empty.
@@ -159,7 +150,7 @@ export async function uploadPhoto(
   const did = name || uid.slice(0, 10) + String(Date.now()).slice(-10)
   const upload = () => storePicture(picture, kind, did)
   try {
-    return { image: await (loading ? whileLoading(upload) : upload()), did }
+    return { image: await (loading ? whileLoading(upload, UPLOADING) : upload()), did }
   } catch (error) {
     logFailure('uploadPhoto', error)
     const title = '图片上传失败'
@@ -177,7 +168,7 @@ export async function uploadFile(uid: string, path: string): Promise<string | nu
     return null
   }
   try {
-    return await whileLoading(() => store(path, `backup/${uid}.zip`, 'application/zip'))
+    return await whileLoading(() => store(path, `backup/${uid}.zip`, 'application/zip'), UPLOADING)
   } catch (error) {
     logFailure('uploadFile', error)
     showMsg('备份上传失败，请重新登陆后尝试')

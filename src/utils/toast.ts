@@ -33,3 +33,22 @@ export async function showLoading(on: boolean, text = '', duration = 10000): Pro
 export function updateLoading(text: string): void {
   host?.updateLoading(text)
 }
+
+/** Longer than any one request, but another app may never answer: that must not block this one. */
+const LONGEST_MS = 30_000
+
+/**
+ * Shows the loading indicator while something is under way, and resolves once it has gone. A message
+ * that the work shows at its end takes the indicator's place.
+ */
+export async function whileLoading<T>(
+  work: () => Promise<T>,
+  { text = '', longest = LONGEST_MS } = {},
+): Promise<T> {
+  await showLoading(true, text, longest)
+  try {
+    return await work()
+  } finally {
+    await showLoading(false)
+  }
+}

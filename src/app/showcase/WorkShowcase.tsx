@@ -1,11 +1,10 @@
 import { useText } from '@/i18n/i18n'
-
-import { ItemTag } from '@/kit/ItemTag'
 import { Press } from '@/kit/Press'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { showMsg } from '@/utils/toast'
 import { ItemStar } from '@/views/ItemStar'
 import { ItemSummary } from '@/views/ItemSummary'
+import { ItemTag } from '@/views/ItemTag'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { PHOTOS } from './samples'
 

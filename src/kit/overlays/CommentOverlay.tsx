@@ -6,6 +6,7 @@ import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CommentInput, type CommentInputOptions } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
@@ -45,21 +46,20 @@ function CommentContent({
   const t = useText()
   const [text, setText] = useState('')
   const [height, setHeight] = useState(fonts.title.lineHeight)
-  const [sending, setSending] = useState(false)
+  const { busy: sending, alone } = useAlone()
   const hint = placeholder ?? t('comment_input_placeholder')
   const left = maxLength - text.length
   const empty = text.trim() === ''
 
-  const send = async () => {
-    setSending(true)
-    const sent = await onSend(text.trim()).catch((error: unknown) => {
-      console.warn('[comment]:', error)
-      showMsg(t('submit_error'))
-      return false
+  const send = () =>
+    alone(async () => {
+      const sent = await onSend(text.trim()).catch((error: unknown) => {
+        console.warn('[comment]:', error)
+        showMsg(t('submit_error'))
+        return false
+      })
+      if (sent !== false) close()
     })
-    setSending(false)
-    if (sent !== false) close()
-  }
 
   return (
     <View style={styles.row}>

@@ -1,7 +1,8 @@
-import { type ComponentProps, useState } from 'react'
+import type { ComponentProps } from 'react'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
+import { useAlone } from '@/kit/useAlone'
 import { createStyles } from '@/theme/styles'
 import { useCountdown } from './useCountdown'
 
@@ -29,14 +30,13 @@ export function CodeField({
 }: CodeFieldProps) {
   const styles = useStyles()
   const { left, start } = useCountdown()
-  const [sending, setSending] = useState(false)
-  const waits = sending || left > 0
+  const { busy, alone } = useAlone()
+  const waits = busy || left > 0
 
-  const press = async () => {
-    setSending(true)
-    const sent = await send().finally(() => setSending(false))
-    if (sent) start(SECONDS + delay, onCountdownEnd)
-  }
+  const press = () =>
+    alone(async () => {
+      if (await send()) start(SECONDS + delay, onCountdownEnd)
+    })
   return (
     <TextField
       keyboardType="number-pad"

@@ -1,15 +1,14 @@
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { useLeave } from '@/kit/useLeave'
-import { AlwaysLight } from '@/pages/account/AlwaysLight'
 import { HttpError } from '@/services/exchange'
 import { bindEmail } from '@/services/profile'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
+import { AlwaysLight } from './AlwaysLight'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
 import { LAST_FIELD } from './key-order'
 import { useEmailForm } from './useEmailForm'
-import { whileLoading } from './while-loading'
 
 const TAKEN = 'email already bound to another account'
 

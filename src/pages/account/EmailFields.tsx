@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { useText } from '@/i18n/i18n'
 import { TextField } from '@/kit/TextField'
-import { CodeField } from '@/pages/account/CodeField'
+import { CodeField } from './CodeField'
 import type { EmailForm } from './forms'
 import { NEXT_FIELD } from './key-order'
 

@@ -3,13 +3,12 @@ import { Button } from '@/kit/Button'
 import { TextField } from '@/kit/TextField'
 import { useLeave } from '@/kit/useLeave'
 import { emailResetPassword } from '@/services/registration'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
 import { SHORTEST_PASSWORD } from './forms'
 import { LAST_FIELD } from './key-order'
 import { useEmailForm } from './useEmailForm'
-import { whileLoading } from './while-loading'
 
 /** Sets a new password for the account of an e-mail address. */
 export function EmailResetPasswordScreen() {

@@ -6,12 +6,11 @@ import { useLeave } from '@/kit/useLeave'
 import { forgotPassword } from '@/services/registration'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { FormPage } from './FormPage'
 import { type PhoneForm, phoneRules } from './forms'
 import { PhoneFields } from './PhoneFields'
 import { usePhoneForm } from './usePhoneForm'
-import { whileLoading } from './while-loading'
 
 const EMPTY: PhoneForm = { password: '', confirmation: '', phone: '', captcha: '', code: '' }
 

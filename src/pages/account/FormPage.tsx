@@ -3,8 +3,8 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
-import { Form } from '@/pages/account/Form'
 import { createStyles } from '@/theme/styles'
+import { Form } from './Form'
 
 interface Props {
   title: string

@@ -1,11 +1,11 @@
 import type { ComponentProps, RefObject } from 'react'
 import { useText } from '@/i18n/i18n'
 import { TextField } from '@/kit/TextField'
-import { CodeField } from '@/pages/account/CodeField'
-import { PhoneField } from '@/pages/account/PhoneField'
-import { VerificationCode, type VerificationCodeHandle } from '@/pages/account/VerificationCode'
+import { CodeField } from './CodeField'
 import type { PhoneProof } from './forms'
 import { LAST_FIELD, NEXT_FIELD } from './key-order'
+import { PhoneField } from './PhoneField'
+import { VerificationCode, type VerificationCodeHandle } from './VerificationCode'
 
 export interface PhoneProofFieldsProps {
   form: PhoneProof

@@ -6,14 +6,13 @@ import { TextField } from '@/kit/TextField'
 import { useLeave } from '@/kit/useLeave'
 import { register } from '@/services/registration'
 import { overlayHandle } from '@/utils/overlays'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { FormPage } from './FormPage'
 import { type RegisterForm, registerRules } from './forms'
 import { NEXT_FIELD } from './key-order'
 import { PhoneFields } from './PhoneFields'
 import { PolicyRow } from './PolicyRow'
 import { usePhoneForm } from './usePhoneForm'
-import { whileLoading } from './while-loading'
 
 const EMPTY: RegisterForm = {
   agreed: false,

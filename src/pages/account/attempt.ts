@@ -1,6 +1,5 @@
 import { type TextKey, t } from '@/i18n/i18n'
-import { showMsg } from '@/utils/toast'
-import { whileLoading } from './while-loading'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 /** Does what may fail in front of the user, who is told so then. Answers whether it is done. */
 export async function attempt(work: () => Promise<unknown>, failure: TextKey): Promise<boolean> {

@@ -2,10 +2,9 @@ import { useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { sendEmailCode } from '@/services/registration'
 import { isEmail } from '@/utils/contact'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import type { EmailForm } from './forms'
 import { useForm } from './useForm'
-import { whileLoading } from './while-loading'
 
 /** A form that proves an e-mail address by a code. */
 export function useEmailForm<Form extends EmailForm>(empty: Form) {

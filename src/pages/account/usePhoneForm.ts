@@ -1,11 +1,10 @@
 import { useRef, useState } from 'react'
 import { useText } from '@/i18n/i18n'
-import type { VerificationCodeHandle } from '@/pages/account/VerificationCode'
 import { sendVerifyCode } from '@/services/registration'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import type { Circumstances, PhoneProof, Rule } from './forms'
 import { useForm } from './useForm'
-import { whileLoading } from './while-loading'
+import type { VerificationCodeHandle } from './VerificationCode'
 
 /** A form that ends with the proof of a phone number: a picture code, then the code of an SMS. */
 export function usePhoneForm<Form extends PhoneProof>(

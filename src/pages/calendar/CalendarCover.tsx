@@ -1,7 +1,7 @@
 import { type ImageStyle, type StyleProp, StyleSheet } from 'react-native'
 import { Image } from '@/kit/Image'
 import { createStyles } from '@/theme/styles'
-import { type CoveredWork, coverSource } from '@/views/calendar/covers'
+import { type CoveredWork, coverSource } from './covers'
 
 /** A cover with an edge of its own, so that it stands out from a page of its colour. */
 export function CalendarCover({

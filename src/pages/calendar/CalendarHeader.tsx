@@ -11,7 +11,7 @@ import {
   CALENDAR_HEADER_RIGHT_WIDTH,
   getCalendarHeaderHeight,
   getCalendarHeaderTitleStyle,
-} from '@/views/calendar/geometry'
+} from './geometry'
 
 interface CalendarHeaderProps {
   year: number

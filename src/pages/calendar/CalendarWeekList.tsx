@@ -10,17 +10,17 @@ import {
 import { useAppSize } from '@/theme/useAppSize'
 import { formatDateKey } from '@/utils/days'
 import type { YearMarks } from '@/views/calendar/calendar-types'
-import {
-  getEstimatedWeekListHeight,
-  getInitialWeekIndex,
-  getTodayTargetOffset,
-  getWeekRowHeight,
-} from '@/views/calendar/geometry'
 import { useToday } from '@/views/calendar/useToday'
 import { type FirstDay, getWeeksForYear } from '@/views/calendar/weeks'
 import type { MarkedEvent } from '@/views/calendar/year-data'
 import { CalendarWeekRow } from './CalendarWeekRow'
 import { FixedList, type FixedListHandle } from './FixedList'
+import {
+  getEstimatedWeekListHeight,
+  getInitialWeekIndex,
+  getTodayTargetOffset,
+  getWeekRowHeight,
+} from './geometry'
 import type { CalendarHandle } from './YearCalendar'
 
 interface CalendarWeekListProps {

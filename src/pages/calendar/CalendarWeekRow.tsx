@@ -7,15 +7,15 @@ import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import { formatDateKey } from '@/utils/days'
-import { coverSize } from '@/views/calendar/covers'
+import type { MarkedEvent } from '@/views/calendar/year-data'
+import { CalendarCover } from './CalendarCover'
+import { coverSize } from './covers'
 import {
   getWeekRowHeight,
   WEEK_ROW_BORDER_BOTTOM_WIDTH,
   WEEK_ROW_CONTENT_HEIGHT,
   WEEK_ROW_PADDING_VERTICAL,
-} from '@/views/calendar/geometry'
-import type { MarkedEvent } from '@/views/calendar/year-data'
-import { CalendarCover } from './CalendarCover'
+} from './geometry'
 import { TitlePill } from './TitlePill'
 
 interface CalendarWeekRowProps {

@@ -3,8 +3,8 @@ import { Text } from '@/kit/Text'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { Marking } from '@/views/calendar/calendar-types'
-import { type CoveredWork, coverSize } from '@/views/calendar/covers'
 import { CalendarCover } from './CalendarCover'
+import { type CoveredWork, coverSize } from './covers'
 
 interface DayMarkingProps extends Pick<Marking<CoveredWork>, 'item' | 'items' | 'itemCount'> {
   /** Up to four small covers in the place of a large one with a number. */

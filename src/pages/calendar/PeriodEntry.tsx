@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
 import { Image } from '@/kit/Image'
-import { ItemTag } from '@/kit/ItemTag'
 import { Icon } from '@/kit/icons/Icon'
 import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { Press } from '@/kit/Press'
@@ -15,6 +14,7 @@ import { hasRoute, navigation } from '@/utils/navigation'
 import { passText } from '@/utils/rounds'
 import { excerpt } from '@/utils/text'
 import { type Airing, isAiring, isNote, type PeriodRow, passOf } from '@/views/calendar/period'
+import { ItemTag } from '@/views/ItemTag'
 
 /** One thing that happened: a point of a work's progress, or a note about it. */
 export function PeriodEntry({ row }: { row: PeriodRow }) {

@@ -2,7 +2,7 @@ import type { StyleProp, ViewStyle } from 'react-native'
 import { View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
-import { withAlpha } from '@/views/calendar/covers'
+import { withAlpha } from './covers'
 import { titleHeight } from './month-rows'
 
 interface TitlePillProps {

@@ -14,6 +14,7 @@ import { DateWheels } from '@/kit/pickers/DateWheels'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { refreshChaseItem } from '@/search/airing/refresh'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
@@ -70,14 +71,13 @@ function Content({ item, chase, source }: ContentProps) {
   const [fields, setFields] = useState(() => ruleDefaults(chase, source, new Date()))
   const [row, setRow] = useState<OpenRow>()
   const [failed, setFailed] = useState(false)
-  const [filling, setFilling] = useState(false)
+  const { busy: filling, alone } = useAlone()
   /** Of a record that has none: as the catalogues know it. */
   const [foundTotal, setFoundTotal] = useState<number | null>(null)
   const counts = useCounts(RULE_MAX_PER_DAY)
   const preview = previewRule(chase, { ...source, total: source.total ?? foundTotal }, fields)
 
   const autoFill = async () => {
-    setFilling(true)
     const known = store.get(chaseCacheAtom)[chaseCacheKey(item)]
     const entry = await refreshChaseItem(item).catch(() => known)
     const total = totalOf(item, entry) || null
@@ -87,7 +87,6 @@ function Content({ item, chase, source }: ContentProps) {
     setFoundTotal(getItemTotal(item) ? null : total)
     setRow(undefined)
     setFailed(false)
-    setFilling(false)
   }
   const apply = async () => {
     if (!preview) return setFailed(true)
@@ -120,7 +119,7 @@ function Content({ item, chase, source }: ContentProps) {
           (filling ? (
             <Spinner size="small" style={styles.filling} />
           ) : (
-            <PickerAction onPress={autoFill} testID="chase-rule-autofill">
+            <PickerAction onPress={() => void alone(autoFill)} testID="chase-rule-autofill">
               {t('chase_rule_autofill')}
             </PickerAction>
           ))

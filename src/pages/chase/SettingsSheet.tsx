@@ -6,6 +6,7 @@ import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { TimeWheels } from '@/kit/pickers/DateWheels'
 import { SettingRow } from '@/kit/SettingRow'
 import { Switch } from '@/kit/Switch'
+import { useAlone } from '@/kit/useAlone'
 import { createStyles } from '@/theme/styles'
 import { releaseMinute } from '@/utils/chase/days'
 import { DateFormatter } from '@/utils/dates'
@@ -49,7 +50,7 @@ function Content({ itemId, time }: Pick<Props, 'itemId' | 'time'>) {
   const close = useCloseDialog()
   const change = useChangeChase(itemId)
   const [turning, setTurning] = useState(false)
-  const [stopping, setStopping] = useState(false)
+  const { alone } = useAlone()
   // The wheels do not wait for the store.
   const [shown, setShown] = useState(time)
 
@@ -60,17 +61,16 @@ function Content({ itemId, time }: Pick<Props, 'itemId' | 'time'>) {
     )
     if (!written) setShown(time)
   }
-  const stop = async () => {
-    // A second tap would leave the page below as well.
-    if (stopping) return
-    setStopping(true)
-    if (await change(() => null)) {
-      close()
-      goBack()
-    } else {
-      setStopping(false)
-    }
-  }
+  // A second tap would leave the page below as well.
+  const stop = () =>
+    alone(async () => {
+      const stopped = await change(() => null)
+      if (stopped) {
+        close()
+        goBack()
+      }
+      return stopped
+    })
   return (
     <View style={styles.content}>
       <View style={styles.card}>

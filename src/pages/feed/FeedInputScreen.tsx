@@ -5,7 +5,7 @@ import {
   useRoute,
 } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { RowTooLarge } from '@/db/row-too-large'
@@ -14,6 +14,7 @@ import { getFeedType } from '@/i18n/phrases'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
+import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useLastFeedType } from '@/state/note-draft'
 import { userSettingAtom } from '@/state/user-setting'
@@ -21,10 +22,10 @@ import { createStyles } from '@/theme/styles'
 import type { FeedType, LabelRef } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { ActionSheet } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { escapeHtml } from '@/views/notes/draft-html'
-import { EditorProxy } from './editor/bridge'
+import { type EditorContent, type EditorHandle, EditorProxy } from './editor/bridge'
 import { Editor } from './editor/Editor'
 import { Toolbar } from './editor/Toolbar'
 import { command } from './editor/useFormats'
@@ -60,7 +61,7 @@ export function FeedInputScreen() {
   const labels = ownLabels ?? note?.labelInfo ?? []
   const type = privacy ? 1 : (ownType ?? note?.feedType ?? lastType)
   const { writing, setKeyboard, moveFocus } = useWriting()
-  const isSending = useRef(false)
+  const { alone } = useAlone()
 
   const draft = useNoteDraft({
     isNew: !editing,
@@ -102,16 +103,11 @@ export function FeedInputScreen() {
     setTimeout(() => navigation.isFocused() && navigation.goBack(), LEAVE_MS)
   }
 
-  /** True once the note is written; what keeps it from that has been said. */
-  const write = async (): Promise<boolean> => {
-    const page = EditorProxy.current
-    if (!page) throw new Error('there is no editor')
-    const { content, plainContent } = await page.getContent()
-    if (!plainContent.trim()) {
-      showMsg(t('feed_input_placeholder'))
-      return false
-    }
-    await showLoading(true)
+  /** Whether the screen has been left, with the note written. */
+  const write = async (
+    page: EditorHandle,
+    { content, plainContent }: EditorContent,
+  ): Promise<boolean> => {
     const text = { content: joinParagraphs(plainContent), contentJSON: content }
     const refs = labels.map(({ id, label, content: name }) => ({ id, label, content: name }))
     let written: string | null
@@ -134,24 +130,26 @@ export function FeedInputScreen() {
       return false
     }
     if (written === null) throw new Error('the note was not written')
-    return true
+    draft.finish()
+    showMsg(t('feed_input_pub_success'))
+    command('blur')
+    const leaves = navigation.isFocused()
+    if (leaves) navigation.goBack()
+    return leaves
   }
   const send = async () => {
-    if (isSending.current) return
-    isSending.current = true
     try {
-      if (!(await write())) return
-      draft.finish()
-      showMsg(t('feed_input_pub_success'))
-      command('blur')
-      if (navigation.isFocused()) navigation.goBack()
+      const page = EditorProxy.current
+      if (!page) throw new Error('there is no editor')
+      const content = await page.getContent()
+      if (content.plainContent.trim()) return await whileLoading(() => write(page, content))
+      showMsg(t('feed_input_placeholder'))
     } catch (error) {
       console.warn('[note]:', error)
       command('blur')
       showMsg(error instanceof RowTooLarge ? error.message : t('feed_input_pub_failed'))
-    } finally {
-      isSending.current = false
     }
+    return false
   }
 
   return (
@@ -171,7 +169,7 @@ export function FeedInputScreen() {
           <Button
             kind="plain"
             title={t(editing ? 'feed_input_pub_update' : 'feed_input_pub')}
-            onPress={send}
+            onPress={() => void alone(send)}
             testID="note-send"
           />
         }

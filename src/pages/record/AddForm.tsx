@@ -1,22 +1,23 @@
 import { StackActions, useNavigation } from '@react-navigation/native'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { addWork } from '@/db/add-work'
 import { StoreError } from '@/db/store-error'
 import { type Translate, useText } from '@/i18n/i18n'
 import { Segments } from '@/kit/Segments'
+import { useAlone } from '@/kit/useAlone'
 import { newItemDataAtom, scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { getStatusLabel, type WorkStatus } from '@/works/work-text'
 import { DateCard } from './DateCard'
 import { draftKey, keepDraft } from './edit/entry-draft'
 import { newItemOf } from './new-item'
 import { RecordForm } from './RecordForm'
-import { datesToSave, type RecordDates } from './record-dates'
+import { datesToSave, type RecordDates, type SavedDates } from './record-dates'
 
 const STATUSES: readonly WorkStatus[] = ['todo', 'doing', 'done']
 const NO_DATES: RecordDates = { stime: null, etime: null }
@@ -44,7 +45,7 @@ export function AddForm({
   const [status, setStatus] = useState(mode)
   const [dates, setDates] = useState(NO_DATES)
   const [thumb, setThumb] = useState(-1)
-  const isAdding = useRef(false)
+  const { alone } = useAlone()
 
   const leave = (id: string) => {
     if (!navigation.isFocused()) return
@@ -52,15 +53,7 @@ export function AddForm({
       navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
     } else navigation.goBack()
   }
-  const add = async () => {
-    if (!work || isAdding.current) return
-    const saved = datesToSave(dates, status)
-    if (!saved) {
-      showMsg(t('form_validate_date'))
-      return
-    }
-    isAdding.current = true
-    await showLoading(true)
+  const add = async (work: AddedWork, saved: SavedDates) => {
     const values = channels.map(({ value }) => value)
     try {
       const item = newItemOf(work, { thumb, channels: values, dates: saved })
@@ -70,10 +63,17 @@ export function AddForm({
       if (work.origin === uid) keepDraft(draftKey(uid), undefined)
       showMsg(existed ? IS_THERE : t('add_success'))
       leave(id)
+      return true
     } catch (error) {
-      isAdding.current = false
       showMsg(failureText(error, t))
+      return false
     }
+  }
+  const confirm = async () => {
+    const saved = datesToSave(dates, status)
+    if (!work) return
+    if (saved) await alone(() => whileLoading(() => add(work, saved)))
+    else showMsg(t('form_validate_date'))
   }
 
   return (
@@ -83,7 +83,7 @@ export function AddForm({
       thumb={thumb}
       onThumb={setThumb}
       chosen={{ labels, lists, channels }}
-      onConfirm={work && add}
+      onConfirm={work && confirm}
     >
       <Segments
         segments={STATUSES.map((value) => ({
@@ -102,3 +102,4 @@ export function AddForm({
 }
 
 type AddParams = NonNullable<RootParams['ItemDetail']>
+type AddedWork = NonNullable<AddParams['item']>

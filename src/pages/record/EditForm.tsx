@@ -1,8 +1,9 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useText } from '@/i18n/i18n'
+import { useAlone } from '@/kit/useAlone'
 import type { PickedSettings } from '@/types/routes'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { readSettings, type StoredSettings, saveSettings } from './item-settings'
 import { RecordForm, RecordFormPage } from './RecordForm'
@@ -54,22 +55,20 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
   const database = useDatabase()
   const navigation = useNavigation()
   const [thumb, setThumb] = useState(opened.thumb)
-  const isSaving = useRef(false)
+  const { alone } = useAlone()
   const { labels = opened.labels, lists = opened.lists, channels = opened.channels } = picked
   const chosen = { thumb, labels, lists, channels }
 
   const save = async () => {
-    if (isSaving.current) return
-    isSaving.current = true
-    await showLoading(true)
     try {
       await saveSettings(database, id, chosen, opened)
       showMsg(t('save_success'))
       if (navigation.isFocused()) navigation.goBack()
+      return true
     } catch (error) {
       console.warn('[record settings]:', error)
-      isSaving.current = false
       showMsg(t('save_failed'))
+      return false
     }
   }
 
@@ -80,7 +79,7 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
       thumb={thumb}
       onThumb={setThumb}
       chosen={chosen}
-      onConfirm={save}
+      onConfirm={() => alone(() => whileLoading(save))}
     />
   )
 }

@@ -3,12 +3,12 @@ import { addWork } from '@/db/add-work'
 import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
 import { Writer } from '@/db/writer'
-import { readSettings, saveSettings } from '@/pages/record/item-settings'
-import { type ItemSettings, newItemOf, type WorkToAdd } from '@/pages/record/new-item'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { LabelRef } from '@/types/record'
 import { movieDateKey } from '@/works/film-dates'
+import { readSettings, saveSettings } from './item-settings'
+import { type ItemSettings, newItemOf, type WorkToAdd } from './new-item'
 
 const FINISHED = new Date('2024-05-09T08:00:00.000Z')
 const TODO: ItemSettings = { thumb: -1, channels: [], dates: { stime: null, etime: null } }

@@ -14,7 +14,7 @@ import { SEARCH_ORIGIN } from '@/search/sources'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { SearchOriginTable } from '@/types/search'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { chosenSources, toggleSource } from './source-choice'
 
 /** What to know of a source before choosing it; the same in every language. */
@@ -37,7 +37,6 @@ export function SearchSettingScreen() {
   const selection = draft?.of === saved ? draft.table : saved
 
   const save = async () => {
-    await showLoading(true)
     try {
       await setSetting({ searchOrigin: structuredClone(selection) })
       showMsg(t('save_success'))
@@ -56,7 +55,7 @@ export function SearchSettingScreen() {
           <Button
             kind="plain"
             title={t('save')}
-            onPress={() => void save()}
+            onPress={() => void whileLoading(save)}
             testID="search-settings-save"
           />
         }

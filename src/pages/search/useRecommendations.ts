@@ -9,7 +9,6 @@ import { userInfoAtom } from '@/state/user-info'
 import type { Recommendation } from '@/types/discover'
 import type { ItemType } from '@/types/item'
 import { Alert } from '@/utils/overlays'
-import { showLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { countWorks, ownTitles } from './own-titles'
 import { typeLabel } from './search-mode'
@@ -56,7 +55,6 @@ export function useRecommendations() {
         // A record that cannot be counted may still be large enough.
         const works = await countWorks(database, type).catch(() => ENOUGH_WORKS)
         if (works < ENOUGH_WORKS) {
-          void showLoading(false)
           say('recommend_insufficient', { type: t(typeLabel(type)) })
           return
         }

@@ -1,25 +1,21 @@
 import { useState } from 'react'
-import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import type { UserItem } from '@/types/record'
 import type { PodcastEpisode } from '@/types/search'
 import { addTitledStep, getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
-import { useDatabase } from '@/views/database-context'
+import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import { EpisodeModal } from './EpisodeModal'
 import { HeaderButton } from './HeaderButton'
 
 /** Leads to a podcast's episodes; the one that is picked becomes the next step of the round. */
 export function PodcastEpisodes({ item }: { item: UserItem }) {
-  const database = useDatabase()
+  const update = useRecordUpdate()
   const t = useText()
   const [open, setOpen] = useState(false)
   const listened = async ({ title }: PodcastEpisode) => {
     if (!getRecordTimeInfo(item)[0]?.infinity) return showMsg(t('podcast_episode_need_infinity'))
-    const written = await setUserItemTimeById(database, item, (rounds) =>
-      addTitledStep(rounds, title),
-    )
-    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+    await update(item, (rounds) => addTitledStep(rounds, title))
   }
   return (
     <>

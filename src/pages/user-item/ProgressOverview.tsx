@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, useWindowDimensions, View } from 'react-native'
 import Animated, { FadeInRight } from 'react-native-reanimated'
-import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
 import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
@@ -10,6 +9,7 @@ import { SheetIconButton } from '@/kit/overlays/SheetHeader'
 import { SHEET_MAX_WIDTH } from '@/kit/overlays/sheet'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { tapLightly } from '@/platform/haptics'
 import { kvStore } from '@/platform/kv-store'
 import { pressed } from '@/platform/spoken'
@@ -17,8 +17,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
 import { type CellState, getCellStates, lastStep, passText, placeSkips } from '@/utils/rounds'
-import { showMsg } from '@/utils/toast'
-import { useDatabase } from '@/views/database-context'
+import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import {
   CELLS_PER_SEGMENT,
   drawnState,
@@ -80,7 +79,7 @@ export function ProgressOverview({ item, onClose }: Props) {
 
 function Overview({ item }: { item: UserItem }) {
   const styles = useStyles()
-  const database = useDatabase()
+  const update = useRecordUpdate()
   const t = useText()
   const close = useCloseDialog()
   const [rounds] = useState(() => overviewRounds(item))
@@ -90,7 +89,7 @@ function Overview({ item }: { item: UserItem }) {
   const { round } = selected
   const [segment, setSegment] = useState(() => firstSegment(round, descending))
   const [choice, setChoice] = useState<OverviewChoice>({ step: lastStep(round), toggled: [] })
-  const [saving, setSaving] = useState(false)
+  const { busy, alone } = useAlone()
 
   const editable = isEditable(selected, position)
   const changed = editable && isChanged(selected, choice)
@@ -108,16 +107,13 @@ function Overview({ item }: { item: UserItem }) {
     setChoice({ step: lastStep(next), toggled: [] })
     setSegment(firstSegment(next, descending))
   }
-  const save = async () => {
-    setSaving(true)
-    const { step, toggled } = choice
-    const written = await setUserItemTimeById(database, item, (stored) =>
-      placeSkips(stored, step, toggled, item.stime),
-    )
-    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
-    if (written) close()
-    else setSaving(false)
-  }
+  const save = () =>
+    alone(async () => {
+      const { step, toggled } = choice
+      const written = await update(item, (stored) => placeSkips(stored, step, toggled, item.stime))
+      if (written) close()
+      return written
+    })
 
   return (
     <>
@@ -143,7 +139,7 @@ function Overview({ item }: { item: UserItem }) {
         />
         {changed && (
           <Animated.View entering={FadeInRight.duration(180)}>
-            <PickerAction primary onPress={save} disabled={saving} testID="overview-save">
+            <PickerAction primary onPress={save} disabled={busy} testID="overview-save">
               {t('save')}
             </PickerAction>
           </Animated.View>

@@ -3,7 +3,6 @@ import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
-import { useText } from '@/i18n/i18n'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { TabPager } from '@/kit/TabPager'
 import { useScreenTitle } from '@/kit/useScreenTitle'
@@ -13,13 +12,12 @@ import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { getItemTotal } from '@/utils/chase/tracking'
 import { navigation } from '@/utils/navigation'
-import { useDatabase } from '@/views/database-context'
 import { useUserItem } from '@/views/useUserItem'
 import { CoverBackdrop } from './CoverBackdrop'
 import { ItemFooter } from './ItemFooter'
 import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
-import { showItemMenu } from './item-menu'
+import { useItemMenu } from './item-menu'
 import { ProgressOverview } from './ProgressOverview'
 import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
@@ -39,8 +37,7 @@ function ItemPages({ item }: { item: UserItem }) {
   const styles = useStyles()
   const { dark } = useTheme()
   const { height } = useWindowDimensions()
-  const database = useDatabase()
-  const t = useText()
+  const showMenu = useItemMenu()
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
   const attached = useAttached(item.id)
@@ -96,7 +93,7 @@ function ItemPages({ item }: { item: UserItem }) {
         onChoose={setPage}
         onCover={onCover}
         onShare={() => navigation.navigate('Share', { type: 'user-item', item })}
-        onMore={() => showItemMenu(database, item, action, t)}
+        onMore={() => showMenu(item, action)}
       />
       <ItemFooter
         itemId={item.id}

@@ -1,47 +1,52 @@
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
-import { deleteUserItem, setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
+import { deleteUserItem, setUserItemStatusById } from '@/db/user-items'
 import type { Translate } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/hand-over'
 import type { UserItem } from '@/types/record'
 import { goBack, navigation } from '@/utils/navigation'
 import { ActionSheet, type ActionSheetOption, Alert } from '@/utils/overlays'
 import { isValidTime } from '@/utils/rounds'
-import { showLoading, showMsg } from '@/utils/toast'
+import { whileLoading } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 
 interface MenuEntry extends ActionSheetOption {
   run: () => unknown
 }
 
+interface Tools {
+  database: Database
+  t: Translate
+  takeAway: ReturnType<typeof useRecordUpdate>
+}
+
 /** Takes the newest round away; a record that has not begun goes as a whole. */
-function askToDelete(database: Database, item: UserItem, t: Translate): void {
+function askToDelete({ database, t, takeAway }: Tools, item: UserItem): void {
   if (isValidTime(item.timeInfo[0]?.stime)) {
     Alert.show({
       title: t('record_delete_msg'),
       message: t('record_delete_alert'),
-      onConfirm: async () => {
-        void showLoading(true)
-        const written = await setUserItemTimeById(database, item, (rounds) => rounds.slice(1))
-        showMsg(t(written ? 'record_delete_success' : 'record_delete_failed'))
-      },
+      onConfirm: () => void whileLoading(() => takeAway(item, (rounds) => rounds.slice(1))),
     })
     return
   }
   Alert.show({
     title: t('record_delete_confirm'),
-    onConfirm: async () => {
-      void showLoading(true)
-      if (await deleteUserItem(database, item)) goBack()
-    },
+    onConfirm: () =>
+      void whileLoading(async () => {
+        if (await deleteUserItem(database, item)) goBack()
+      }),
   })
 }
 
 function menuEntries(
-  database: Database,
+  tools: Tools,
   item: UserItem,
   { mode, onEditProgress }: UserItemAction,
-  t: Translate,
 ): MenuEntry[] {
+  const { database, t } = tools
   const setStatus = (status: UserItem['status']) => () =>
     setUserItemStatusById(database, item, status)
   const entries: MenuEntry[] = []
@@ -63,18 +68,18 @@ function menuEntries(
   entries.push({
     label: t('delete'),
     destructive: true,
-    run: () => askToDelete(database, item, t),
+    run: () => askToDelete(tools, item),
   })
   return entries
 }
 
-/** What can be done with a record besides its progress. */
-export function showItemMenu(
-  database: Database,
-  item: UserItem,
-  action: UserItemAction,
-  t: Translate,
-): void {
-  const options = menuEntries(database, item, action, t)
-  ActionSheet.show({ options, onPress: (index) => options[index]?.run() })
+/** Offers what can be done with a record besides its progress. */
+export function useItemMenu(): (item: UserItem, action: UserItemAction) => void {
+  const database = useDatabase()
+  const t = useText()
+  const takeAway = useRecordUpdate('record_delete_success', 'record_delete_failed')
+  return (item, action) => {
+    const options = menuEntries({ database, t, takeAway }, item, action)
+    ActionSheet.show({ options, onPress: (index) => options[index]?.run() })
+  }
 }

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
+import { useAlone } from '@/kit/useAlone'
 import {
   getApplePodCastEpisodes,
   getPodcastEpisodesFromFeed,
@@ -11,8 +12,7 @@ export function useEpisodes(did: string) {
   /** Its feed's address is there until the feed has been read; null while the first ones load. */
   const [found, setFound] = useState<PodcastEpisodes | null>(null)
   const [attempt, setAttempt] = useState(1)
-  const [readingFeed, setReadingFeed] = useState(false)
-  const busy = useRef(false)
+  const { busy: readingFeed, alone } = useAlone()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt asks anew
   useEffect(() => {
@@ -27,20 +27,17 @@ export function useEpisodes(did: string) {
     setFound(null)
     setAttempt(attempt + 1)
   }
-  const readFeed = async () => {
-    const { feedUrl } = found ?? {}
-    if (!feedUrl || busy.current) return
-    busy.current = true
-    setReadingFeed(true)
-    const older = await getPodcastEpisodesFromFeed(feedUrl)
-    busy.current = false
-    setReadingFeed(false)
-    if (older.length === 0) return
-    setFound((last) =>
-      last?.feedUrl === feedUrl
-        ? { episodes: mergeEpisodes(last.episodes, older), feedUrl: '' }
-        : last,
-    )
-  }
+  const readFeed = () =>
+    alone(async () => {
+      const { feedUrl } = found ?? {}
+      if (!feedUrl) return
+      const older = await getPodcastEpisodesFromFeed(feedUrl)
+      if (older.length === 0) return
+      setFound((last) =>
+        last?.feedUrl === feedUrl
+          ? { episodes: mergeEpisodes(last.episodes, older), feedUrl: '' }
+          : last,
+      )
+    })
   return { episodes: found?.episodes, retry, readFeed, readingFeed }
 }

@@ -1,10 +1,10 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { setUserItemStatusById, setUserItemTimeById } from '@/db/user-items'
+import { setUserItemStatusById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/hand-over'
-import type { TimeInfoRound, UserItem } from '@/types/record'
+import type { UserItem } from '@/types/record'
 import {
   addRound,
   displayTotal,
@@ -18,6 +18,8 @@ import {
 } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
+import type { ChangeRounds } from '@/views/records/quick-sheet'
+import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import { actionLabel, type ProgressInput, progressError, progressMode } from './progress-mode'
 
 /** A step that is chosen and not saved; it counts as long as the stored one stays where it was. */
@@ -29,6 +31,8 @@ interface Move {
 /** Publishes what the footer can do with the current round, and does it. */
 export function useProgressActions(item: UserItem) {
   const database = useDatabase()
+  const updateRecord = useRecordUpdate()
+  const update = (change: ChangeRounds) => updateRecord(item, change)
   const t = useText()
   const publish = useSetAtom(userItemActionAtom)
   const focused = useIsFocused()
@@ -45,10 +49,6 @@ export function useProgressActions(item: UserItem) {
   const unit = round.unit ?? ''
   const infinity = round.infinity === true
 
-  const update = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
-    const written = await setUserItemTimeById(database, item, change)
-    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
-  }
   const go = (by: 1 | -1) => () =>
     setMove((last) => {
       const from = last?.from === stored ? last.step : stored

@@ -1,6 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
 import { formatDateKey } from '@/utils/days'
-import { getInitialWeekIndex, getTodayTargetOffset } from './geometry'
 import { resolveCalendarViewModeSelection } from './view-modes'
 import { getCalendarWeek, getWeeksForYear } from './weeks'
 
@@ -47,18 +46,6 @@ test.each([
 
 test('a year has 52 weeks or 53', () => {
   expect([getWeeksForYear(2023, 0).length, getWeeksForYear(2023, 1).length]).toEqual([53, 52])
-})
-
-test('today and the two weeks after it are in sight', () => {
-  const place = { weeksCount: 52, rowHeight: 100, listHeight: 700, bottomInset: 80 }
-  const offsets = [30, 1, 51, -1].map((todayWeekIndex) =>
-    getTodayTargetOffset({ ...place, todayWeekIndex }),
-  )
-  expect(offsets).toEqual([2680, 0, 4580, 0])
-  const opening = { ...place, isCurrentYear: true, todayWeekIndex: 30 }
-  expect(getInitialWeekIndex(opening)).toBe(26)
-  expect(getInitialWeekIndex({ ...opening, listHeight: 0 })).toBe(25)
-  expect(getInitialWeekIndex({ ...opening, isCurrentYear: false })).toBe(0)
 })
 
 test('a view is chosen by its key or its setting', () => {

@@ -1,8 +1,9 @@
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Standing } from '@/kit/Standing'
+import { useAlone } from '@/kit/useAlone'
 
 interface Props {
   title?: string
@@ -16,13 +17,7 @@ interface Props {
 /** While rows are managed, "cancel" and "save" take the places of the way back and the action. */
 export function ManageHeader({ title, managing, cancel, save, action }: Props) {
   const t = useText()
-  const saving = useRef(false)
-  const saveOnce = async () => {
-    if (saving.current) return
-    saving.current = true
-    await save()
-    saving.current = false
-  }
+  const { alone } = useAlone()
   return (
     <Standing content={managing}>
       {managing ? (
@@ -33,7 +28,12 @@ export function ManageHeader({ title, managing, cancel, save, action }: Props) {
             <Button kind="plain" title={t('cancel')} onPress={cancel} testID="manage-cancel" />
           }
           rightComponent={
-            <Button kind="plain" title={t('save')} onPress={saveOnce} testID="manage-save" />
+            <Button
+              kind="plain"
+              title={t('save')}
+              onPress={() => void alone(save)}
+              testID="manage-save"
+            />
           }
         />
       ) : (

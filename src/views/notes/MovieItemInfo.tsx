@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
-import { ItemTag } from '@/kit/ItemTag'
 import { Press } from '@/kit/Press'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
@@ -11,6 +10,7 @@ import { ItemDetail } from '@/utils/overlays'
 import { passText } from '@/utils/rounds'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
+import { ItemTag } from '@/views/ItemTag'
 import { findOwnRecord } from './own-record'
 
 interface MovieItemInfoProps {

@@ -4,17 +4,16 @@ import { type Translate, useText } from '@/i18n/i18n'
 import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 
 function askToDelete(database: Database, feedId: string, t: Translate, onDelete?: () => void) {
-  const onConfirm = async () => {
-    await showLoading(true)
+  const remove = async () => {
     const deleted = await deleteUserItemFeed(database, feedId)
     showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
     if (deleted) onDelete?.()
   }
-  Alert.show({ title: t('record_delete_progress'), onConfirm })
+  Alert.show({ title: t('record_delete_progress'), onConfirm: () => void whileLoading(remove) })
 }
 
 /** Offers to change or to delete an own note. */

@@ -2,11 +2,11 @@ import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { ItemTag } from '@/kit/ItemTag'
 import { useNow } from '@/kit/useNow'
 import { chaseCacheAtom, loadChaseCache } from '@/state/chase-cache'
 import { chaseHeadline } from '@/utils/chase/compute'
 import { chaseCacheKey, getChaseSummary } from '@/utils/chase/tracking'
+import { ItemTag } from '@/views/ItemTag'
 import type { RecordItem } from './record-item'
 
 interface Props {

@@ -1,9 +1,9 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { COMMON } from '@/constants/common'
-import { ItemTag } from '@/kit/ItemTag'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { ItemStar } from '@/views/ItemStar'
+import { ItemTag } from '@/views/ItemTag'
 import { ChaseBadge } from './ChaseBadge'
 import { passOfItem, type RecordItem, showsChase } from './record-item'
 

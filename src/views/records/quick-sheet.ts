@@ -4,7 +4,7 @@ import { ActionSheet } from '@/utils/overlays'
 import { finishRound, isValidTime, startRound } from '@/utils/rounds'
 import type { RecordItem } from './record-item'
 
-type ChangeRounds = (rounds: TimeInfoRound[]) => TimeInfoRound[]
+export type ChangeRounds = (rounds: TimeInfoRound[]) => TimeInfoRound[]
 
 /** Changes the rounds of a record as they are in the store. */
 export type UpdateRecord = (item: RecordItem, change: ChangeRounds) => void

@@ -1,15 +1,19 @@
 import { setUserItemTimeById } from '@/db/user-items'
-import { useText } from '@/i18n/i18n'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import type { UpdateRecord } from './quick-sheet'
+import type { ChangeRounds } from './quick-sheet'
 
-/** Stores what the sheet of a long press chose and tells how it went. The lists follow the store. */
-export function useRecordUpdate(): UpdateRecord {
+/** Changes the rounds of a record, tells how it went and answers it. The lists follow the store. */
+export function useRecordUpdate(
+  done: TextKey = 'record_update_success',
+  failed: TextKey = 'record_update_failed',
+): (item: { id: string }, change: ChangeRounds) => Promise<boolean> {
   const database = useDatabase()
   const t = useText()
   return async (item, change) => {
     const written = await setUserItemTimeById(database, item, change)
-    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
+    showMsg(t(written ? done : failed))
+    return written
   }
 }

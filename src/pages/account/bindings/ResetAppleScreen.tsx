@@ -4,7 +4,7 @@ import { Apple } from '@/platform/apple'
 import { askApple } from '@/services/identity'
 import { saveAppleInfo } from '@/services/profile'
 import { userInfoAtom } from '@/state/user-info'
-import { whileLoading } from '../while-loading'
+import { whileLoading } from '@/utils/toast'
 import { BindingPage } from './BindingPage'
 import { BoundIdRow } from './BoundIdRow'
 

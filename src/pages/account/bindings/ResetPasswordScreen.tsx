@@ -8,10 +8,9 @@ import { logout } from '@/services/account'
 import { resetPassword } from '@/services/profile'
 import { createStyles } from '@/theme/styles'
 import { resetTo } from '@/utils/navigation'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { FormPage } from '../FormPage'
 import { LAST_FIELD, NEXT_FIELD } from '../key-order'
-import { whileLoading } from '../while-loading'
 import { getValidationText } from './new-password'
 
 /** Replaces the password, which ends every sign-in of the account, this one too. */

@@ -4,12 +4,11 @@ import { Button } from '@/kit/Button'
 import { useLeave } from '@/kit/useLeave'
 import { bindPhone } from '@/services/profile'
 import { isPhone } from '@/utils/contact'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { FormPage } from '../FormPage'
 import type { Circumstances, PhoneProof, Rule } from '../forms'
 import { PhoneProofFields } from '../PhoneProofFields'
 import { usePhoneForm } from '../usePhoneForm'
-import { whileLoading } from '../while-loading'
 
 const EMPTY: PhoneProof = { phone: '', captcha: '', code: '' }
 

@@ -1,9 +1,10 @@
 import { useAtomValue } from 'jotai'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { View } from 'react-native'
 import { SettingPage } from '@/kit/SettingPage'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
+import { useAlone } from '@/kit/useAlone'
 import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
@@ -18,17 +19,14 @@ export function SetAvatarScreen() {
   const styles = useStyles()
   const { uid, avatar, nickname, wxInfo } = useAtomValue(userInfoAtom)
   const [own, setOwn] = useState(() => ownPicture(avatar, wxInfo.headimgurl))
+  const { alone } = useAlone()
 
-  /** Another tap must not open the photo library twice. */
-  const choosing = useRef(false)
-
-  const upload = async () => {
-    if (choosing.current) return
-    choosing.current = true
-    const picture = await choosePicture(uid)
-    choosing.current = false
-    if (picture) setOwn(picture)
-  }
+  // Another tap must not open the photo library twice.
+  const upload = () =>
+    alone(async () => {
+      const picture = await choosePicture(uid)
+      if (picture) setOwn(picture)
+    })
   return (
     <SettingPage title="修改头像" testID="set-avatar">
       <View style={styles.user}>

@@ -4,11 +4,10 @@ import { TextField } from '@/kit/TextField'
 import { modifyNickname } from '@/services/profile'
 import { userInfoAtom } from '@/state/user-info'
 import { plainName } from '@/utils/plain-name'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { FormPage } from '../FormPage'
 import { LAST_FIELD } from '../key-order'
 import { useForm } from '../useForm'
-import { whileLoading } from '../while-loading'
 
 /** The server takes no longer ones. */
 const MAX_LENGTH = 40

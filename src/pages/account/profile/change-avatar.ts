@@ -1,14 +1,13 @@
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { modifyAvatar } from '@/services/profile'
-import { type PictureFile, uploadPhoto } from '@/services/storage'
+import { type PictureFile, UPLOADING, uploadPhoto } from '@/services/storage'
 import { sleep } from '@/utils/timing'
-import { showMsg } from '@/utils/toast'
-import { whileLoading } from '../while-loading'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 /** A picture that takes longer is given up: it must not replace what is chosen after it. */
 const PATIENCE_MS = 45_000
 /** The new avatar has yet to be set then. */
-const UPLOADING = { text: '上传中', longest: 60_000 }
+const LOADING = { ...UPLOADING, longest: 60_000 }
 
 const upload = (uid: string, picture: PictureFile): Promise<string> =>
   Promise.race([
@@ -35,7 +34,7 @@ export async function choosePicture(uid: string): Promise<string | null> {
     const avatar = await whileLoading(async () => {
       const image = await upload(uid, picture)
       return image && (await modifyAvatar(image)) ? image : null
-    }, UPLOADING)
+    }, LOADING)
     tell(avatar !== null)
     return avatar
   } catch (error) {

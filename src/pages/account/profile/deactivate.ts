@@ -2,8 +2,7 @@ import { t } from '@/i18n/i18n'
 import { deactivate } from '@/services/account'
 import { resetTo } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
-import { showMsg } from '@/utils/toast'
-import { whileLoading } from '../while-loading'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 /** The server has much to remove, and may want a new token first. */
 const CLOSING = { longest: 60_000 }

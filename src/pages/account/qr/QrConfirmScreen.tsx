@@ -1,5 +1,4 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
@@ -7,6 +6,7 @@ import { Button } from '@/kit/Button'
 import { Icon } from '@/kit/icons/Icon'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { confirmQrTicket, getQrLoginConfirmErrorKey, rejectQrTicket } from '@/services/qr-sign-in'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -23,21 +23,11 @@ export function QrConfirmScreen() {
   const { top, bottom } = useSafeAreaInsets()
   const { ticket, clientIp, clientUa } = useRoute<RouteProp<RootParams, 'QrConfirm'>>().params
   const { isFocused } = useNavigation()
-  const running = useRef(false)
-  const [busy, setBusy] = useState(false)
+  const { busy, alone } = useAlone()
 
   // Whoever has gone on meanwhile is not called back from there.
   const leave = () => {
     if (isFocused()) handBack('Main', {})
-  }
-
-  const alone = async (work: () => Promise<void>) => {
-    if (running.current) return
-    running.current = true
-    setBusy(true)
-    await work()
-    running.current = false
-    setBusy(false)
   }
 
   const handleApprove = () =>

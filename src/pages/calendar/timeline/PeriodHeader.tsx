@@ -8,7 +8,7 @@ import {
   CALENDAR_HEADER_PADDING_LEFT,
   getCalendarHeaderHeight,
   getCalendarHeaderTitleStyle,
-} from '@/views/calendar/geometry'
+} from '../geometry'
 import type { PeriodHeaderRow } from './timeline-rows'
 
 interface Props extends Pick<PeriodHeaderRow, 'periodPrimary' | 'periodSecondary'> {

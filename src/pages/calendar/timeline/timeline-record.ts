@@ -5,7 +5,7 @@ import type { Feeds } from '@/db/models/feeds'
 import { SIMPLE_COLUMNS, type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { SimpleFeed, SimpleUserItem } from '@/types/record'
 import { createPauses, debounce } from '@/utils/timing'
-import { newestProgress } from '@/views/timeline/newest-first'
+import { newestProgress } from './newest-first'
 
 /** A work as the timeline shows it. */
 export type TimelineItem = SimpleUserItem & { newest: number }

@@ -4,7 +4,7 @@ import { databaseWith, ME } from '@/db/test-database'
 import { t } from '@/i18n/i18n'
 import type { SimpleFeed } from '@/types/record'
 import { sleep } from '@/utils/timing'
-import { createPersonalTimelineBuilder } from '@/views/timeline/personal-timeline'
+import { createPersonalTimelineBuilder } from './personal-timeline'
 import { followRecord, type TimelineItem, type TimelineRecord } from './timeline-record'
 import { createDateTexts, type Periods, withPeriods } from './timeline-rows'
 

@@ -2,7 +2,7 @@ import type { SimpleFeed } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import type { CalendarViewMode } from '@/views/calendar/view-modes'
 import { type CalendarWeek, type FirstDay, getCalendarWeek } from '@/views/calendar/weeks'
-import type { TimelineRow as GroupedRow } from '@/views/timeline/personal-timeline'
+import type { TimelineRow as GroupedRow } from './personal-timeline'
 import type { TimelineItem } from './timeline-record'
 
 type Grouped = GroupedRow<TimelineItem, SimpleFeed>

@@ -4,7 +4,7 @@ import type { ItemType } from '@/types/item'
 import type { SimpleFeed } from '@/types/record'
 import { createPauses } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'
-import { createPersonalTimelineBuilder } from '@/views/timeline/personal-timeline'
+import { createPersonalTimelineBuilder } from './personal-timeline'
 import { followRecord, type TimelineItem, type TimelineRecord } from './timeline-record'
 import { createDateTexts, type Periods, type TimelineRow, withPeriods } from './timeline-rows'
 

@@ -9,6 +9,7 @@ import { PickerAction, PickerBar } from '@/kit/overlays/PickerBar'
 import { Press } from '@/kit/Press'
 import { SelectPictureWithPermission } from '@/kit/select-picture'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { LabelChips } from '@/pages/label/LabelChips'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
@@ -68,14 +69,9 @@ function DialogContent({ channel, onConfirm }: ContentProps) {
     types: channel?.options.relativeTypes ?? [],
   })
   const [choosing, setChoosing] = useState(false)
-  const [storing, setStoring] = useState(false)
+  const { alone } = useAlone()
 
-  const confirm = async () => {
-    if (storing) return
-    setStoring(true)
-    await onConfirm(draft)
-    setStoring(false)
-  }
+  const confirm = () => alone(() => onConfirm(draft))
   const pickCover = async () => {
     try {
       const photo = await SelectPictureWithPermission({

@@ -6,6 +6,7 @@ import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
+import { useAlone } from '@/kit/useAlone'
 import { LabelChips } from '@/pages/label/LabelChips'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
@@ -56,13 +57,8 @@ function DialogContent({
   const [groupId, setGroupId] = useState(() =>
     groups.some(({ id }) => id === initialGroupId) ? initialGroupId : '',
   )
-  const [storing, setStoring] = useState(false)
-  const confirm = async () => {
-    if (storing) return
-    setStoring(true)
-    await onConfirm(name, groupId)
-    setStoring(false)
-  }
+  const { alone } = useAlone()
+  const confirm = () => alone(() => onConfirm(name, groupId))
   return (
     <>
       <AnswerBar

@@ -1,11 +1,10 @@
 import { t } from '@/i18n/i18n'
 import { Alert } from '@/utils/overlays'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 /** Asks before a label is taken off something, and tells how that went. */
 export const askToTakeOff = (takeOff: () => Promise<void>): void => {
   const perform = async () => {
-    await showLoading(true)
     try {
       await takeOff()
       showMsg(t('record_delete_success'))
@@ -14,5 +13,5 @@ export const askToTakeOff = (takeOff: () => Promise<void>): void => {
       showMsg(t('record_delete_failed'))
     }
   }
-  Alert.show({ title: t('label_remove_from'), onConfirm: () => void perform() })
+  Alert.show({ title: t('label_remove_from'), onConfirm: () => void whileLoading(perform) })
 }

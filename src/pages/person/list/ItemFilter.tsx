@@ -8,13 +8,9 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import type { RecordFilter } from '@/views/records/record-filter'
-import {
-  getRecordSortIconName,
-  isDefaultRecordSort,
-  type RecordSort,
-} from '@/views/records/record-sort'
 import { FilterSheet } from './FilterSheet'
 import { filterChips } from './filter-chips'
+import { getRecordSortIconName, isDefaultRecordSort, type RecordSort } from './record-sort'
 
 interface Props {
   appliedFilter: RecordFilter

@@ -25,16 +25,16 @@ import {
   resolveInitialRecordFilter,
 } from '@/views/records/record-filter'
 import { expandMultiShuaItems, filterRecords } from '@/views/records/record-match'
+import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
+import { useRows } from '@/views/useRows'
+import { ItemFilter } from './ItemFilter'
 import {
   buildRecordSortSheetConfig,
   DEFAULT_RECORD_SORT,
   RECORD_SORT_FIELDS,
   selectRecordSortField,
   sortRecords,
-} from '@/views/records/record-sort'
-import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
-import { useRows } from '@/views/useRows'
-import { ItemFilter } from './ItemFilter'
+} from './record-sort'
 
 const STATUSES: readonly { status: ItemStatus; name: TextKey }[] = [
   { status: COMMON.NORMAL, name: 'record_normal' },

@@ -1,19 +1,20 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { FlashList } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { PickedCover, RootParams } from '@/types/routes'
 import { getImageUrl, isOssImageUrl } from '@/utils/images'
 import { handBack } from '@/utils/navigation'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useLeaveGuard } from '../useLeaveGuard'
 import { CoverCell, LibraryCell } from './CoverCell'
 import type { CoverCandidate } from './covers'
@@ -22,7 +23,7 @@ import { pickCover } from './pick-cover'
 import { useCovers } from './useCovers'
 
 /** Longer than a download may take. */
-const LOADING_MS = 60_000
+const LOADING = { longest: 60_000 }
 
 type Cell = CoverCandidate | 'library'
 
@@ -36,25 +37,13 @@ export function UserItemGalleryScreen() {
   const { uid } = useAtomValue(userInfoAtom)
   const { item, candidates, searching, addPhoto } = useCovers(params.id)
   const [chosen, setChosen] = useState<CoverCandidate>()
-  const [busy, setBusy] = useState(false)
-  const isBusy = useRef(false)
+  // One thing at a time, and nobody leaves meanwhile.
+  const { busy, alone } = useAlone()
 
   const current = item ? getImageUrl(item) : ''
   const selected = chosen ? getImageUrl(chosen) : current
   const leave = useLeaveGuard({ unsaved: selected !== current, busy })
 
-  /** One thing at a time, and nobody leaves meanwhile. */
-  const alone = async (work: () => Promise<void>) => {
-    if (isBusy.current) return
-    isBusy.current = true
-    setBusy(true)
-    try {
-      await work()
-    } finally {
-      isBusy.current = false
-      setBusy(false)
-    }
-  }
   const pick = () =>
     alone(async () => {
       const photo = await pickCover()
@@ -64,10 +53,8 @@ export function UserItemGalleryScreen() {
     })
 
   const download = async (): Promise<PickedCover | null> => {
-    await showLoading(true, '', LOADING_MS)
     try {
-      const photo = await downloadCover(selected, params.id, uid)
-      await showLoading(false)
+      const photo = await whileLoading(() => downloadCover(selected, params.id, uid), LOADING)
       return { uri: selected, photo }
     } catch (error) {
       console.warn('[cover]:', error)

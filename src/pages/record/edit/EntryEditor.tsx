@@ -1,5 +1,5 @@
 import { StackActions, useNavigation } from '@react-navigation/native'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -9,6 +9,7 @@ import { FormScrollView } from '@/kit/FormScrollView'
 import { Press } from '@/kit/Press'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
@@ -52,8 +53,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
   const { fields, values, opening } = form
   const { sheet, open, close, onDismiss } = useSheet()
   const inputs = useRef(new Map<EntryKey, TextInput>())
-  const [saving, setSaving] = useState(false)
-  const isSaving = useRef(false)
+  const { busy: saving, alone } = useAlone()
   const label = (key: EntryKey) => t(fields.labels[key])
   const typeName = t(builtKey(`tab_${fields.type}`))
 
@@ -70,7 +70,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
     }
   }
   const save = async (onlyThisType = false) => {
-    if (isSaving.current || !dirty) return
+    if (saving || !dirty) return
     const problem = firstProblem(t, form)
     if (problem) {
       showMsg(problem.message)
@@ -90,16 +90,16 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
       })
       return
     }
-    isSaving.current = true
-    setSaving(true)
-    try {
-      await write()
-    } catch (error) {
-      console.warn('[entry save]:', error)
-      isSaving.current = false
-      setSaving(false)
-      showMsg(t('save_failed'))
-    }
+    await alone(async () => {
+      try {
+        await write()
+        return true
+      } catch (error) {
+        console.warn('[entry save]:', error)
+        showMsg(t('save_failed'))
+        return false
+      }
+    })
   }
   const leave = useLeaveGuard({
     unsaved: dirty || otherDrafts,

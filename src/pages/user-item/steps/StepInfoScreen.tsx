@@ -3,7 +3,6 @@ import { useAtomValue } from 'jotai'
 import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { setUserItemTimeById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -15,18 +14,18 @@ import { Press } from '@/kit/Press'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
+import { useAlone } from '@/kit/useAlone'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { TimeInfoRound } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { goBack } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 import { deletePoint, findPoint } from '@/utils/rounds'
-import { showLoading, showMsg } from '@/utils/toast'
-import { useDatabase } from '@/views/database-context'
+import { showMsg, whileLoading } from '@/utils/toast'
+import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import { StarRating } from '@/views/StarRating'
 import { pointDateError } from './point-dates'
 import { detailsOf, savePoint } from './point-form'
@@ -48,7 +47,7 @@ export function StepInfoScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const focused = useIsFocused()
-  const database = useDatabase()
+  const update = useRecordUpdate()
   const { uid } = useAtomValue(userInfoAtom)
   const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
   useScreenTitle(t('record'))
@@ -62,44 +61,44 @@ export function StepInfoScreen() {
   const [thumb, setThumb] = useState(opened.stepThumb)
   const [text, setText] = useState(opened.stepTitle)
   const [skipRange, setSkipRange] = useState<SkipRange | null>(null)
-  const { photos, add, remove, upload } = usePhotos(opened.stepImages, uid)
-  const isSaving = useRef(false)
+  const { photos, add, remove, upload, uploading } = usePhotos(opened.stepImages, uid)
+  const { alone } = useAlone()
 
   const openSkips = () => {
     const first = (round.stepInfo?.[(point.stepIndex ?? 0) - 1]?.step ?? 0) + 1
     const end = round.stepInfo?.[point.stepIndex ?? 0]?.step ?? 0
     if (end > first) setSkipRange({ first, end, skipped })
   }
-  const write = async (change: (rounds: TimeInfoRound[]) => TimeInfoRound[]) => {
-    const written = await setUserItemTimeById(database, item, change)
-    await showLoading(false)
-    showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
-    if (written) goBack()
-  }
-  const save = async () => {
-    if (!focused || isSaving.current) return
+  /** Leaves once the point is written. */
+  const finish = (write: () => Promise<boolean>, loading?: typeof uploading) =>
+    alone(async () => {
+      const written = await whileLoading(write, loading)
+      if (written) goBack()
+      return written
+    })
+  const save = () => {
+    if (!focused) return
     const problem = time !== point.time && pointDateError(round, point, time)
     if (problem) return showMsg(t(problem))
-    isSaving.current = true
-    const stepImages = await upload()
     const chosen = { time, stepTitle: text, stepSkip: [...skipped], stepThumb: thumb }
-    if (stepImages) {
-      await write((rounds) => savePoint(rounds, point, opened, { ...chosen, stepImages }))
-    }
-    isSaving.current = false
+    void finish(async () => {
+      const stepImages = await upload()
+      if (!stepImages) return false
+      return update(item, (rounds) => savePoint(rounds, point, opened, { ...chosen, stepImages }))
+    }, uploading)
   }
   const askToDelete = () => {
     const message = DELETE_MESSAGES[point.type]
     Alert.show({
       title: t('record_delete_confirm'),
       message: message ? t(message) : undefined,
-      onConfirm: async () => {
-        await showLoading(true)
-        await write((rounds) => {
-          const place = findPoint(rounds, point)
-          return place ? deletePoint(rounds, place, item.type) : rounds
-        })
-      },
+      onConfirm: () =>
+        void finish(() =>
+          update(item, (rounds) => {
+            const place = findPoint(rounds, point)
+            return place ? deletePoint(rounds, place, item.type) : rounds
+          }),
+        ),
     })
   }
 

@@ -1,6 +1,6 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Text } from '@/kit/Text'
 import { useBadgeStyles } from './badge-styles'
-import { Text } from './Text'
 
 interface ItemTagProps {
   title: string

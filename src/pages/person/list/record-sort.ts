@@ -2,7 +2,11 @@ import type { TextKey, Translate } from '@/i18n/i18n'
 import type { IconName } from '@/kit/icons/Icon'
 import { compare } from '@/utils/lists'
 import type { ActionSheetOption } from '@/utils/overlays'
-import { parseRecordTimestamp, type RecordValues, resolveThumb } from './record-values'
+import {
+  parseRecordTimestamp,
+  type RecordValues,
+  resolveThumb,
+} from '@/views/records/record-values'
 
 export const RECORD_SORT_FIELDS = ['createdAt', 'stime', 'etime', 'thumb'] as const
 export const RECORD_SORT_ORDERS = ['desc', 'asc'] as const

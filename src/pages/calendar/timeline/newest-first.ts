@@ -2,7 +2,11 @@ import type { TimeInfoRound } from '@/types/record'
 import { type DateInput, toMillis } from '@/utils/days'
 import { compare } from '@/utils/lists'
 import { getRecordTimeInfo } from '@/utils/rounds'
-import { compareTimelineEntriesWithTs, type EntryPair, type TimelineNote } from './entries'
+import {
+  compareTimelineEntriesWithTs,
+  type EntryPair,
+  type TimelineNote,
+} from '@/views/timeline/entries'
 
 const NEVER = Number.NEGATIVE_INFINITY
 

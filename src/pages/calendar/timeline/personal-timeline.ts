@@ -12,7 +12,7 @@ import {
   type TimelineEntry,
   type TimelineNote,
   type TimelineWork,
-} from './entries'
+} from '@/views/timeline/entries'
 import { later, newestFirst } from './newest-first'
 
 export interface OwnedWork extends TimelineWork {
