@@ -5,7 +5,7 @@ import type { UserItemWithInfo } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
-import { passesOf, passNumber, passTime, stageOf } from '@/utils/rounds'
+import { earlierPasses, passNumber, passTime, stageOf } from '@/utils/rounds'
 import { convertRecordToUserItem } from './conversions'
 import type { UserItems } from './models/user-items'
 
@@ -36,11 +36,13 @@ const known = new WeakMap<UserItems, Entries>()
 function entriesOf(record: UserItems): Entries {
   let entries = known.get(record)
   if (!entries) {
-    const [current, ...earlier] = passesOf(convertRecordToUserItem(record))
+    const current = convertRecordToUserItem(record)
     entries = {
       current,
       // Without a date there is nowhere to file it.
-      earlier: earlier.map((item) => ({ item, time: passTime(item) })).filter(({ time }) => time),
+      earlier: earlierPasses(current)
+        .map((item) => ({ item, time: passTime(item) }))
+        .filter(({ time }) => time),
     }
     known.set(record, entries)
   }

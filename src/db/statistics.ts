@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
 import { dayNumber, daysInYear } from '@/utils/days'
-import { passesOf, passTime, type Stage, stageOf } from '@/utils/rounds'
+import { earlierPasses, passTime, type Stage, stageOf } from '@/utils/rounds'
 import type { Database } from './database'
 import { readRounds } from './entries'
 import { countRecord } from './record-counts'
@@ -30,8 +30,8 @@ function increase(counts: Counts, key: string | number): void {
 
 /** When the work was finished, the current round first. */
 function completions({ etime, time_info }: StatisticRow): Date[] {
-  const [, ...earlier] = passesOf({ timeInfo: readRounds(time_info) })
-  return [etime, ...earlier.map(passTime)].filter(Boolean).map((time) => new Date(time))
+  const earlier = earlierPasses({ timeInfo: readRounds(time_info) }).map(passTime)
+  return [etime, ...earlier].filter(Boolean).map((time) => new Date(time))
 }
 
 interface TypeCounts {

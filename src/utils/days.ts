@@ -4,13 +4,17 @@ import { dayjs } from './dayjs'
 
 export type DateInput = string | number | Date | Dayjs | null | undefined
 
+/** The calendar of the engines ends there. */
+const LAST_MS = 8.64e15
+
 /** Milliseconds as a text; a year and a day can be written without signs, too. */
 const MILLIS = /^(?!\d{4}(\d{4})?$)-?\d+$/
 
 /** The moment in milliseconds; 0 for none. A day or a time without a zone is that of the device. */
 export function toMillis(date: DateInput): number {
   if (!date) return 0
-  if (typeof date !== 'string') return new Date(Number(date)).getTime() || 0
+  if (typeof date === 'number') return Math.abs(date) <= LAST_MS ? Math.trunc(date) : 0
+  if (typeof date !== 'string') return Number(date) || 0
   // Nearly all texts are in UTC, which the engine reads fastest.
   if (date.endsWith('Z')) return Date.parse(date) || 0
   const text = date.trim()

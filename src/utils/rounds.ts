@@ -38,20 +38,21 @@ interface Repeated {
   shua?: number
 }
 
-/**
- * A work's entries in lists, one for each round: the current one with the work's own dates, then the
- * earlier ones. Of these, one without an end was over when it began.
- */
-export const passesOf = <T extends Repeated & PassDates>(
-  item: T,
-): (T & PassDates & { shua: number })[] => [
-  { ...item, shua: 0 },
-  ...(item.timeInfo ?? []).slice(1).map((round, i) => ({
+type Pass<T> = T & PassDates & { shua: number }
+
+/** The earlier rounds as entries of their own in lists. One without an end was over when it began. */
+export const earlierPasses = <T extends Repeated & PassDates>(item: T): Pass<T>[] =>
+  (item.timeInfo ?? []).slice(1).map((round, i) => ({
     ...item,
     stime: round?.stime || '',
     etime: round?.etime || round?.stime || '',
     shua: i + 1,
-  })),
+  }))
+
+/** One entry for each round; the current one has the work's own dates. */
+export const passesOf = <T extends Repeated & PassDates>(item: T): Pass<T>[] => [
+  { ...item, shua: 0 },
+  ...earlierPasses(item),
 ]
 
 /** When an earlier round counts, in milliseconds; 0 without a date. */
