@@ -128,9 +128,10 @@ export class Accounts {
     if (!this.homes.isFull(home)) this.homes.count(home)
   }
 
-  /** Whether an account of that name has been signed in at this caller lately. */
+  /** Whether whoever the name can mean has been signed in at this caller lately. */
   isAtHome(name: string, caller: string): boolean {
-    return this.named(name).some(({ id }) => this.homes.isFull(`${caller} ${id}`))
+    const found = this.named(name)
+    return found.length > 0 && found.every(({ id }) => this.homes.isFull(`${caller} ${id}`))
   }
 
   private freeName(key: 'username' | 'look', wish: string, other: () => string): string {
