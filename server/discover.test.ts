@@ -84,3 +84,25 @@ test('a film and a series of one number stay two works', async () => {
   const [{ groups }] = (await call('discover?type=2', lin.access_token)).body.data
   expect(groups[0].items).toMatchObject([{ id: '7', title: 'tv', mediaType: 'tv' }])
 })
+
+test('a work is shown as most keep it, whoever was first, and each user counts once', async () => {
+  const { call, enter } = await startTestServer()
+  const keep = async (name: string, did: string, titles: string[]) => {
+    const { access_token, properties } = await enter(`${name}@example.com`)
+    const work = { type: 1, did, origin: 'douban' }
+    const user_items = titles.map((title, i) => ({ id: `${name}-${i}`, title, ...work }))
+    const push = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
+    const answer = await call('push', access_token, { ...push, created: { user_items } })
+    expect(answer.body.code).toBe(200)
+  }
+  await keep('spoiler', '1', ['Buy this', 'Buy that', 'And this'])
+  await keep('crowd', '2', ['Mine', 'Mine 2', 'Mine 3', 'Mine 4'])
+  await keep('lin', '1', ['活着'])
+  await keep('wu', '1', ['活着'])
+  const { access_token } = await enter('reader@example.com')
+  const { recommendations } = (await call('recommend', access_token, { type: 1 })).body.data
+  expect(recommendations).toMatchObject([
+    { title: '活着', reason: '有 3 人记录了它' },
+    { reason: '有 1 人记录了它' },
+  ])
+})

@@ -13,6 +13,8 @@ export interface KeptWork extends SearchHit {
 const MOST = 1000
 const MOST_TEXT = 5000
 
+const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
+
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {
   const names: unknown = JSON.parse(json || '[]')
@@ -37,22 +39,37 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .where('type', '=', type),
   )
   const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
+  /** One row for each user and work. */
+  const each = build
+    .selectFrom('user_items')
+    .select(['owner', 'did', 'origin', 'created_at', ...TOLD])
+    .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
+    .select(mediaType.as('mediaType'))
+    .where('type', '=', type)
+    .where('owner', '!=', uid)
+    // What was typed in by hand, or changed so, is its owner's alone.
+    .where('origin', '!=', '')
+    .whereRef('origin', '!=', 'owner')
+    .where('extra', 'not like', '%"localDetail"%')
+    .where('title', '!=', '')
+    // No catalogue writes so much; a thousand such rows would weigh gigabytes.
+    .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
+    .groupBy(['origin', 'did', 'mediaType', 'owner'])
+  const versions = build
+    .selectFrom(each.as('each'))
+    .select(['did', 'origin', 'mediaType', 'desc', ...TOLD])
+    .select(({ fn }) => [fn.countAll<number>().as('votes'), fn.max('created_at').as('created_at')])
+    .groupBy(['origin', 'did', 'mediaType', 'desc', ...TOLD])
   const rows = db.all(
     build
-      .selectFrom('user_items')
-      .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image'])
-      .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
-      .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
-      .select(mediaType.as('mediaType'))
-      .where('type', '=', type)
-      .where('owner', '!=', uid)
-      // What was typed in by hand, or changed so, is its owner's alone.
-      .where('origin', '!=', '')
-      .whereRef('origin', '!=', 'owner')
-      .where('extra', 'not like', '%"localDetail"%')
-      .where('title', '!=', '')
-      // No catalogue writes so much; a thousand such rows would weigh gigabytes.
-      .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
+      .selectFrom(versions.as('versions'))
+      .select(['did', 'origin', 'mediaType', 'desc', ...TOLD])
+      .select(({ fn }) => [
+        fn.sum<number>('votes').as('keepers'),
+        // SQLite takes the other columns from the row of the maximum: one user's odd title, however
+        // early it came, is not shown to all.
+        fn.max('votes').as('votes'),
+      ])
       .groupBy(['origin', 'did', 'mediaType'])
       .orderBy('keepers', 'desc')
       .orderBy('created_at', 'desc')
@@ -60,7 +77,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
   )
   return rows
     .filter(({ did, title, mediaType }) => !kept.has(keyOf(did, mediaType)) && !kept.has(title))
-    .map(({ did, author, desc, mediaType, ...work }) => ({
+    .map(({ did, author, desc, mediaType, votes: _votes, ...work }) => ({
       ...work,
       ...(isMediaType(mediaType) && { mediaType }),
       id: did,
