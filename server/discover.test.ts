@@ -27,6 +27,8 @@ test('the works of others are discovered and recommended, without what is only t
     work('新书', '4', { pubdate: '2026-04-01' }),
     { title: '日记', did: '5', origin: wu.properties.id },
     work('改过的书', '6', { pubdate: '2026-04-02', extra: '{"localDetail":true}' }),
+    // To read many such rows would hold up everybody.
+    work('超长的书', '7', { pubdate: '2026-04-03', extra: JSON.stringify('x'.repeat(30_000)) }),
   ])
   await record(lin, [work('活着', '1', { author: '["余华"]' })])
 
@@ -41,7 +43,7 @@ test('the works of others are discovered and recommended, without what is only t
     },
     { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
   ])
-  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|keepers/)
+  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|超长|keepers/)
   expect(await discover('type=1&day=2026-05-05')).toMatchObject([{ section: 'book_latest' }])
 
   const ask = async (last_recommendations: string[]) =>

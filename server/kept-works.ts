@@ -12,8 +12,20 @@ export interface KeptWork extends SearchHit {
 
 const MOST = 1000
 const MOST_TEXT = 5000
+/** The newest works of each user. Everybody waits for this answer, which one user must not draw out. */
+const MOST_OF_ONE = 20_000
 
 const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
+
+/** Counted without reading the texts, which one user could make gigabytes of. */
+const textBytes = sql.join(
+  [...TOLD, 'did', 'origin', 'tickets', 'extra'].map(
+    (column) => sql`octet_length(${sql.ref(column)})`,
+  ),
+  sql` + `,
+)
+
+const MOST_BYTES = 4 * MOST_TEXT
 
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {
@@ -39,21 +51,38 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .where('type', '=', type),
   )
   const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
-  /** One row for each user and work. */
+  /** One row for each user and work. Users go first: it is counted once for each how far to look. */
   const each = build
-    .selectFrom('user_items')
+    .selectFrom('users')
+    .crossJoin('user_items')
     .select(['owner', 'did', 'origin', 'created_at', ...TOLD])
-    .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
+    .select(
+      sql<string>`CASE WHEN octet_length("desc") <= ${MOST_BYTES} THEN substr("desc", 1, ${MOST_TEXT}) ELSE '' END`.as(
+        'desc',
+      ),
+    )
     .select(mediaType.as('mediaType'))
+    .where('users.id', '!=', uid)
+    .whereRef('owner', '=', 'users.id')
+    .where('changed_at', '>', ({ fn, selectFrom }) =>
+      fn.coalesce(
+        selectFrom('user_items as own')
+          .select('own.changed_at')
+          .whereRef('own.owner', '=', 'users.id')
+          .orderBy('own.changed_at', 'desc')
+          .limit(1)
+          .offset(MOST_OF_ONE),
+        sql<number>`-1`,
+      ),
+    )
     .where('type', '=', type)
-    .where('owner', '!=', uid)
+    // No catalogue writes so much.
+    .where(sql`${textBytes}`, '<=', MOST_BYTES)
     // What was typed in by hand, or changed so, is its owner's alone.
     .where('origin', '!=', '')
     .whereRef('origin', '!=', 'owner')
     .where('extra', 'not like', '%"localDetail"%')
     .where('title', '!=', '')
-    // No catalogue writes so much; a thousand such rows would weigh gigabytes.
-    .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
     .groupBy(['origin', 'did', 'mediaType', 'owner'])
   const versions = build
     .selectFrom(each.as('each'))
