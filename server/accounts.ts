@@ -87,10 +87,15 @@ export class Accounts {
       ALTER TABLE users ADD COLUMN called TEXT NOT NULL DEFAULT '';
       CREATE INDEX users_look ON users (look);
       CREATE INDEX users_called ON users (called);`,
+      // `lookOf` has learned more letters.
+      "UPDATE users SET look = ''",
     ])
-    const unread = build.selectFrom('users').select(['id', 'nickname']).where('look', '=', '')
+    const unread = build.selectFrom('users').selectAll().where('look', '=', '')
     db.write(() => {
-      for (const { id, nickname } of db.all(unread)) this.rename(id, nickname)
+      for (const { id, nickname, called } of db.all(unread)) {
+        const look = lookOf(nickname)
+        this.update(id, { look, called: lookOf(called) || look })
+      }
     })
   }
 
@@ -128,9 +133,10 @@ export class Accounts {
     if (!this.homes.isFull(home)) this.homes.count(home)
   }
 
-  /** Whether an account of that name has been signed in at this caller lately. */
+  /** Whether whoever the name can mean has been signed in at this caller lately. */
   isAtHome(name: string, caller: string): boolean {
-    return this.named(name).some(({ id }) => this.homes.isFull(`${caller} ${id}`))
+    const found = this.named(name)
+    return found.length > 0 && found.every(({ id }) => this.homes.isFull(`${caller} ${id}`))
   }
 
   private freeName(key: 'username' | 'look', wish: string, other: () => string): string {

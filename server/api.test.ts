@@ -42,6 +42,25 @@ test('bad input is refused in the envelope, and the server goes on', async () =>
   expect((await call('message/get_count', access_token)).body.data).toEqual({ total: 0 })
 })
 
+test('of strangers only short bodies are read', async () => {
+  const { address, enter } = await startTestServer()
+  const { access_token } = await enter('lin@example.com')
+  const body = JSON.stringify({
+    email: 'mo@example.com',
+    title: '活着',
+    type: 1,
+    more: '['.repeat(50_000),
+  })
+  const send = async (path: string, Authorization = '') => {
+    const headers = { 'Content-Type': 'application/json', Authorization }
+    return (await fetch(`${address}/${path}`, { method: 'POST', headers, body })).status
+  }
+  expect(await send('api/email/code')).toBe(400)
+  expect(await send('api/nothing')).toBe(400)
+  expect(await send('nothing')).toBe(400)
+  expect(await send('api/search', access_token)).toBe(200)
+})
+
 test('a request that breaks off disturbs no one', async () => {
   const { address, call } = await startTestServer()
   for (const start of [

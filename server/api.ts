@@ -18,6 +18,10 @@ declare module 'fastify' {
 
 export const OPEN = { config: { open: true } }
 
+/** Everybody waits while JSON is read, which takes long for a million brackets. */
+export const STRANGERS_BODY = 32 * 1024
+const USERS_BODY = 1024 * 1024
+
 export const ok = <T>(data?: T): Envelope<T> => ({ code: 200, data })
 
 /** Whatever goes wrong is answered in the envelope's form, without a word about the inside. */
@@ -47,6 +51,9 @@ export const notFound = async (): Promise<never> => {
 export const api =
   (site: Site, features: Feature[]) =>
   async (server: FastifyInstance): Promise<void> => {
+    server.addHook('onRoute', (route) => {
+      if (!route.config?.open) route.bodyLimit ??= USERS_BODY
+    })
     server.decorateRequest('uid', '')
     server.decorateRequest('session', '')
     const checkSignIn = async (request: FastifyRequest): Promise<void> => {

@@ -27,6 +27,8 @@ test('the works of others are discovered and recommended, without what is only t
     work('新书', '4', { pubdate: '2026-04-01' }),
     { title: '日记', did: '5', origin: wu.properties.id },
     work('改过的书', '6', { pubdate: '2026-04-02', extra: '{"localDetail":true}' }),
+    // To read many such rows would hold up everybody.
+    work('超长的书', '7', { pubdate: '2026-04-03', extra: JSON.stringify('x'.repeat(30_000)) }),
   ])
   await record(lin, [work('活着', '1', { author: '["余华"]' })])
 
@@ -41,7 +43,7 @@ test('the works of others are discovered and recommended, without what is only t
     },
     { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
   ])
-  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|keepers/)
+  expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|超长|keepers/)
   expect(await discover('type=1&day=2026-05-05')).toMatchObject([{ section: 'book_latest' }])
 
   const ask = async (last_recommendations: string[]) =>
@@ -83,4 +85,26 @@ test('a film and a series of one number stay two works', async () => {
   await keep(lin, ['movie'])
   const [{ groups }] = (await call('discover?type=2', lin.access_token)).body.data
   expect(groups[0].items).toMatchObject([{ id: '7', title: 'tv', mediaType: 'tv' }])
+})
+
+test('a work is shown as most keep it, whoever was first, and each user counts once', async () => {
+  const { call, enter } = await startTestServer()
+  const keep = async (name: string, did: string, titles: string[]) => {
+    const { access_token, properties } = await enter(`${name}@example.com`)
+    const work = { type: 1, did, origin: 'douban' }
+    const user_items = titles.map((title, i) => ({ id: `${name}-${i}`, title, ...work }))
+    const push = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
+    const answer = await call('push', access_token, { ...push, created: { user_items } })
+    expect(answer.body.code).toBe(200)
+  }
+  await keep('spoiler', '1', ['Buy this', 'Buy that', 'And this'])
+  await keep('crowd', '2', ['Mine', 'Mine 2', 'Mine 3', 'Mine 4'])
+  await keep('lin', '1', ['活着'])
+  await keep('wu', '1', ['活着'])
+  const { access_token } = await enter('reader@example.com')
+  const { recommendations } = (await call('recommend', access_token, { type: 1 })).body.data
+  expect(recommendations).toMatchObject([
+    { title: '活着', reason: '有 3 人记录了它' },
+    { reason: '有 1 人记录了它' },
+  ])
 })

@@ -12,6 +12,20 @@ export interface KeptWork extends SearchHit {
 
 const MOST = 1000
 const MOST_TEXT = 5000
+/** The newest works of each user. Everybody waits for this answer, which one user must not draw out. */
+const MOST_OF_ONE = 20_000
+
+const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
+
+/** Counted without reading the texts, which one user could make gigabytes of. */
+const textBytes = sql.join(
+  [...TOLD, 'did', 'origin', 'tickets', 'extra'].map(
+    (column) => sql`octet_length(${sql.ref(column)})`,
+  ),
+  sql` + `,
+)
+
+const MOST_BYTES = 4 * MOST_TEXT
 
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {
@@ -37,22 +51,54 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .where('type', '=', type),
   )
   const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
+  /** One row for each user and work. Users go first: it is counted once for each how far to look. */
+  const each = build
+    .selectFrom('users')
+    .crossJoin('user_items')
+    .select(['owner', 'did', 'origin', 'created_at', ...TOLD])
+    .select(
+      sql<string>`CASE WHEN octet_length("desc") <= ${MOST_BYTES} THEN substr("desc", 1, ${MOST_TEXT}) ELSE '' END`.as(
+        'desc',
+      ),
+    )
+    .select(mediaType.as('mediaType'))
+    .where('users.id', '!=', uid)
+    .whereRef('owner', '=', 'users.id')
+    .where('changed_at', '>', ({ fn, selectFrom }) =>
+      fn.coalesce(
+        selectFrom('user_items as own')
+          .select('own.changed_at')
+          .whereRef('own.owner', '=', 'users.id')
+          .orderBy('own.changed_at', 'desc')
+          .limit(1)
+          .offset(MOST_OF_ONE),
+        sql<number>`-1`,
+      ),
+    )
+    .where('type', '=', type)
+    // No catalogue writes so much.
+    .where(sql`${textBytes}`, '<=', MOST_BYTES)
+    // What was typed in by hand, or changed so, is its owner's alone.
+    .where('origin', '!=', '')
+    .whereRef('origin', '!=', 'owner')
+    .where('extra', 'not like', '%"localDetail"%')
+    .where('title', '!=', '')
+    .groupBy(['origin', 'did', 'mediaType', 'owner'])
+  const versions = build
+    .selectFrom(each.as('each'))
+    .select(['did', 'origin', 'mediaType', 'desc', ...TOLD])
+    .select(({ fn }) => [fn.countAll<number>().as('votes'), fn.max('created_at').as('created_at')])
+    .groupBy(['origin', 'did', 'mediaType', 'desc', ...TOLD])
   const rows = db.all(
     build
-      .selectFrom('user_items')
-      .select(['did', 'origin', 'title', 'author', 'publisher', 'pubdate', 'image'])
-      .select(sql<string>`substr("desc", 1, ${MOST_TEXT})`.as('desc'))
-      .select(sql<number>`count(DISTINCT owner)`.as('keepers'))
-      .select(mediaType.as('mediaType'))
-      .where('type', '=', type)
-      .where('owner', '!=', uid)
-      // What was typed in by hand, or changed so, is its owner's alone.
-      .where('origin', '!=', '')
-      .whereRef('origin', '!=', 'owner')
-      .where('extra', 'not like', '%"localDetail"%')
-      .where('title', '!=', '')
-      // No catalogue writes so much; a thousand such rows would weigh gigabytes.
-      .where(sql`length(title || author || publisher || pubdate || image)`, '<=', MOST_TEXT)
+      .selectFrom(versions.as('versions'))
+      .select(['did', 'origin', 'mediaType', 'desc', ...TOLD])
+      .select(({ fn }) => [
+        fn.sum<number>('votes').as('keepers'),
+        // SQLite takes the other columns from the row of the maximum: one user's odd title, however
+        // early it came, is not shown to all.
+        fn.max('votes').as('votes'),
+      ])
       .groupBy(['origin', 'did', 'mediaType'])
       .orderBy('keepers', 'desc')
       .orderBy('created_at', 'desc')
@@ -60,7 +106,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
   )
   return rows
     .filter(({ did, title, mediaType }) => !kept.has(keyOf(did, mediaType)) && !kept.has(title))
-    .map(({ did, author, desc, mediaType, ...work }) => ({
+    .map(({ did, author, desc, mediaType, votes: _votes, ...work }) => ({
       ...work,
       ...(isMediaType(mediaType) && { mediaType }),
       id: did,

@@ -23,8 +23,13 @@ export function registration(api: FastifyInstance, site: Site): void {
     for (const address of [email, phone]) if (address) codes.forget(address)
   })
 
-  const changePassword = async (account: Account, digest: string, session = ''): Promise<void> => {
-    const password = await hashPassword(digest)
+  const changePassword = async (
+    account: Account,
+    digest: string,
+    caller: string,
+    session = '',
+  ): Promise<void> => {
+    const password = await hashPassword(digest, caller)
     site.db.write(() => {
       // Whoever has proved themselves by the password of before must not replace a newer one.
       if (accounts.find('id', account.id)?.password !== account.password) {
@@ -46,7 +51,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     const digest = body.digest('password')
     // The code comes first: only the owner of a number may learn whether it has an account.
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
-    const password = await hashPassword(digest)
+    const password = await hashPassword(digest, callerOf(request))
     if (accounts.find('phone', phone)) return { code: 204, msg: 'the phone is already registered' }
     accounts.create({ nickname, phone, password })
     return ok()
@@ -59,7 +64,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
     const account = accounts.find('phone', phone)
     if (!account) return { code: 203, msg: 'the phone is not registered' }
-    await changePassword(account, password)
+    await changePassword(account, password, callerOf(request))
     return ok()
   })
 
@@ -70,7 +75,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     const right = codes.use(email, body.text('token', 100, ''), body.text('code', 10))
     const account = right && accounts.find('email', email)
     if (!account) throw new Refusal(400, 'the code is wrong or has expired')
-    await changePassword(account, password)
+    await changePassword(account, password, callerOf(request))
     return ok()
   }
   api.post('/email/reset-password', OPEN, resetByEmail)
@@ -84,14 +89,15 @@ export function registration(api: FastifyInstance, site: Site): void {
     if (!account) throw new Refusal(401, 'sign in first')
     if (failures.isFull(account.id)) throw new Refusal(429, 'too many tries, try again later')
     failures.count(account.id)
+    const caller = callerOf(request)
     const right = account.password
-      ? await isPassword(current, account.password)
+      ? await isPassword(current, account.password, caller)
       : current === NO_PASSWORD
     // Whoever has missed the answer to the first change asks for the same one again.
-    if (!right && !(await isPassword(next, account.password)))
+    if (!right && !(await isPassword(next, account.password, caller)))
       return { code: 201, msg: 'the current password is wrong' }
     failures.clear(account.id)
-    await changePassword(account, next, request.session)
+    await changePassword(account, next, caller, request.session)
     return ok()
   })
 }

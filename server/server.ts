@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import Fastify, { type FastifyInstance } from 'fastify'
 import { Accounts } from './accounts.js'
-import { answerError, api, notFound } from './api.js'
+import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
 import { Database } from './database.js'
@@ -87,6 +87,7 @@ export async function createServer({
   const server = Fastify({
     frameworkErrors: answerError,
     trustProxy,
+    bodyLimit: STRANGERS_BODY,
     // A connection that a browser keeps open would hold up the end for a minute.
     forceCloseConnections: true,
     // As long as the app waits for an upload; a body without an end would be read for ever.

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { TokenGrant } from '@/types/server'
+import { lookOf } from '@/utils/plain-name'
 import { type Account, AVATAR } from './accounts.js'
 import { OPEN, ok } from './api.js'
 import { callerOf } from './caller.js'
@@ -17,16 +18,21 @@ export function signIn(api: FastifyInstance, site: Site): void {
   /** Under whatever names: a common password can be tried on everybody. */
   const guesses = new Limiter(site.now, 50, 10 * 60_000)
 
-  accounts.onClose((_, { email, phone, username, nickname }) => {
-    for (const name of [email, phone, username, nickname.toLowerCase()])
-      if (name) failures.clearEnding(` ${name}`)
+  // Not the nickname: that of one can be the end of another's, or look like somebody's address.
+  accounts.onClose((_, { email, phone, username }) => {
+    for (const name of [email, phone, username]) if (name) failures.clearEnding(` ${name}`)
   })
 
   /** Namesakes with the same password must not get into each other's account. */
-  const provenBy = async (digest: string, namesakes: Account[], guesses: number) => {
+  const provenBy = async (
+    digest: string,
+    namesakes: Account[],
+    caller: string,
+    guesses: number,
+  ) => {
     const proven: Account[] = []
     for (const account of namesakes.length > 0 ? namesakes : [null]) {
-      const right = await isPassword(digest, account?.password ?? null, guesses)
+      const right = await isPassword(digest, account?.password ?? null, caller, guesses)
       if (right && account) proven.push(account)
     }
     const [account, ...others] = proven
@@ -58,19 +64,23 @@ export function signIn(api: FastifyInstance, site: Site): void {
     const username = body.text('username', 254)
     const password = body.digest('password')
     const caller = callerOf(request)
-    const guesser = `${caller} ${username.toLowerCase()}`
+    const guesser = `${caller} ${lookOf(username)}`
     const isOwner = accounts.isAtHome(username, caller)
     if (failures.isFull(guesser) || (!isOwner && guesses.isFull(caller))) {
       throw new Refusal(429, 'too many tries, try again later')
     }
-    const before = isOwner ? 0 : 1 + guesses.countOf(caller)
+    const before = isOwner ? 0 : guesses.countOf(caller)
     // Counted before the check, which takes a while: many guesses can come at once.
     failures.count(guesser)
     guesses.count(caller)
-    const account = await provenBy(password, accounts.named(username), before)
+    const namesakes = accounts.named(username)
+    const account = await provenBy(password, namesakes, caller, before)
     if (!account) throw new Refusal(401, 'the account or the password is wrong')
-    failures.clear(guesser)
-    guesses.uncount(caller)
+    // What is right for one of several was a guess at the others' password.
+    if (namesakes.length === 1) {
+      failures.clear(guesser)
+      guesses.uncount(caller)
+    }
     return enter(reply, account)
   })
 

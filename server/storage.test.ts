@@ -124,7 +124,7 @@ test('of the avatars only the present one stays', async () => {
 })
 
 test('an account has a limited space for files and record together', async () => {
-  const { call, folder, lin, mo } = await startStorage({ accountSpace: 10_000 / 2 ** 30 })
+  const { call, folder, lin, mo } = await startStorage({ accountSpace: 14_000 / 2 ** 30 })
   const text = 'x'.repeat(4000)
   let since = 0
   const push = async (id: string, changes: object) => {
@@ -146,6 +146,34 @@ test('an account has a limited space for files and record together', async () =>
   expect(await push('3', { updated: note('a', text.toUpperCase()) })).toBe(200)
   expect(await push('4', { deleted: { feeds: ['a'] } })).toBe(200)
   expect(await push('5', { created: note('b') })).toBe(200)
+})
+
+test('neither uploads without an end nor a crowd of tiny files get past the limit', async () => {
+  const { call, folder, lin } = await startStorage({ accountSpace: 25_000 / 2 ** 30 })
+  const { endpoint, securityToken } = (await call('oss/sts', lin.token)).body.data
+  const stored = () => readdirSync(join(folder, 'storage'))
+  const begin = (key: string) => {
+    const headers = {
+      Authorization: securityToken,
+      'Content-Type': 'image/png',
+      'Content-Length': 12_000,
+    }
+    const upload = request(`${endpoint}/${key}`, { method: 'PUT', headers })
+    upload.on('error', () => {}).write('x'.repeat(11_000))
+    return upload
+  }
+  const first = begin('feed/0.png')
+  await vi.waitFor(() => expect(stored()).toHaveLength(1))
+  const [answer] = await once(begin('feed/1.png'), 'response')
+  expect(answer.resume().statusCode).toBe(413)
+  first.destroy()
+  await vi.waitFor(() => expect(stored()).toHaveLength(0))
+  // What broke off can be sent again.
+  expect(await lin.put('feed/0.png', 'x'.repeat(12_000))).toBe(200)
+
+  const statuses: number[] = []
+  for (let file = 1; file < 5; file++) statuses.push(await lin.put(`feed/${file}.png`, 'x'))
+  expect(statuses).toEqual([200, 200, 413, 413])
 })
 
 test('many guesses at passwords do not hold up a picture', async () => {

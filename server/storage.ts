@@ -29,6 +29,9 @@ declare module './database.js' {
 const MINUTE = 60_000
 const MEGABYTE = 1024 * 1024
 
+/** What a file takes up besides its content, at most: a disk gives out whole blocks. */
+const FILE_BYTES = 4096
+
 const BACKUP = /^backup\/([0-9a-f]{24})\.zip$/
 const PICTURE = /^(feed|cover|ticket|avatar)\/(?!\.)[^/\0]{1,200}$/
 const PICTURE_TYPE = /^image\/(jpeg|png|gif|webp|heic|heif|avif|bmp)$/
@@ -137,7 +140,12 @@ export function storage(server: FastifyInstance, site: Site): void {
 
   space.add((uid) => {
     const own = build.selectFrom('objects').where('uid', '=', uid)
-    return db.first(own.select(({ fn }) => fn.sum<number>('size').as('bytes')))?.bytes ?? 0
+    const all = own.select(({ fn }) => [
+      fn.sum<number | null>('size').as('bytes'),
+      fn.countAll<number>().as('files'),
+    ])
+    const { bytes, files } = db.first(all) ?? { bytes: 0, files: 0 }
+    return (bytes ?? 0) + files * FILE_BYTES
   })
 
   const userOf = (request: FastifyRequest): string => {
@@ -209,12 +217,13 @@ export function storage(server: FastifyInstance, site: Site): void {
       const type = owner ? 'application/zip' : (request.headers['content-type'] ?? '')
       if (!owner && !PICTURE_TYPE.test(type)) throw new Refusal(400, 'this is no kind of picture')
       const body = request.body instanceof Readable ? request.body : Readable.from([])
-      const growth = (size: number): number => size - (find(key)?.size ?? 0)
-      space.claim(findWriter(), growth(Number(request.headers['content-length']) || 0))
+      const growth = (size: number): number => size - (find(key)?.size ?? -FILE_BYTES)
+      const most = (owner ? 200 : 12) * MEGABYTE
+      const length = Math.min(Number(request.headers['content-length']) || most, most)
+      const arrived = space.receive(findWriter(), length, growth(length))
 
       const file = randomUUID()
       try {
-        const most = (owner ? 200 : 12) * MEGABYTE
         const size = await receive(body, join(folder, file), most)
         if (size === 0) throw new Refusal(400, 'the file is empty')
         // Meanwhile another upload may have taken the key, or the user may have closed the account.
@@ -228,6 +237,8 @@ export function storage(server: FastifyInstance, site: Site): void {
         await remove(file)
         if (error instanceof Refusal || request.raw.complete) throw error
         throw new Refusal(400, 'the upload broke off')
+      } finally {
+        arrived()
       }
     })
   })

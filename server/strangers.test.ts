@@ -97,3 +97,46 @@ test('without a trusted proxy nobody chooses the address that counts', async () 
   }
   expect(answers.at(-1)).toBe(429)
 })
+
+test('a namesake gets no more guesses at a password than others, however the name is typed', async () => {
+  const { call, codeFor, enter, signIn } = await startKnown()
+  const { access_token } = await enter(EMAIL, HOME)
+  await call('user/nickname', access_token, { nickname: 'Anna' }, HOME)
+  const phone = '13800000002'
+  const bizId = (await call(`user/verifycode?phone=${phone}`, '', undefined, stranger(1))).body.data
+  const proof = { phone, bizId, code: await codeFor(phone) }
+  const body = { nickname: 'Anna', password: digest('own'), ...proof }
+  expect((await call('user/register', '', body, stranger(1))).body.code).toBe(200)
+  const own = (await signIn('own', stranger(1), 'Anna')).body
+  expect(own.properties.phone).toBe(phone)
+  await call('message/get_count', own.access_token, undefined, stranger(1))
+
+  let guessed = 0
+  for (let guess = 0; guess < 30; guess++) {
+    const name = `${guess % 2 ? 'anna' : 'Anna'}${'\u200b'.repeat(guess)}`
+    guessed += (await signIn('guess', stranger(1), name)).status === 401 ? 1 : 0
+    await signIn('own', stranger(1), name)
+  }
+  expect(guessed).toBeLessThan(20)
+  expect((await signIn('secret', HOME, 'Anna')).body.properties.email).toBe(EMAIL)
+  expect((await signIn('own', stranger(1), phone)).status).toBe(200)
+})
+
+test('whoever signs in again and again holds nobody else up', async () => {
+  const { signIn } = await startKnown()
+  let times = 0
+  const again = async () => {
+    while (times < 150) {
+      await signIn('secret', HOME)
+      times++
+    }
+  }
+  const all = Array.from({ length: 15 }, again)
+  await expect.poll(() => times, { timeout: 10_000 }).toBeGreaterThan(15)
+  const others = [1, 2, 3].map(async (number) => {
+    expect((await signIn('secret', stranger(number))).status).toBe(200)
+    return times
+  })
+  expect(Math.max(...(await Promise.all(others)))).toBeLessThan(100)
+  await Promise.all(all)
+}, 60_000)

@@ -307,9 +307,11 @@ test('the server takes valid rows of the signed-in user only', async () => {
     { created: { user_items: [{ id }, null] } },
     { updated: [], created: undefined },
     { deleted: { feeds: [{ id }] } },
+    // Everybody would wait while so many are written.
+    { deleted: { feeds: Array.from({ length: 10_001 }, (_, n) => `f${n}`) } },
   ]
   for (const change of refused) {
-    await expect(push(change), JSON.stringify(change)).rejects.toThrow(/"code":40/)
+    await expect(push(change), JSON.stringify(change).slice(0, 100)).rejects.toThrow(/"code":40/)
   }
   const note = { id, content: 'a', likes_count: 99, owner: 'someone else', from_the_future: 1 }
   expect(await push({ created: { feeds: [note] } })).toMatchObject({ code: 200 })

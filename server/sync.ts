@@ -11,6 +11,9 @@ import type { Site } from './site.js'
 /** Devices send less than 1 MB at once; only a single row may be larger. */
 const MOST_BYTES = MOST_ROW_BYTES + 1_000_000
 
+/** Devices send a fifth of that at most. Everybody waits while a push is written. */
+const MOST_ROWS = 10_000
+
 function members(value: unknown): Map<string, unknown> {
   if (typeof value === 'object' && value !== null) return new Map(Object.entries(value))
   throw new Refusal(400, 'a JSON object is expected')
@@ -44,6 +47,9 @@ function byTable<T>(source: unknown, read: (table: TableName, entry: unknown) =>
   return lists
 }
 
+const countRows = (lists: ByTable<unknown>): number =>
+  TABLE_NAMES.reduce((count, table) => count + (lists[table]?.length ?? 0), 0)
+
 /** The records on a user's devices: `sync` brings what changed here, `push` takes their changes. */
 export function sync(api: FastifyInstance, { db, now, space }: Site): void {
   const records = new Records(db, now)
@@ -76,6 +82,9 @@ export function sync(api: FastifyInstance, { db, now, space }: Site): void {
       created: byTable(given.get('created'), row),
       updated: byTable(given.get('updated'), row),
       deleted: byTable(given.get('deleted'), (_, id) => rowId(id)),
+    }
+    if (countRows(push.created) + countRows(push.updated) + countRows(push.deleted) > MOST_ROWS) {
+      throw new Refusal(400, `a push must have at most ${MOST_ROWS} rows`)
     }
     return records.push(push, (growth) => space.claim(uid, growth))
   })

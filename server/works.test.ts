@@ -41,3 +41,17 @@ test('a false report is outvoted, and stays so when its reporter repeats it or a
   expect((await call('deactivate', lin)).status).toBe(200)
   expect(await report(wu)).toBe('福贵的一生')
 })
+
+test('reports count towards the space of their account, and whoever has none left still gets answers', async () => {
+  const { call, enter } = await startTestServer({ accountSpace: 10_000 / 2 ** 30 })
+  const { access_token: lin } = await enter('lin@example.com')
+  const { access_token: wu } = await enter('wu@example.com')
+  const ask = async (token: string, title: string, info?: object) =>
+    (await call('search', token, { title, type: 1, info })).body.data
+  const info = { desc: 'x'.repeat(4000) }
+  expect(await ask(lin, 'one', info)).toMatchObject(info)
+  expect(await ask(lin, 'two', info)).toMatchObject(info)
+  expect(await ask(lin, 'three', info)).toBeNull()
+  expect(await ask(wu, 'three', info)).toMatchObject(info)
+  expect(await ask(lin, 'three')).toMatchObject(info)
+})

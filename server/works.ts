@@ -23,6 +23,9 @@ declare module './database.js' {
   }
 }
 
+/** What a report takes up besides its texts. */
+const REPORT_BYTES = 200
+
 const readReport = (info: Fields): CatalogueDetail => ({
   authors: info.texts('authors', 200, 200, []),
   translators: info.texts('translators', 200, 200, []),
@@ -36,7 +39,7 @@ const readReport = (info: Fields): CatalogueDetail => ({
 })
 
 /** What the users' apps have found out about works, for those that find nothing themselves. */
-export function works(api: FastifyInstance, { db }: Site): void {
+export function works(api: FastifyInstance, { db, space }: Site): void {
   db.migrate('works', [
     `CREATE TABLE works (
       title TEXT NOT NULL,
@@ -64,6 +67,14 @@ export function works(api: FastifyInstance, { db }: Site): void {
     CREATE INDEX works_reporter ON works (reporter);`,
   ])
 
+  space.add((uid) => {
+    const own = build.selectFrom('works').where('reporter', '=', uid)
+    const bytes = sql<
+      number | null
+    >`sum(${REPORT_BYTES} + octet_length(title) + octet_length(detail))`
+    return db.first(own.select(bytes.as('bytes')))?.bytes ?? 0
+  })
+
   api.post('/search', async (request) => {
     const body = new Fields(request.body)
     const title = body.text('title', 1000)
@@ -71,8 +82,9 @@ export function works(api: FastifyInstance, { db }: Site): void {
     const year = body.count('year', 0, 9999, 0)
     const douban = body.optional('origin')?.text('douban', 100) ?? ''
     const info = body.optional('info')
-    if (info) {
-      const detail = JSON.stringify(readReport(info))
+    const detail = info && JSON.stringify(readReport(info))
+    // Whoever has no room left still gets an answer.
+    if (detail && space.fits(request.uid, REPORT_BYTES + Buffer.byteLength(title + detail))) {
       db.run(
         build
           .insertInto('works')

@@ -24,12 +24,14 @@ it.each([
   'Anna\u{e0041}',
   '\u3164Anna\u2800',
   'Ａnna',
+  'Аnnа',
+  'ΑΝΝΑ',
 ])('%j looks like Anna', (name) => {
   expect(lookOf(name)).toBe(lookOf('Anna'))
 })
 
 it('tells names apart that look different', () => {
-  const names = ['Anna', 'Anna B', 'AnnaB', 'Ánna', '安娜', '👨', '👨👩']
+  const names = ['Anna', 'Anna B', 'AnnaB', 'Ánna', 'Анна', 'Жанна', '安娜', '👨', '👨👩']
   expect(new Set(names.map(lookOf)).size).toBe(names.length)
   expect(lookOf('e\u0301')).toBe(lookOf('é'))
 })

@@ -6,6 +6,10 @@ const SHAPING = /[\u180b-\u180f\ufe00-\ufe0f\u{e0000}-\u{e0fff}\u200c-\u200d]/gu
 /** At the ends joiners hold nothing. */
 const ENDS = /^[\s\u200c\u200d]+|[\s\u200c\u200d]+$/g
 
+/** Cyrillic and Greek letters, small ones, that look like Latin ones in one of their two sizes. */
+const FOREIGN = 'авекмнорстухіјѕԁһԛԝӏαβεζηικμνορτυχ'
+const LATIN = 'abekmhopctyxijsdhqwlabezhikmnoptyx'
+
 /** What the eye tells names apart by: two that are equal here look the same. */
 export const lookOf = (name: string): string =>
   name
@@ -15,6 +19,7 @@ export const lookOf = (name: string): string =>
     .replace(/[\s\u2800]+/g, ' ')
     .trim()
     .toLowerCase()
+    .replace(/[\u0370-\u052f]/g, (letter) => LATIN[FOREIGN.indexOf(letter)] ?? letter)
 
 /** A name as others may see it: on one line, with nothing hidden in it; empty if nothing shows. */
 export const plainName = (text: string): string => {
