@@ -3,11 +3,11 @@ import { useAtomValue } from 'jotai'
 import { readChannelWorks } from '@/db/channel-uses'
 import { setUserItemChannelByChannel } from '@/db/labels'
 import { useHandedBack } from '@/kit/useHandedBack'
-import { WorksEditor } from '@/pages/label/WorksEditor'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { useManaged } from '@/views/manage/useManaged'
+import { WorksEditor } from '../WorksEditor'
 
 /** The works that use a channel, which is given to others and taken off these. */
 export function ChannelItemScreen() {

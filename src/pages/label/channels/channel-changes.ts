@@ -1,12 +1,12 @@
 import type { ChannelInfo } from '@/constants/channels'
 import type { Database } from '@/db/database'
 import type { TextKey } from '@/i18n/i18n'
-import { hasName, insertLabel, isLabelName } from '@/pages/label/label-changes'
 import type { PickedImage } from '@/platform/picked-image'
 import { uploadPhoto } from '@/services/storage'
 import type { LabelOptions, UserLabel } from '@/types/record'
 import { getChannelInfo } from '@/utils/channels'
 import { showLoading } from '@/utils/toast'
+import { hasName, insertLabel, isLabelName } from '../label-changes'
 
 /** A channel as its dialog has it. */
 export interface ChannelDraft {

@@ -7,9 +7,9 @@ import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
 import { useAlone } from '@/kit/useAlone'
-import { LabelChips } from '@/pages/label/LabelChips'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
+import { LabelChips } from '../LabelChips'
 
 interface ContentProps {
   initialName?: string

@@ -1,5 +1,5 @@
 import { type LabelUses, readLabelUses } from '@/db/label-uses'
-import { useCounted } from '@/pages/label/useCounted'
+import { useCounted } from '../useCounted'
 
 const COUNTED = ['user_items', 'feeds'] as const
 

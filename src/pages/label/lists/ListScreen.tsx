@@ -4,7 +4,6 @@ import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { useHandedBack } from '@/kit/useHandedBack'
-import { readWorks } from '@/pages/label/read-works'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
@@ -12,6 +11,7 @@ import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
 import { useManaged } from '@/views/manage/useManaged'
 import { useRows } from '@/views/useRows'
+import { readWorks } from '../read-works'
 
 /** One of the user's own lists. */
 export function ListScreen() {

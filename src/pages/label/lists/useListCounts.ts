@@ -1,6 +1,6 @@
 import { countListWorks } from '@/db/list-works'
-import { useCounted } from '@/pages/label/useCounted'
 import type { UserLabel } from '@/types/record'
+import { useCounted } from '../useCounted'
 
 const COUNTED = ['user_labels', 'user_items'] as const
 
