@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 const JANUARY = '2026-01-05T04:00:00.000Z'
 
@@ -153,4 +154,42 @@ test('a point gets a text and a rating, and can be taken back', async ({ app, se
   await app.getByTestId('alert-confirm').click()
   await expect(step).toHaveCount(0)
   await expect(app.getByTestId('item-step')).toHaveText('0')
+})
+
+test('a question about a round leaves alone what has come from another device', async ({
+  app,
+  server,
+}) => {
+  const openMenu = (entry: string) =>
+    app
+      .getByTestId('item-more')
+      .click()
+      .then(() =>
+        app
+          .getByTestId(/^action-sheet-option/)
+          .filter({ hasText: entry })
+          .click(),
+      )
+  await openWork(app, server, 'elsewhere', underWay(12))
+  const change = async (...rounds: object[]) => {
+    const email = 'elsewhere@example.com'
+    const id = rowId(await enter(server, email), 1)
+    const time_info = JSON.stringify(rounds)
+    await changeElsewhere(server, email, { user_items: [{ id, time_info }] })
+    await returnToApp(app)
+  }
+  const counted = { stime: JANUARY, total: 24, unit: '集', stepInfo: [{ step: 3, time: JANUARY }] }
+  await openMenu('编辑进度')
+  await change(counted)
+  await expect(app.getByTestId('item-progress')).toHaveText('3/ 24集')
+  await app.getByTestId('progress-unit').fill('话')
+  await app.getByTestId('progress-confirm').click()
+  await expect(app.getByTestId('item-progress')).toHaveText('3/ 24话')
+
+  await openMenu('删除')
+  await change({ stime: '2026-02-05T04:00:00.000Z', total: 36, unit: '集' }, counted)
+  await expect(app.getByTestId('item-progress')).toHaveText('0/ 36集')
+  await app.getByTestId('alert-confirm').click()
+  await expect(app.getByTestId(/^timeline-/)).toHaveCount(1)
+  await expect(app.getByTestId('item-progress')).toHaveText('0/ 36集')
 })

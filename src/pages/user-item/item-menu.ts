@@ -6,7 +6,7 @@ import type { UserItemAction } from '@/state/user-item-action'
 import type { UserItem } from '@/types/record'
 import { goBack, navigation } from '@/utils/navigation'
 import { ActionSheet, type ActionSheetOption, Alert } from '@/utils/overlays'
-import { isValidTime } from '@/utils/rounds'
+import { findPoint, isValidTime } from '@/utils/rounds'
 import { showLoading, showMsg } from '@/utils/toast'
 
 interface MenuEntry extends ActionSheetOption {
@@ -15,13 +15,19 @@ interface MenuEntry extends ActionSheetOption {
 
 /** Takes the newest round away; a record that has not begun goes as a whole. */
 function askToDelete(database: Database, item: UserItem, t: Translate): void {
-  if (isValidTime(item.timeInfo[0]?.stime)) {
+  const time = item.timeInfo[0]?.stime
+  if (time && isValidTime(time)) {
     Alert.show({
       title: t('record_delete_msg'),
       message: t('record_delete_alert'),
       onConfirm: async () => {
         void showLoading(true)
-        const written = await setUserItemTimeById(database, item, (rounds) => rounds.slice(1))
+        const written = await setUserItemTimeById(database, item, (rounds) => {
+          // Another device may have begun a newer one since the question was asked.
+          const place = findPoint(rounds, { type: 'stime', index: 0, time })
+          if (!place) throw new Error('the round is gone')
+          return rounds.toSpliced(place.index, 1)
+        })
         showMsg(t(written ? 'record_delete_success' : 'record_delete_failed'))
       },
     })
