@@ -3,14 +3,15 @@ import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
 /** Signs in with two works and two labels, and opens the first work. */
-async function openWork(app: Page, server: Server, email: string): Promise<void> {
+async function openWork(app: Page, server: Server, email: string, labelled = false): Promise<void> {
   const grant = await enter(server, email)
+  const label_info = JSON.stringify(labelled ? [{ id: rowId(grant, 3), content: '科幻' }] : [])
   const created_at = Date.now()
   const options = JSON.stringify({ type: 'item' })
   await addRecord(server, grant, {
     user_items: [
       { id: rowId(grant, 1), title: '三体', type: 1, created_at },
-      { id: rowId(grant, 2), title: '活着', type: 1, created_at },
+      { id: rowId(grant, 2), title: '活着', type: 1, created_at, label_info },
     ],
     user_labels: [
       { id: rowId(grant, 3), label: '3', content: '科幻', options, created_at },
@@ -138,6 +139,41 @@ test('a page that the system has ended begins with what was written, and every w
   await openEditor(app)
   await app.getByTestId('alert-confirm').click()
   await expect(text).toHaveText('写了一半，接着写')
+})
+
+test('a note that is written over another one leaves it and its draft alone', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'two-notes@example.com', true)
+  await (await openEditor(app)).click()
+  await app.keyboard.type('第一条')
+  await app.getByTestId('tool-keyboard').click()
+  await app.getByTestId('note-labels').click()
+  await app.getByTestId('label-manage').click()
+  await app.getByTestId('label-card').filter({ hasText: '科幻' }).click()
+  await app.getByTestId('label-work').click()
+  const upper = app.getByTestId('note-input').last()
+  const shown = { visible: true }
+  await app.getByTestId('item-note').filter(shown).click()
+  const text = upper.frameLocator('iframe').getByTestId('note-text')
+  await text.click()
+  await app.keyboard.type('第二条')
+  await expect(text).toHaveText('第二条')
+  await upper.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(1)
+
+  for (const page of ['item-footer', 'label-works', 'label-tab']) {
+    await app.getByTestId(page).filter(shown).waitFor()
+    await app.getByTestId('header-back').filter(shown).click()
+  }
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('note-send')).toBeVisible()
+  await app.reload()
+  await app.getByText('三体').first().click()
+  await openEditor(app)
+  await app.getByTestId('alert-confirm').click()
+  await expect(noteText(app)).toHaveText('第一条')
 })
 
 test('shared text opens as it is, and joins a note that is being written', async ({
