@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn } from './accounts.js'
+import { signIn, signOut } from './accounts.js'
 import { expect, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
@@ -70,4 +70,28 @@ test('whoever signs in again goes on where they were; others begin at Home', asy
   await signIn(app, server, 'other@example.com')
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
   await expect(editor).toHaveCount(0)
+})
+
+test('what one user was typing is neither shown nor given to the next', async ({ app, server }) => {
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'first@example.com')
+  const describe = async () => {
+    await app.getByTestId('tab-search').click()
+    await app.getByTestId('search-by-hand').click()
+  }
+  const title = app.getByTestId('entry-title')
+  await describe()
+  await title.fill('日记')
+  await endSignIn(app)
+  await signIn(app, server, 'second@example.com')
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+  await describe()
+  await expect(title).toHaveValue('')
+  await back(app)
+  await back(app)
+
+  await signOut(app)
+  await signIn(app, server, 'first@example.com')
+  await describe()
+  await expect(title).toHaveValue('日记')
 })
