@@ -16,7 +16,7 @@ import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
-import { type CellState, getCellStates, lastStep, placeSkips } from '@/utils/rounds'
+import { type CellState, getCellStates, lastStep } from '@/utils/rounds'
 import { exNumToChineseSimple } from '@/utils/text'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -29,6 +29,7 @@ import {
   type OverviewChoice,
   type OverviewRound,
   overviewRounds,
+  placeChoice,
   tapUnit,
   toggleUnit,
 } from './overview'
@@ -111,9 +112,8 @@ function Overview({ item }: { item: UserItem }) {
   }
   const save = async () => {
     setSaving(true)
-    const { step, toggled } = choice
     const written = await setUserItemTimeById(database, item, (stored) =>
-      placeSkips(stored, step, toggled, item.stime),
+      placeChoice(stored, selected, choice, item.stime),
     )
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
     if (written) close()

@@ -4,7 +4,7 @@ import { deleteUserItem, setUserItemStatusById, setUserItemTimeById } from '@/db
 import type { Translate } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/user-item-action'
 import type { UserItem } from '@/types/record'
-import { goBack, navigation } from '@/utils/navigation'
+import { goBack, navigation, screenOnTop } from '@/utils/navigation'
 import { ActionSheet, type ActionSheetOption, Alert } from '@/utils/overlays'
 import { findPoint, isValidTime } from '@/utils/rounds'
 import { showLoading, showMsg } from '@/utils/toast'
@@ -37,7 +37,8 @@ function askToDelete(database: Database, item: UserItem, t: Translate): void {
     title: t('record_delete_confirm'),
     onConfirm: async () => {
       void showLoading(true)
-      if (await deleteUserItem(database, item)) goBack()
+      const page = screenOnTop()
+      if ((await deleteUserItem(database, item)) && screenOnTop() === page) goBack()
     },
   })
 }

@@ -16,6 +16,7 @@ import { Press } from '@/kit/Press'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
+import { useLeave } from '@/kit/useLeave'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -53,6 +54,7 @@ export function StepInfoScreen() {
   const { bottom } = useSafeAreaInsets()
   const focused = useIsFocused()
   const database = useDatabase()
+  const leave = useLeave()
   const { uid } = useAtomValue(userInfoAtom)
   const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
   useScreenTitle(t('record'))
@@ -78,7 +80,7 @@ export function StepInfoScreen() {
     const written = await setUserItemTimeById(database, item, change)
     await showLoading(false)
     showMsg(t(written ? 'record_update_success' : 'record_update_failed'))
-    if (written) goBack()
+    if (written) leave()
   }
   const save = async () => {
     if (!focused || isSaving.current) return
