@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn, signOut } from './accounts.js'
+import { endSignIn, signIn, signOut } from './accounts.js'
 import { expect, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
@@ -42,14 +42,6 @@ test('a visitor is asked to sign in before writing anything, and then finds the 
   await app.getByTestId('tab-Home').click()
   await expect(app.getByTestId('home-list-item')).toHaveText(/外婆的菜谱/)
 })
-
-/** The server knows the user no more; the app learns it when it next comes to the foreground. */
-async function endSignIn(app: Page): Promise<void> {
-  await app.route('**/api/**', (route) => route.fulfill({ status: 401, json: {} }))
-  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await app.getByTestId('alert').getByRole('button', { name: '登录' }).click()
-  await app.unroute('**/api/**')
-}
 
 test('whoever signs in again goes on where they were; others begin at Home', async ({
   app,
