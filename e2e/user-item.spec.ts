@@ -160,36 +160,33 @@ test('a question about a round leaves alone what has come from another device', 
   app,
   server,
 }) => {
-  const openMenu = (entry: string) =>
-    app
-      .getByTestId('item-more')
-      .click()
-      .then(() =>
-        app
-          .getByTestId(/^action-sheet-option/)
-          .filter({ hasText: entry })
-          .click(),
-      )
+  const openMenu = async (entry: string) => {
+    await app.getByTestId('item-more').click()
+    const options = app.getByTestId(/^action-sheet-option/)
+    await options.filter({ hasText: entry }).click()
+  }
   await openWork(app, server, 'elsewhere', underWay(12))
-  const change = async (...rounds: object[]) => {
+  const progress = app.getByTestId('item-progress')
+  const change = async (shown: string, ...rounds: object[]) => {
     const email = 'elsewhere@example.com'
     const id = rowId(await enter(server, email), 1)
     const time_info = JSON.stringify(rounds)
     await changeElsewhere(server, email, { user_items: [{ id, time_info }] })
-    await returnToApp(app)
+    await expect(async () => {
+      await returnToApp(app)
+      await expect(progress).toHaveText(shown, { timeout: 3000 })
+    }).toPass()
   }
   const counted = { stime: JANUARY, total: 24, unit: '集', stepInfo: [{ step: 3, time: JANUARY }] }
   await openMenu('编辑进度')
-  await change(counted)
-  await expect(app.getByTestId('item-progress')).toHaveText('3/ 24集')
+  await change('3/ 24集', counted)
   await app.getByTestId('progress-unit').fill('话')
   await app.getByTestId('progress-confirm').click()
-  await expect(app.getByTestId('item-progress')).toHaveText('3/ 24话')
+  await expect(progress).toHaveText('3/ 24话')
 
   await openMenu('删除')
-  await change({ stime: '2026-02-05T04:00:00.000Z', total: 36, unit: '集' }, counted)
-  await expect(app.getByTestId('item-progress')).toHaveText('0/ 36集')
+  await change('0/ 36集', { stime: '2026-02-05T04:00:00.000Z', total: 36, unit: '集' }, counted)
   await app.getByTestId('alert-confirm').click()
   await expect(app.getByTestId(/^timeline-/)).toHaveCount(1)
-  await expect(app.getByTestId('item-progress')).toHaveText('0/ 36集')
+  await expect(progress).toHaveText('0/ 36集')
 })
