@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { endSignIn, signIn, signOut } from './accounts.js'
+import { endSignIn, enter, signIn, signOut } from './accounts.js'
 import { expect, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
@@ -86,4 +86,25 @@ test('what one user was typing is neither shown nor given to the next', async ({
   await signIn(app, server, 'first@example.com')
   await describe()
   await expect(title).toHaveValue('日记')
+})
+
+test('nothing is added before the record has come to a new device', async ({ app, server }) => {
+  const email = 'impatient@example.com'
+  await enter(server, email)
+  let answer = () => {}
+  const silence = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/api/sync', async (route) => {
+    await silence
+    await route.continue()
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-search').click()
+  await app.getByTestId('search-by-hand').click()
+  await expect(app.getByText('数据同步中').filter({ visible: true }).first()).toBeVisible()
+  await expect(app.getByTestId('entry-title')).toHaveCount(0)
+  answer()
+  await expect(app.getByTestId('entry-title')).toBeVisible()
 })

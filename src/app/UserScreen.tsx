@@ -19,8 +19,10 @@ export function UserScreen({ children }: { children: ReactNode }) {
   const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   const t = useText()
   const styles = useStyles()
-  const [owner, setOwner] = useState(uid)
-  // Before the first sync a screen would find an empty record, and some read it only once.
+  const isFirstSync = syncStatus === 1 && syncedUid !== uid
+  const [owner, setOwner] = useState(isFirstSync ? '' : uid)
+  // Before the first sync a screen would find an empty record: some read it only once, and what is
+  // added there may be in the record already.
   if (owner === '' && uid !== '' && (syncedUid === uid || syncStatus === -1)) setOwner(uid)
 
   if (owner !== '' && uid !== '' && uid !== owner) return null
