@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
-/** Signs in with two works and two labels, and opens the first work. */
-async function openWork(app: Page, server: Server, email: string, labelled = false): Promise<void> {
+/** Gives an account two works and two labels. */
+async function addWorks(server: Server, email: string, labelled = false): Promise<void> {
   const grant = await enter(server, email)
   const label_info = JSON.stringify(labelled ? [{ id: rowId(grant, 3), content: '科幻' }] : [])
   const created_at = Date.now()
@@ -18,6 +18,11 @@ async function openWork(app: Page, server: Server, email: string, labelled = fal
       { id: rowId(grant, 4), label: '4', content: '重读', options, created_at },
     ],
   })
+}
+
+/** Signs in to an account that has them, and opens the first work. */
+async function openWork(app: Page, server: Server, email: string, labelled = false): Promise<void> {
+  await addWorks(server, email, labelled)
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await app.getByText('三体').first().click()
@@ -115,6 +120,31 @@ test('what was written before a crash is offered again, until it is refused', as
   await openEditor(app)
   await app.waitForTimeout(500)
   await expect(app.getByTestId('alert')).toHaveCount(0)
+})
+
+test('a draft is offered to nobody but its writer', async ({ app, server }) => {
+  await openWork(app, server, 'writes@example.com')
+  const text = await openEditor(app)
+  await text.click()
+  await app.keyboard.type('只给自己看')
+  await app.waitForTimeout(500)
+  await leave(app)
+  await app.getByTestId('header-back').click()
+  const returnAs = async (email: string) => {
+    await signOut(app)
+    await signIn(app, server, email)
+    await app.getByText('三体').first().click()
+    await openEditor(app)
+  }
+  await addWorks(server, 'reads@example.com')
+  await returnAs('reads@example.com')
+  await app.waitForTimeout(500)
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+  await leave(app)
+  await app.getByTestId('header-back').click()
+  await returnAs('writes@example.com')
+  await app.getByTestId('alert-confirm').click()
+  await expect(text).toHaveText('只给自己看')
 })
 
 test('a page that the system has ended begins with what was written, and every way out keeps it', async ({
