@@ -57,3 +57,11 @@ export async function signOut(app: Page): Promise<void> {
   await openSetting(app, 'session')
   await app.getByRole('button', { name: '退出登录' }).last().click()
 }
+
+/** The server knows the user no more; the app learns it when it next comes to the foreground. */
+export async function endSignIn(app: Page): Promise<void> {
+  await app.route('**/api/**', (route) => route.fulfill({ status: 401, json: {} }))
+  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await app.getByTestId('alert').getByRole('button', { name: '登录' }).click()
+  await app.unroute('**/api/**')
+}

@@ -1,22 +1,28 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 
-/** Signs in with two works and two labels, and opens the first work. */
-async function openWork(app: Page, server: Server, email: string): Promise<void> {
+/** Gives an account two works and two labels. */
+async function addWorks(server: Server, email: string, labelled = false): Promise<void> {
   const grant = await enter(server, email)
+  const label_info = JSON.stringify(labelled ? [{ id: rowId(grant, 3), content: '科幻' }] : [])
   const created_at = Date.now()
   const options = JSON.stringify({ type: 'item' })
   await addRecord(server, grant, {
     user_items: [
       { id: rowId(grant, 1), title: '三体', type: 1, created_at },
-      { id: rowId(grant, 2), title: '活着', type: 1, created_at },
+      { id: rowId(grant, 2), title: '活着', type: 1, created_at, label_info },
     ],
     user_labels: [
       { id: rowId(grant, 3), label: '3', content: '科幻', options, created_at },
       { id: rowId(grant, 4), label: '4', content: '重读', options, created_at },
     ],
   })
+}
+
+/** Signs in to an account that has them, and opens the first work. */
+async function openWork(app: Page, server: Server, email: string, labelled = false): Promise<void> {
+  await addWorks(server, email, labelled)
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await app.getByText('三体').first().click()
@@ -116,6 +122,31 @@ test('what was written before a crash is offered again, until it is refused', as
   await expect(app.getByTestId('alert')).toHaveCount(0)
 })
 
+test('a draft is offered to nobody but its writer', async ({ app, server }) => {
+  await openWork(app, server, 'writes@example.com')
+  const text = await openEditor(app)
+  await text.click()
+  await app.keyboard.type('只给自己看')
+  await app.waitForTimeout(500)
+  await leave(app)
+  await app.getByTestId('header-back').click()
+  const returnAs = async (email: string) => {
+    await signOut(app)
+    await signIn(app, server, email)
+    await app.getByText('三体').first().click()
+    await openEditor(app)
+  }
+  await addWorks(server, 'reads@example.com')
+  await returnAs('reads@example.com')
+  await app.waitForTimeout(500)
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+  await leave(app)
+  await app.getByTestId('header-back').click()
+  await returnAs('writes@example.com')
+  await app.getByTestId('alert-confirm').click()
+  await expect(text).toHaveText('只给自己看')
+})
+
 test('a page that the system has ended begins with what was written, and every way out keeps it', async ({
   app,
   server,
@@ -138,6 +169,41 @@ test('a page that the system has ended begins with what was written, and every w
   await openEditor(app)
   await app.getByTestId('alert-confirm').click()
   await expect(text).toHaveText('写了一半，接着写')
+})
+
+test('a note that is written over another one leaves it and its draft alone', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'two-notes@example.com', true)
+  await (await openEditor(app)).click()
+  await app.keyboard.type('第一条')
+  await app.getByTestId('tool-keyboard').click()
+  await app.getByTestId('note-labels').click()
+  await app.getByTestId('label-manage').click()
+  await app.getByTestId('label-card').filter({ hasText: '科幻' }).click()
+  await app.getByTestId('label-work').click()
+  const upper = app.getByTestId('note-input').last()
+  const shown = { visible: true }
+  await app.getByTestId('item-note').filter(shown).click()
+  const text = upper.frameLocator('iframe').getByTestId('note-text')
+  await text.click()
+  await app.keyboard.type('第二条')
+  await expect(text).toHaveText('第二条')
+  await upper.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(1)
+
+  for (const page of ['item-footer', 'label-works', 'label-tab']) {
+    await app.getByTestId(page).filter(shown).waitFor()
+    await app.getByTestId('header-back').filter(shown).click()
+  }
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('note-send')).toBeVisible()
+  await app.reload()
+  await app.getByText('三体').first().click()
+  await openEditor(app)
+  await app.getByTestId('alert-confirm').click()
+  await expect(noteText(app)).toHaveText('第一条')
 })
 
 test('shared text opens as it is, and joins a note that is being written', async ({

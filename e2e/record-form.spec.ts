@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
@@ -155,6 +155,29 @@ test('a second form leaves the choice of the first alone', async ({ app, server 
   await expect(app.getByTestId('record-labels')).toContainText('科幻')
   await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
   await expect(app.getByTestId('record-channels')).toContainText('床头')
+})
+
+test('a sign-in that ends while labels are chosen leaves the choice alone', async ({
+  app,
+  server,
+}) => {
+  const email = 'ended@example.com'
+  await enterWithLabels(app, server, email, (idOf) => [
+    { id: idOf('other'), title: '三体', type: 1, label_info: labelled(idOf('label')) },
+  ])
+  await work(app, '三体').click()
+  await openSettings(app, '三体')
+  await app.getByTestId('record-labels').click()
+  const chosen = app.getByTestId(/^chosen-label-/)
+  await expect(chosen).toHaveText('科幻')
+  await endSignIn(app)
+  await app.getByTestId('sign-in-close').click()
+  await expect(app.getByTestId('label-confirm')).toBeHidden()
+  await onTop(app, 'sign-in-now').click()
+  await signIn(app, server, email)
+  await expect(chosen).toHaveText('科幻')
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('record-labels')).toContainText('科幻')
 })
 
 test('the settings of a record can be changed', async ({ app, server }) => {

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 const JANUARY = '2026-01-05T04:00:00.000Z'
 
@@ -172,4 +173,39 @@ test('a point gets a text, a rating and photos, and can be taken back', async ({
   await app.getByTestId('alert-confirm').click()
   await expect(step).toHaveCount(0)
   await expect(app.getByTestId('item-step')).toHaveText('0')
+})
+
+test('a question about a round leaves alone what has come from another device', async ({
+  app,
+  server,
+}) => {
+  const openMenu = async (entry: string) => {
+    await app.getByTestId('item-more').click()
+    const options = app.getByTestId(/^action-sheet-option/)
+    await options.filter({ hasText: entry }).click()
+  }
+  await openWork(app, server, 'elsewhere', underWay(12))
+  const progress = app.getByTestId('item-progress')
+  const change = async (shown: string, ...rounds: object[]) => {
+    const email = 'elsewhere@example.com'
+    const id = rowId(await enter(server, email), 1)
+    const time_info = JSON.stringify(rounds)
+    await changeElsewhere(server, email, { user_items: [{ id, time_info }] })
+    await expect(async () => {
+      await returnToApp(app)
+      await expect(progress).toHaveText(shown, { timeout: 3000 })
+    }).toPass()
+  }
+  const counted = { stime: JANUARY, total: 24, unit: '集', stepInfo: [{ step: 3, time: JANUARY }] }
+  await openMenu('编辑进度')
+  await change('3/ 24集', counted)
+  await app.getByTestId('progress-unit').fill('话')
+  await app.getByTestId('progress-confirm').click()
+  await expect(progress).toHaveText('3/ 24话')
+
+  await openMenu('删除')
+  await change('0/ 36集', { stime: '2026-02-05T04:00:00.000Z', total: 36, unit: '集' }, counted)
+  await app.getByTestId('alert-confirm').click()
+  await expect(app.getByTestId(/^timeline-/)).toHaveCount(1)
+  await expect(progress).toHaveText('0/ 36集')
 })

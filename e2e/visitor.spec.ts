@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn } from './accounts.js'
+import { endSignIn, enter, signIn, signOut } from './accounts.js'
 import { expect, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
@@ -43,14 +43,6 @@ test('a visitor is asked to sign in before writing anything, and then finds the 
   await expect(app.getByTestId('home-list-item')).toHaveText(/外婆的菜谱/)
 })
 
-/** The server knows the user no more; the app learns it when it next comes to the foreground. */
-async function endSignIn(app: Page): Promise<void> {
-  await app.route('**/api/**', (route) => route.fulfill({ status: 401, json: {} }))
-  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await app.getByTestId('alert').getByRole('button', { name: '登录' }).click()
-  await app.unroute('**/api/**')
-}
-
 test('whoever signs in again goes on where they were; others begin at Home', async ({
   app,
   server,
@@ -70,4 +62,49 @@ test('whoever signs in again goes on where they were; others begin at Home', asy
   await signIn(app, server, 'other@example.com')
   await expect(app.getByTestId('tab-Home')).toHaveAttribute('aria-selected', 'true')
   await expect(editor).toHaveCount(0)
+})
+
+test('what one user was typing is neither shown nor given to the next', async ({ app, server }) => {
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'first@example.com')
+  const describe = async () => {
+    await app.getByTestId('tab-search').click()
+    await app.getByTestId('search-by-hand').click()
+  }
+  const title = app.getByTestId('entry-title')
+  await describe()
+  await title.fill('日记')
+  await endSignIn(app)
+  await signIn(app, server, 'second@example.com')
+  await expect(app.getByTestId('alert')).toHaveCount(0)
+  await describe()
+  await expect(title).toHaveValue('')
+  await back(app)
+  await back(app)
+
+  await signOut(app)
+  await signIn(app, server, 'first@example.com')
+  await describe()
+  await expect(title).toHaveValue('日记')
+})
+
+test('nothing is added before the record has come to a new device', async ({ app, server }) => {
+  const email = 'impatient@example.com'
+  await enter(server, email)
+  let answer = () => {}
+  const silence = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/api/sync', async (route) => {
+    await silence
+    await route.continue()
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-search').click()
+  await app.getByTestId('search-by-hand').click()
+  await expect(app.getByText('数据同步中').filter({ visible: true }).first()).toBeVisible()
+  await expect(app.getByTestId('entry-title')).toHaveCount(0)
+  answer()
+  await expect(app.getByTestId('entry-title')).toBeVisible()
 })

@@ -8,12 +8,18 @@ export interface DraftFeed {
   item?: string
   /** HTML */
   feed: string
+  /** Who wrote it; drafts of older versions do not tell. */
+  owner?: string
 }
 
 function readDraft(stored: unknown): DraftFeed | '' {
-  const { item, feed } = (stored || {}) as Partial<DraftFeed>
+  const { item, feed, owner } = (stored || {}) as Partial<DraftFeed>
   if (typeof feed !== 'string' || !feed) return ''
-  return typeof item === 'string' ? { item, feed } : { feed }
+  return {
+    ...(typeof item === 'string' && { item }),
+    feed,
+    ...(typeof owner === 'string' && { owner }),
+  }
 }
 
 /** One draft for the whole app; the empty text without one. */

@@ -1,11 +1,16 @@
+import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { t } from '@/i18n/i18n'
 import { type DraftFeed, draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import { Alert } from '@/utils/overlays'
 import { command } from './editor/useFormats'
 
 const EMPTY = ['', '<p></p>']
+
+/** The open note whose words the draft holds; null when they were left behind. */
+let writer: object | null = null
 
 interface Options {
   /** Only a new note has a draft. */
@@ -21,18 +26,32 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
   const [decided, setDecided] = useState(false)
   const sent = useRef(false)
   const written = useRef('')
+  const [{ uid: owner }] = useState(() => store.get(userInfoAtom))
 
   const save = useCallback(async () => {
     const feed = written.current
     if (!isNew || !decided || sent.current || EMPTY.includes(feed)) return
+    writer = written
     try {
-      await store.set(draftFeedAtom, itemId ? { item: itemId, feed } : { feed })
+      await store.set(draftFeedAtom, { ...(itemId && { item: itemId }), feed, owner })
     } catch (error) {
       // What is written next may be stored again.
       console.warn('[draft]:', error)
     }
-  }, [isNew, decided, itemId])
+  }, [isNew, decided, itemId, owner])
   useEffect(() => void save(), [save])
+  useEffect(
+    () => () => {
+      if (writer === written) writer = null
+    },
+    [],
+  )
+  // A note that was written over this one has taken the draft's place.
+  useFocusEffect(
+    useCallback(() => {
+      if (!store.get(draftFeedAtom)) void save()
+    }, [save]),
+  )
 
   /** Takes what the editor holds after each change. */
   const keep = (html: string) => {
@@ -53,7 +72,9 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     if (!isNew || decided) return
     await draftFeedAtom.load()
     const draft = store.get(draftFeedAtom)
-    if (!draft) {
+    const isForeign = draft !== '' && draft.owner !== undefined && draft.owner !== owner
+    // What a note below this one holds is not left.
+    if (!draft || writer || isForeign) {
       setDecided(true)
       return
     }
@@ -71,7 +92,7 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
   /** The note is in the record: what the page still tells is no draft. */
   const finish = () => {
     sent.current = true
-    if (isNew) void clear()
+    if (writer === written) void clear()
   }
 
   return { offer, keep, finish }

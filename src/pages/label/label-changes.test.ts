@@ -3,7 +3,7 @@ import type { Database } from '@/db/database'
 import { databaseWith, ME } from '@/db/test-database'
 import type { LabelOptions, UserLabel } from '@/types/record'
 import { isLabel, kindOf } from '@/utils/label-kinds'
-import { addLabel, addList, editLabel, renameList } from './label-changes'
+import { addLabel, addList, editLabel, onLabelMade, renameList } from './label-changes'
 import { readLabelRows } from './read-label-rows'
 
 const rows: [name: string, options: LabelOptions][] = [
@@ -83,4 +83,17 @@ test.each<[name: string, added: string, renamed: string]>([
   expect((await renameList(database, lists, named('Best').id, name)) ?? '').toBe(renamed)
   const again = await start()
   expect((await addList(again.database, again.lists, name)) ?? '').toBe(added)
+})
+
+test('only the upper one of two pickers takes what is made over it', async () => {
+  const { database, labels } = await start()
+  const lower: string[] = []
+  const upper: string[] = []
+  const leaveLower = onLabelMade((id) => lower.push(id))
+  const leaveUpper = onLabelMade((id) => upper.push(id))
+  await addLabel(database, labels, '一', '')
+  leaveUpper()
+  await addLabel(database, labels, '二', '')
+  leaveLower()
+  expect([lower.length, upper.length]).toEqual([1, 1])
 })

@@ -30,7 +30,7 @@ async function attempt(work: () => Promise<Refusal>, failed: TextKey): Promise<R
 
 const listeners = new Set<(id: string) => void>()
 
-/** Tells of each label, list and channel that is made. */
+/** Tells of each label, list and channel that is made while no later listener has come. */
 export function onLabelMade(listener: (id: string) => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
@@ -42,7 +42,9 @@ export async function insertLabel(
 ): Promise<Refusal> {
   const id = uuid()
   if ((await insertUserLabel(database, { id, ...label })) === 201) return 'label_error_duplicate'
-  for (const listener of listeners) listener(id)
+  // Of two pickers, one over the other, the upper one led to the page that makes it.
+  const upper = [...listeners].at(-1)
+  upper?.(id)
   return undefined
 }
 

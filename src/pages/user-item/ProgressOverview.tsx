@@ -16,7 +16,7 @@ import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
-import { type CellState, getCellStates, lastStep, passText, placeSkips } from '@/utils/rounds'
+import { type CellState, getCellStates, lastStep, passText } from '@/utils/rounds'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import {
   CELLS_PER_SEGMENT,
@@ -27,6 +27,7 @@ import {
   type OverviewChoice,
   type OverviewRound,
   overviewRounds,
+  placeChoice,
   tapUnit,
   toggleUnit,
 } from './overview'
@@ -109,8 +110,9 @@ function Overview({ item }: { item: UserItem }) {
   }
   const save = () =>
     alone(async () => {
-      const { step, toggled } = choice
-      const written = await update(item, (stored) => placeSkips(stored, step, toggled, item.stime))
+      const written = await update(item, (stored) =>
+        placeChoice(stored, selected, choice, item.stime),
+      )
       if (written) close()
       return written
     })

@@ -5,9 +5,9 @@ import type { Translate } from '@/i18n/i18n'
 import { useText } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/hand-over'
 import type { UserItem } from '@/types/record'
-import { goBack, navigation } from '@/utils/navigation'
+import { goBack, navigation, screenOnTop } from '@/utils/navigation'
 import { ActionSheet, type ActionSheetOption, Alert } from '@/utils/overlays'
-import { isValidTime } from '@/utils/rounds'
+import { findPoint, isValidTime } from '@/utils/rounds'
 import { whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
@@ -24,11 +24,19 @@ interface Tools {
 
 /** Takes the newest round away; a record that has not begun goes as a whole. */
 function askToDelete({ database, t, takeAway }: Tools, item: UserItem): void {
-  if (isValidTime(item.timeInfo[0]?.stime)) {
+  const time = item.timeInfo[0]?.stime
+  if (time && isValidTime(time)) {
+    const takeRound = () =>
+      takeAway(item, (rounds) => {
+        // Another device may have begun a newer one since the question was asked.
+        const place = findPoint(rounds, { type: 'stime', index: 0, time })
+        if (!place) throw new Error('the round is gone')
+        return rounds.toSpliced(place.index, 1)
+      })
     Alert.show({
       title: t('record_delete_msg'),
       message: t('record_delete_alert'),
-      onConfirm: () => void whileLoading(() => takeAway(item, (rounds) => rounds.slice(1))),
+      onConfirm: () => void whileLoading(takeRound),
     })
     return
   }
@@ -36,7 +44,8 @@ function askToDelete({ database, t, takeAway }: Tools, item: UserItem): void {
     title: t('record_delete_confirm'),
     onConfirm: () =>
       void whileLoading(async () => {
-        if (await deleteUserItem(database, item)) goBack()
+        const page = screenOnTop()
+        if ((await deleteUserItem(database, item)) && screenOnTop() === page) goBack()
       }),
   })
 }

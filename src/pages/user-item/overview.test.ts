@@ -7,6 +7,7 @@ import {
   isEditable,
   type OverviewChoice,
   overviewRounds,
+  placeChoice,
   tapUnit,
   toggleUnit,
 } from './overview'
@@ -50,4 +51,14 @@ test('a tap jumps ahead and a second one takes it back; long presses skip', () =
   expect(draw(choice)).toBe('wswwswwpp')
   for (const unit of [3, 7, 8]) expect(toggleUnit(round, unit, choice)).toBeNull()
   expect(draw(tapUnit(round, 5, 'skip', choice))).toBe('wwwpppppp')
+})
+
+test('a choice counts for the round that it was made in, be there a newer one by now', () => {
+  const [january, march] = ['2026-01-05T04:00:00.000Z', '2026-03-05T04:00:00.000Z']
+  const opened = { stime: january, total: 9, stepInfo: [at(3)] }
+  const rounds = [{ stime: march, total: 9 }, opened]
+  const choice = { step: 7, toggled: [2] }
+  const placed = placeChoice(rounds, { round: opened, rawIndex: 0 }, choice, january)
+  expect(placed[0]).toEqual(rounds[0])
+  expect(placed[1]?.stepInfo).toMatchObject([{ step: 3, stepSkip: [2] }, { step: 7 }])
 })

@@ -2,10 +2,12 @@ import type { TimeInfoRound, UserItem } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import {
   type CellState,
+  findPoint,
   getCellStates,
   getRecordTimeInfo,
   isValidTime,
   lastStep,
+  placeSkips,
 } from '@/utils/rounds'
 
 export const CELLS_PER_SEGMENT = 100
@@ -42,6 +44,18 @@ export interface OverviewChoice {
   step: number
   /** Units whose "skipped" was turned over. */
   toggled: readonly number[]
+}
+
+/** The rounds with what was chosen for one, also when another device has begun a newer one meanwhile. */
+export function placeChoice(
+  rounds: readonly TimeInfoRound[],
+  { round, rawIndex }: OverviewRound,
+  { step, toggled }: OverviewChoice,
+  itemStart: string | null | undefined,
+): TimeInfoRound[] {
+  const opened = { type: 'stime', index: rawIndex, time: round.stime ?? '' } as const
+  const index = findPoint(rounds, opened)?.index ?? 0
+  return [...rounds.slice(0, index), ...placeSkips(rounds.slice(index), step, toggled, itemStart)]
 }
 
 export function drawnState(

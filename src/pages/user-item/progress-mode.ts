@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/hand-over'
-import type { UserItem } from '@/types/record'
+import type { TimeInfoRound, UserItem } from '@/types/record'
 import { getKeyByMode } from '@/utils/item-types'
 import { displayTotal, getRecordTimeInfo, isValidTime, savedStep } from '@/utils/rounds'
 
@@ -31,6 +31,12 @@ export interface ProgressInput {
   unit: string
   infinity: boolean
 }
+
+/** What the progress dialog shows of a round that stands at a step. */
+export const progressInput = (
+  { total, unit = '', infinity = false }: TimeInfoRound,
+  step: number,
+): ProgressInput => ({ current: String(step), total: String(total || 1), unit, infinity })
 
 /** What is wrong with the numbers of the progress dialog, if anything; `step` is where the round stands. */
 export function progressError({ current, total, infinity }: ProgressInput, step: number) {

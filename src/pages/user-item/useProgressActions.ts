@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { mergeMembers } from '@/db/sync/merge-entries'
 import { setUserItemStatusById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/hand-over'
@@ -20,7 +21,13 @@ import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import type { ChangeRounds } from '@/views/records/quick-sheet'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
-import { actionLabel, type ProgressInput, progressError, progressMode } from './progress-mode'
+import {
+  actionLabel,
+  type ProgressInput,
+  progressError,
+  progressInput,
+  progressMode,
+} from './progress-mode'
 
 /** A step that is chosen and not saved; it counts as long as the stored one stays where it was. */
 interface Move {
@@ -67,9 +74,11 @@ export function useProgressActions(item: UserItem) {
     if (isValidTime(item.etime) || !isValidTime(item.stime)) {
       return showMsg(t('record_add_check_2'))
     }
-    setDialog({ current: String(step), total: String(round.total || 1), unit, infinity })
+    setDialog(progressInput(round, step))
   }
-  const confirmEdit = (input: ProgressInput) => {
+  const confirmEdit = (edited: ProgressInput) => {
+    // What has come to the round since the dialog was opened stays.
+    const input = mergeMembers(dialog ?? {}, edited, progressInput(round, stored))
     const error = progressError(input, stored)
     if (error) return showMsg(t(error))
     const count = { total: Number(input.total), unit: input.unit, infinity: input.infinity }

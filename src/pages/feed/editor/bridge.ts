@@ -1,5 +1,3 @@
-import { createRef } from 'react'
-
 export interface EditorBridgeRequest {
   messageId: string
   method: string
@@ -48,8 +46,22 @@ export interface EditorHandle extends Record<(typeof QUESTIONS)[number], () => P
   removeListener(id: number): void
 }
 
-/** The editor on the screen; empty while there is none. */
-export const EditorProxy = createRef<EditorHandle>()
+const editors: EditorHandle[] = []
+
+/** The editor on the screen, over others that may lie below; empty while there is none. */
+export const EditorProxy = {
+  get current(): EditorHandle | null {
+    return editors.at(-1) ?? null
+  },
+}
+
+/** The ref of each editor: the one below is on the screen again once this one has gone. */
+export function showEditor(editor: EditorHandle | null): () => void {
+  if (editor) editors.push(editor)
+  return () => {
+    if (editor) editors.splice(editors.indexOf(editor), 1)
+  }
+}
 
 const ANSWER_MS = 10_000
 const RETRY_MS = 500

@@ -1,9 +1,9 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
-import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { t, useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
@@ -63,7 +63,8 @@ function RecordEditor(params: Params & { itemId: string }) {
 }
 
 function Editor(props: Pick<Parameters<typeof EntryEditor>[0], 'params' | 'record'>) {
-  const { uid } = useAtomValue(userInfoAtom)
+  // Also when the sign-in ends meanwhile: the draft is theirs.
+  const [{ uid }] = useState(() => store.get(userInfoAtom))
   const styles = useStyles()
   const key = draftKey(uid, props.params.itemId)
   const draft = useDraft(key)

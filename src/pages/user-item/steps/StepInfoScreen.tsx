@@ -15,6 +15,7 @@ import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { useAlone } from '@/kit/useAlone'
+import { useLeave } from '@/kit/useLeave'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -48,6 +49,7 @@ export function StepInfoScreen() {
   const { bottom } = useSafeAreaInsets()
   const focused = useIsFocused()
   const update = useRecordUpdate()
+  const leave = useLeave()
   const { uid } = useAtomValue(userInfoAtom)
   const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
   useScreenTitle(t('record'))
@@ -73,7 +75,7 @@ export function StepInfoScreen() {
   const finish = (write: () => Promise<boolean>, loading?: typeof uploading) =>
     alone(async () => {
       const written = await whileLoading(write, loading)
-      if (written) goBack()
+      if (written) leave()
       return written
     })
   const save = () => {
