@@ -27,6 +27,8 @@ test('no note of one user keeps others from reading a topic or from sending thei
     { updated_at: 9e15, created_at: -9e15, feed_time: 9e15 },
     { user_item_id: 'private' },
     { content: 'x'.repeat(300_000) },
+    // To read many such lists would hold up everybody.
+    { label_info: JSON.stringify([{ label: 'topic' }, 'x'.repeat(30_000)]) },
   ]
   const feeds = odd.map((more, index) => note(`odd${index}`, more))
   expect(await push(wu, { feeds })).toMatchObject({ code: 200 })

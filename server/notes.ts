@@ -94,11 +94,18 @@ function serverFeed(note: Note): ServerFeed {
   }
 }
 
-/** Devices send any JSON as labels. One odd note must not keep all others from being found. */
+/** More than any note has. */
+const MOST_LABEL_BYTES = 20_000
+
+/**
+ * Devices send any JSON as labels. One odd note must not keep all others from being found, nor hold
+ * everybody up while it is read.
+ */
 const hasLabel = (label: string) =>
   sql<SqlBool>`EXISTS (
     SELECT 1 FROM json_each(
-      CASE WHEN json_valid(feeds.label_info) THEN feeds.label_info ELSE '[]' END
+      CASE WHEN octet_length(feeds.label_info) <= ${MOST_LABEL_BYTES} AND json_valid(feeds.label_info)
+        THEN feeds.label_info ELSE '[]' END
     ) AS entry
     WHERE CASE entry.type WHEN 'object' THEN entry.value ->> '$.label' END = ${label}
   )`
