@@ -5,6 +5,7 @@ import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
+import { areShort } from './kept-works.js'
 import type { Site } from './site.js'
 
 /** The notes that a user may read, with their works and authors. */
@@ -112,7 +113,20 @@ const hasLabel = (label: string) =>
 
 /** Many notes come at once, and whoever reads them did not choose them. */
 const MOST_BYTES = 200_000
-const isShort = sql<SqlBool>`octet_length(feeds.content) + octet_length(feeds.content_json) <= ${MOST_BYTES}`
+const TEXTS = [
+  'feeds.content',
+  'feeds.content_json',
+  'user_items.did',
+  'user_items.title',
+  'user_items.subtitle',
+  'user_items.image',
+  'user_items.custom_image',
+  'user_items.author',
+  'user_items.publisher',
+  'user_items.pubdate',
+  'user_items.desc',
+  'user_items.time_info',
+]
 
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
@@ -124,7 +138,7 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     const found = readableNotes(request.uid)
       .where('feeds.feed_type', '=', 0)
       .where(hasLabel(label))
-      .where(isShort)
+      .where(areShort(TEXTS, MOST_BYTES))
       .orderBy('feeds.created_at', 'desc')
       .orderBy('feeds.id')
       .limit(size)
