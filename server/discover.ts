@@ -4,7 +4,7 @@ import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { type KeptWork, namesIn, worksOfOthers } from './kept-works.js'
+import { areShort, type KeptWork, namesIn, worksOfOthers } from './kept-works.js'
 import type { Site } from './site.js'
 
 // The app's table of constants needs a device.
@@ -101,7 +101,8 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
         .select(['title', 'author'])
         .where('owner', '=', uid)
         .where('type', '=', type)
-        .where('status', '!=', GIVEN_UP),
+        .where('status', '!=', GIVEN_UP)
+        .where(areShort(['title', 'author'])),
     )
     const recommendations = recommend(worksOfOthers(db, uid, type), own, named)
     if (recommendations.length === 0) return { code: 404, msg: '暂时没有更多可以推荐的作品' }

@@ -1,4 +1,4 @@
-import { sql } from 'kysely'
+import { type SqlBool, sql } from 'kysely'
 import type { ItemType } from '@/types/item'
 import type { MediaType, SearchHit } from '@/types/search'
 import { build, type Database } from './database.js'
@@ -17,15 +17,14 @@ const MOST_OF_ONE = 20_000
 
 const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
 
-/** Counted without reading the texts, which one user could make gigabytes of. */
-const textBytes = sql.join(
-  [...TOLD, 'did', 'origin', 'tickets', 'extra'].map(
-    (column) => sql`octet_length(${sql.ref(column)})`,
-  ),
-  sql` + `,
-)
-
 const MOST_BYTES = 4 * MOST_TEXT
+
+/** Whether the texts are together of a usual length. They are not read, or one user could make it gigabytes. */
+export const areShort = (columns: readonly string[], most = MOST_BYTES) =>
+  sql<SqlBool>`${sql.join(
+    columns.map((column) => sql`coalesce(octet_length(${sql.ref(column)}), 0)`),
+    sql` + `,
+  )} <= ${most}`
 
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {
@@ -36,7 +35,7 @@ export const namesIn = (json: string): string[] => {
 /** Films and series have numbers of their own, so that one of each may share one. */
 const isMediaType = (value: unknown): value is MediaType => value === 'movie' || value === 'tv'
 
-const mediaType = sql<unknown>`CASE WHEN json_valid(tickets) THEN tickets ->> '$.mediaType' END`
+const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
 
 const keyOf = (did: string, mediaType: unknown): string =>
   isMediaType(mediaType) ? `${mediaType}/${did}` : did
@@ -48,7 +47,8 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .selectFrom('user_items')
       .select(['did', 'title', mediaType.as('mediaType')])
       .where('owner', '=', uid)
-      .where('type', '=', type),
+      .where('type', '=', type)
+      .where(areShort(['did', 'title'])),
   )
   const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
   /** One row for each user and work. Users go first: it is counted once for each how far to look. */
@@ -57,7 +57,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
     .crossJoin('user_items')
     .select(['owner', 'did', 'origin', 'created_at', ...TOLD])
     .select(
-      sql<string>`CASE WHEN octet_length("desc") <= ${MOST_BYTES} THEN substr("desc", 1, ${MOST_TEXT}) ELSE '' END`.as(
+      sql<string>`CASE WHEN ${areShort(['desc'])} THEN substr("desc", 1, ${MOST_TEXT}) ELSE '' END`.as(
         'desc',
       ),
     )
@@ -77,7 +77,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
     )
     .where('type', '=', type)
     // No catalogue writes so much.
-    .where(sql`${textBytes}`, '<=', MOST_BYTES)
+    .where(areShort([...TOLD, 'did', 'origin', 'tickets', 'extra']))
     // What was typed in by hand, or changed so, is its owner's alone.
     .where('origin', '!=', '')
     .whereRef('origin', '!=', 'owner')

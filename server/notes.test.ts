@@ -19,6 +19,7 @@ test('no note of one user keeps others from reading a topic or from sending thei
   const work = { id: 'private', title: 'a work without a public note', type: 1 }
   await push(lin, { user_items: [work], feeds: [note('open')] })
 
+  const heavy = { id: 'heavy', title: 'x'.repeat(300_000), type: 1 }
   const odd = [
     { label_info: '["topic", null, 1, {"label":"topic"}]' },
     { label_info: '"topic"' },
@@ -27,9 +28,12 @@ test('no note of one user keeps others from reading a topic or from sending thei
     { updated_at: 9e15, created_at: -9e15, feed_time: 9e15 },
     { user_item_id: 'private' },
     { content: 'x'.repeat(300_000) },
+    { user_item_id: 'heavy' },
+    // To read many such lists would hold up everybody.
+    { label_info: JSON.stringify([{ label: 'topic' }, 'x'.repeat(30_000)]) },
   ]
   const feeds = odd.map((more, index) => note(`odd${index}`, more))
-  expect(await push(wu, { feeds })).toMatchObject({ code: 200 })
+  expect(await push(wu, { feeds, user_items: [heavy] })).toMatchObject({ code: 200 })
   const { status, body } = await call('feeds/get_label?label=topic', lin.access_token)
   expect(status).toBe(200)
   expect(body.data.map(({ id }: { id: string }) => id)).toEqual(['odd0', 'odd5', 'open', 'odd4'])

@@ -5,6 +5,7 @@ import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
+import { areShort } from './kept-works.js'
 import type { Site } from './site.js'
 
 /** The notes that a user may read, with their works and authors. */
@@ -94,18 +95,38 @@ function serverFeed(note: Note): ServerFeed {
   }
 }
 
-/** Devices send any JSON as labels. One odd note must not keep all others from being found. */
+/** More than any note has. */
+const MOST_LABEL_BYTES = 20_000
+
+/**
+ * Devices send any JSON as labels. One odd note must not keep all others from being found, nor hold
+ * everybody up while it is read.
+ */
 const hasLabel = (label: string) =>
   sql<SqlBool>`EXISTS (
     SELECT 1 FROM json_each(
-      CASE WHEN json_valid(feeds.label_info) THEN feeds.label_info ELSE '[]' END
+      CASE WHEN octet_length(feeds.label_info) <= ${MOST_LABEL_BYTES} AND json_valid(feeds.label_info)
+        THEN feeds.label_info ELSE '[]' END
     ) AS entry
     WHERE CASE entry.type WHEN 'object' THEN entry.value ->> '$.label' END = ${label}
   )`
 
 /** Many notes come at once, and whoever reads them did not choose them. */
 const MOST_BYTES = 200_000
-const isShort = sql<SqlBool>`octet_length(feeds.content) + octet_length(feeds.content_json) <= ${MOST_BYTES}`
+const TEXTS = [
+  'feeds.content',
+  'feeds.content_json',
+  'user_items.did',
+  'user_items.title',
+  'user_items.subtitle',
+  'user_items.image',
+  'user_items.custom_image',
+  'user_items.author',
+  'user_items.publisher',
+  'user_items.pubdate',
+  'user_items.desc',
+  'user_items.time_info',
+]
 
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
@@ -117,7 +138,7 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     const found = readableNotes(request.uid)
       .where('feeds.feed_type', '=', 0)
       .where(hasLabel(label))
-      .where(isShort)
+      .where(areShort(TEXTS, MOST_BYTES))
       .orderBy('feeds.created_at', 'desc')
       .orderBy('feeds.id')
       .limit(size)

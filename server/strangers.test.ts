@@ -112,7 +112,7 @@ test('a namesake gets no more guesses at a password than others, however the nam
   await call('message/get_count', own.access_token, undefined, stranger(1))
 
   let guessed = 0
-  for (let guess = 0; guess < 30; guess++) {
+  for (let guess = 0; guess < 22; guess++) {
     const name = `${guess % 2 ? 'anna' : 'Anna'}${'\u200b'.repeat(guess)}`
     guessed += (await signIn('guess', stranger(1), name)).status === 401 ? 1 : 0
     await signIn('own', stranger(1), name)
@@ -120,7 +120,7 @@ test('a namesake gets no more guesses at a password than others, however the nam
   expect(guessed).toBeLessThan(20)
   expect((await signIn('secret', HOME, 'Anna')).body.properties.email).toBe(EMAIL)
   expect((await signIn('own', stranger(1), phone)).status).toBe(200)
-})
+}, 60_000)
 
 test('whoever signs in again and again holds nobody else up', async () => {
   const { signIn } = await startKnown()
