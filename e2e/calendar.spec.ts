@@ -141,4 +141,6 @@ test('the present day stays before the eyes over New Year, and keys go from day 
   await expect(app.getByTestId('calendar-year')).toHaveText('2027')
   await expect(app.locator('[aria-current="date"]')).toHaveText('W52')
   await expect(app.locator('[aria-current="date"]')).toBeInViewport()
+  await app.setViewportSize({ width: 844, height: 390 })
+  await expect(app.locator('[aria-current="date"]')).toBeInViewport()
 })

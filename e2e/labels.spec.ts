@@ -251,7 +251,7 @@ test('what is added to a long list is seen', async ({ app, server }) => {
     })),
     user_labels: [
       { id: id('label'), content: NAMES[0], options: '{"type":"item"}', created_at: 1 },
-      ...Array.from({ length: 9 }, (_, i) => ({
+      ...Array.from({ length: 20 }, (_, i) => ({
         id: id(`r${i}`),
         content: `清单${i + 1}`,
         options: '{"type":"ranking"}',
@@ -265,10 +265,14 @@ test('what is added to a long list is seen', async ({ app, server }) => {
   await app.getByTestId('person-labels').click()
   await expect(app.getByTestId('rank-card').first()).toBeVisible()
   await app.getByTestId('labels-edit').click()
+  const names = app.getByTestId('name-row')
+  await names.filter({ hasText: '清单20' }).scrollIntoViewIfNeeded()
+  await expect(names.first()).not.toBeInViewport()
   await app.getByTestId('manage-add').click()
   await app.getByTestId('prompt-input').fill('新清单')
   await app.getByTestId('prompt-confirm').click()
-  await expect(app.getByTestId('name-row').first()).toHaveText('新清单')
+  await expect(names.first()).toHaveText('新清单')
+  await expect(names.first()).toBeInViewport()
   await back(app)
   await expect(app.getByTestId('rank-card').filter({ hasText: '新清单' })).toBeInViewport()
 

@@ -122,6 +122,16 @@ test('the overview jumps ahead and marks what was skipped', async ({ app, server
   await expect(app.getByTestId('timeline-step')).toContainText('读完第1~7集（跳过5）')
 })
 
+test('a long unit leaves the count in its line in a narrow window', async ({ app, server }) => {
+  await app.setViewportSize({ width: 320, height: 640 })
+  const round = { stime: JANUARY, total: 1300, unit: 'chapters' }
+  await openWork(app, server, 'narrow', { ...underWay(1300), time_info: JSON.stringify([round]) })
+  const total = app.getByText('/ 1300', { exact: true })
+  await expect(total).toBeVisible()
+  expect((await total.boundingBox())?.height).toBeLessThan(25)
+  expect(await total.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0)
+})
+
 test('of a step over many units only some are drawn to be skipped', async ({ app, server }) => {
   const stepInfo = [{ step: 99_000, time: JANUARY }]
   await openWork(app, server, 'skips', {

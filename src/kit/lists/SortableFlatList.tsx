@@ -1,4 +1,11 @@
-import { type ComponentType, type ReactElement, useEffect, useRef, useState } from 'react'
+import {
+  type ComponentType,
+  type ReactElement,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 import { FlatList, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
@@ -82,6 +89,10 @@ export function SortableFlatList<T>({
     setDrag(null)
     if (to !== from) onSortEnd(moveRow(data, from, to))
   }
+  const reveal = (row: number) => {
+    const offset = revealRow(row, itemHeight, scroll.get(), height.current)
+    if (offset !== scroll.get()) list.current?.scrollToOffset({ offset, animated: false })
+  }
   const moveBy = (row: number, rows: number) => {
     const to = clamp(row + rows, 0, count - 1)
     if (to === row || drag) return
@@ -90,10 +101,19 @@ export function SortableFlatList<T>({
     requestAnimationFrame(() => {
       // Rows that change places lose the focus.
       giveFocus(focused)
-      const offset = revealRow(to, itemHeight, scroll.get(), height.current)
-      if (offset !== scroll.get()) list.current?.scrollToOffset({ offset, animated: false })
+      reveal(to)
     })
   }
+
+  const known = useRef(data)
+  const showAdded = useEffectEvent(() => {
+    const before = new Set(known.current.map(keyExtractor))
+    known.current = data
+    const added = data.findIndex((item, index) => !before.has(keyExtractor(item, index)))
+    if (added >= 0 && before.size > 0) reveal(added)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was just added is seen, wherever the list was
+  useEffect(() => showAdded(), [data])
 
   /** Where the lifted row would land now; -1 without one. */
   const placeBelow = (): number => {

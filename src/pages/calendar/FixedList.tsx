@@ -34,7 +34,7 @@ interface FixedListProps<R extends FixedRow> {
   subject: number
   /** The caller scrolls there slowly, so that what is in sight stays drawn. */
   glides: boolean
-  /** Called once its height is known, unless the user has scrolled before. */
+  /** Called once its height is known and when that changes, unless the user has scrolled since. */
   onReady: () => void
   bottomInset: number
   testID: string
@@ -58,7 +58,7 @@ export function FixedList<R extends FixedRow>({
 }: FixedListProps<R>) {
   const window = useAppSize().height
   const view = useRef<ScrollView>(null)
-  const state = useRef({ offset: opening, height: 0, touched: false })
+  const state = useRef({ offset: opening, placed: opening, height: 0, touched: false })
   const [start] = useState(opening)
   const [top, setTop] = useState(opening)
   const [margin, setMargin] = useState(0)
@@ -84,6 +84,7 @@ export function FixedList<R extends FixedRow>({
     () => ({
       scrollTo(offset, animated) {
         state.current.offset = offset
+        state.current.placed = offset
         if (!animated) setTop(offset)
         view.current?.scrollTo({ y: offset, animated })
       },
@@ -100,9 +101,11 @@ export function FixedList<R extends FixedRow>({
       ref={view}
       contentOffset={{ x: 0, y: start }}
       onLayout={({ nativeEvent: { layout } }) => {
-        const isFirst = state.current.height === 0 && layout.height > 0
+        const { height, offset, placed, touched } = state.current
+        if (layout.height === 0 || layout.height === height) return
         state.current.height = layout.height
-        if (isFirst && !state.current.touched) onReady()
+        const stands = height === 0 ? !touched : Math.abs(offset - placed) < 1
+        if (stands) onReady()
       }}
       onScrollBeginDrag={() => {
         state.current.touched = true

@@ -138,7 +138,11 @@ function Readout({ step, totalStep, unit, infinity, large, onPress }: ReadoutPro
         {step}
       </Text>
       <View style={styles.total}>
-        {total !== '' && <Text style={small}>{total}</Text>}
+        {total !== '' && (
+          <Text style={small} numberOfLines={1}>
+            {total}
+          </Text>
+        )}
         {unit !== '' && (
           <Text style={[small, styles.unit]} numberOfLines={1}>
             {unit}
@@ -243,7 +247,8 @@ const useStyles = createStyles(({ colors, dark }) => ({
   },
   step: { fontWeight: '700', fontVariant: ['tabular-nums'] },
   total: { flexDirection: 'row', gap: 4, maxWidth: '100%' },
-  quiet: { color: colors.quietText },
+  // A long unit gives way, not the number.
+  quiet: { flexShrink: 0, color: colors.quietText },
   unit: { flexShrink: 1 },
   stepper: { width: STEPPER, height: 48, alignItems: 'center', justifyContent: 'center' },
   note: { width: HEIGHT, alignItems: 'center', justifyContent: 'center' },

@@ -41,7 +41,7 @@ export function MovieItemInfo({ info, itemId = '', feedId = '' }: MovieItemInfoP
   }
 
   return (
-    <Press onPress={open} accessibilityLabel={title} testID="note-work">
+    <Press onPress={open} testID="note-work">
       <ItemSummary
         item={{
           id: itemId,
