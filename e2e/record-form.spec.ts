@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, IN_PLACE, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -133,7 +133,7 @@ test('a second form leaves the choice of the first alone', async ({ app, server 
 
   // The way from here leads to the form of another work.
   await app.getByTestId('label-manage').click()
-  await app.getByTestId('label-card').click()
+  await app.getByTestId('label-card').click(IN_PLACE)
   await app.getByTestId('label-work').click()
   await openSettings(app, '三体')
   await expect(onTop(app, 'record-labels')).toContainText('科幻')
