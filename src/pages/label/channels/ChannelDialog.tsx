@@ -7,7 +7,7 @@ import { Icon } from '@/kit/icons/Icon'
 import { Dialog } from '@/kit/overlays/Dialog'
 import { PickerAction, PickerBar } from '@/kit/overlays/PickerBar'
 import { Press } from '@/kit/Press'
-import { SelectPictureWithPermission } from '@/kit/select-picture'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -83,6 +83,7 @@ function DialogContent({ channel, onConfirm }: ContentProps) {
       })
       setDraft((now) => ({ ...now, picture: { photo } }))
     } catch (error) {
+      if (isExplained(error)) return
       console.warn('[channel cover]:', error)
       showMsg(t('record_cover_select_failed'))
     }
