@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData, WidgetData } from '@/state/statistics'
-import { dayNumber, daysInYear } from '@/utils/days'
+import { dayOfYear, daysInYear } from '@/utils/days'
 import { earlierPasses, passTime, type Stage, stageOf } from '@/utils/rounds'
 import type { Database } from './database'
 import { readRounds } from './entries'
@@ -17,10 +17,6 @@ export interface UserData {
 type StatisticRow = Pick<Row<'user_items'>, 'type' | 'stime' | 'etime' | 'created_at' | 'time_info'>
 
 const DIGIT_MAX = 9
-
-/** From 0. */
-const dayOfYear = (date: Date): number =>
-  dayNumber(date) - dayNumber(new Date(date.getFullYear(), 0, 1))
 
 type Counts = Record<string, number>
 

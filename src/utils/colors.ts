@@ -109,9 +109,12 @@ const linear = (channel: number): number => {
   return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
 }
 
-/** The relative luminance of WCAG 2, from 0 to 1; 0 for what is no colour. */
+/** The relative luminance of WCAG 2, from 0 to 1. */
+export const luminanceOf = ({ r, g, b }: Rgb): number =>
+  0.2126 * linear(r) + 0.7152 * linear(g) + 0.0722 * linear(b)
+
+/** The same for a text; 0 for what is no colour. */
 export function getRelativeLuminance(hex: unknown): number {
   const rgb = hexToRgb(hex)
-  if (!rgb) return 0
-  return 0.2126 * linear(rgb.r) + 0.7152 * linear(rgb.g) + 0.0722 * linear(rgb.b)
+  return rgb ? luminanceOf(rgb) : 0
 }

@@ -63,6 +63,10 @@ export const daysBetween = (from: DateKey, to: DateKey): number =>
 export const daysInYear = (year: number): number =>
   dayNumber(new Date(year + 1, 0, 1)) - dayNumber(new Date(year, 0, 1))
 
+/** The day's place in its year, from 0. */
+export const dayOfYear = (date: Date): number =>
+  dayNumber(date) - dayNumber(new Date(date.getFullYear(), 0, 1))
+
 /** The first and the last millisecond of the year. */
 export const rangeOfYear = (year: number): [start: number, end: number] => [
   new Date(year, 0, 1).getTime(),

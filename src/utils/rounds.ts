@@ -56,7 +56,8 @@ export const passesOf = <T extends Repeated & PassDates>(item: T): Pass<T>[] => 
 ]
 
 /** When an earlier round counts, in milliseconds; 0 without a date. */
-export const passTime = ({ stime, etime }: PassDates): number => toMillis(etime) || toMillis(stime)
+export const passTime = ({ stime, etime }: { stime?: DateInput; etime?: DateInput }): number =>
+  toMillis(etime) || toMillis(stime)
 
 /** Which time it was: rounds are counted from the oldest, their places from the newest. */
 export const passNumber = ({ timeInfo, shua = 0 }: Repeated): number =>

@@ -4,16 +4,25 @@ import { getStepSkipText } from '@/i18n/phrases'
 import { type ColorTriple, convertColor } from '@/theme/type-colors'
 import type { ItemType } from '@/types/item'
 import type { SimpleUserItem, TimeInfoRound } from '@/types/record'
-import { dayNumber, formatDateKey, toMillis } from '@/utils/days'
+import { type DateInput, dayNumber, formatDateKey, toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
 import { getStepInfo } from '@/utils/steps'
 
+/** The dates of a work: its own are those of the current round. */
+export interface Dated {
+  stime: DateInput
+  etime: DateInput
+  timeInfo: readonly ({
+    stime?: DateInput
+    etime?: DateInput
+    stepInfo?: readonly { time: DateInput }[]
+  } | null)[]
+}
+
 /** What the calendar reads of a work. */
-export interface DatedWork {
+export interface DatedWork extends Dated {
   type: ItemType
-  stime: string
-  etime: string
   timeInfo: readonly (TimeInfoRound | null)[]
   shua: number
 }
@@ -45,6 +54,62 @@ function wordsOf(type: ItemType, t: Translate) {
 
 type Words = ReturnType<typeof wordsOf>
 
+/** One thing that happened with a work. */
+interface Moment {
+  /** Milliseconds. */
+  ts: number
+  what: 'start' | 'complete' | 'step'
+  /** The place of the round that tells of it; none when the work's own dates do. */
+  round?: number
+  /** The step's place in the round. */
+  step?: number
+}
+
+/** What happened with a work from `startTs` to `endTs`, both included. */
+export function momentsOf(
+  { stime, etime, timeInfo }: Dated,
+  startTs: number,
+  endTs: number,
+): Moment[] {
+  const moments: Moment[] = []
+  const isInRange = (time: number) => time !== 0 && time >= startTs && time <= endTs
+  const start = toMillis(stime)
+  const end = toMillis(etime)
+  if (isInRange(end)) moments.push({ ts: end, what: 'complete' })
+  // What was begun and finished on one day only counts as finished.
+  const sameDay = isInRange(end) && isInRange(start) && dayNumber(start) === dayNumber(end)
+  if (isInRange(start) && !sameDay) moments.push({ ts: start, what: 'start' })
+
+  for (const [round, dates] of timeInfo.entries()) {
+    if (!dates) continue
+    const began = toMillis(dates.stime)
+    const ended = toMillis(dates.etime)
+    if (isInRange(ended) && secondOf(ended) !== secondOf(end)) {
+      moments.push({ ts: ended, what: 'complete', round })
+    }
+    if (
+      isInRange(began) &&
+      secondOf(began) !== secondOf(start) &&
+      !(ended && dayNumber(began) === dayNumber(ended))
+    ) {
+      moments.push({ ts: began, what: 'start', round })
+    }
+    const steps = Array.isArray(dates.stepInfo) ? dates.stepInfo : []
+    for (const [step, { time }] of steps.entries()) {
+      const ts = toMillis(time)
+      if (isInRange(ts)) moments.push({ ts, what: 'step', round, step })
+    }
+  }
+  return moments
+}
+
+function describe({ what, round = 0, step = 0 }: Moment, work: DatedWork, says: Words): string {
+  if (what !== 'step') return says[what]
+  const { stepInfo = [], unit } = work.timeInfo[round] ?? {}
+  const place = getStepInfo(stepInfo, step) + (unit || says.unit)
+  return says.step + place + getStepSkipText(stepInfo[step]?.stepSkip)
+}
+
 /** Everything that happened from `startTs` to `endTs`, both included, newest first. */
 export function buildYearEvents<W extends DatedWork>(
   items: readonly W[],
@@ -55,47 +120,20 @@ export function buildYearEvents<W extends DatedWork>(
   const own: CalendarEvent<W>[] = []
   const ofRounds: CalendarEvent<W>[] = []
   const words = new Map<ItemType, Words>()
-  const isInRange = (time: number) => time !== 0 && time >= startTs && time <= endTs
 
   for (const item of items) {
     const says = words.get(item.type) ?? wordsOf(item.type, t)
     words.set(item.type, says)
-    const event = (ts: number, desc: string, shua = item.shua): CalendarEvent<W> => ({
-      ...item,
-      ts,
-      dateKey: formatDateKey(ts),
-      desc,
-      shua,
-    })
-    const start = toMillis(item.stime)
-    const end = toMillis(item.etime)
-    if (isInRange(end)) own.push(event(end, says.complete))
-    // What was begun and finished on one day only counts as finished.
-    const sameDay = isInRange(end) && isInRange(start) && dayNumber(start) === dayNumber(end)
-    if (isInRange(start) && !sameDay) own.push(event(start, says.start))
-
-    for (const [index, round] of item.timeInfo.entries()) {
-      if (!round) continue
-      const shua = index || item.shua
-      const began = toMillis(round.stime)
-      const ended = toMillis(round.etime)
-      if (isInRange(ended) && secondOf(ended) !== secondOf(end)) {
-        ofRounds.push(event(ended, says.complete, shua))
-      }
-      if (
-        isInRange(began) &&
-        secondOf(began) !== secondOf(start) &&
-        !(ended && dayNumber(began) === dayNumber(ended))
-      ) {
-        ofRounds.push(event(began, says.start, shua))
-      }
-      const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
-      for (const [stepIndex, { time, stepSkip }] of steps.entries()) {
-        const ts = toMillis(time)
-        if (!isInRange(ts)) continue
-        const place = getStepInfo(steps, stepIndex) + (round.unit || says.unit)
-        ofRounds.push(event(ts, says.step + place + getStepSkipText(stepSkip), shua))
-      }
+    for (const moment of momentsOf(item, startTs, endTs)) {
+      const { ts, round } = moment
+      const events = round === undefined ? own : ofRounds
+      events.push({
+        ...item,
+        ts,
+        dateKey: formatDateKey(ts),
+        desc: describe(moment, item, says),
+        shua: round || item.shua,
+      })
     }
   }
   return [...own, ...ofRounds].sort((a, b) => compare(b.ts, a.ts))
