@@ -6,10 +6,10 @@ import { useText } from '@/i18n/i18n'
 import { widgetConfigAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { useTheme } from '@/theme/styles'
-import { getDefaultColors, themeDefault } from '@/theme/type-colors'
 import { buildYearData, happensIn, type YearData } from '@/views/calendar/year-data'
 import { getDotColor } from '@/views/calendar/year-events'
 import { useDatabase } from '@/views/database-context'
+import { getThemeColorsForSurface } from '@/views/statistics/widget-look'
 
 type Rows = readonly SimpleRow[]
 
@@ -79,7 +79,7 @@ export function useTypeColors(): (type: number) => string {
   const { theme } = useAtomValue(widgetConfigAtom)
   const { dark } = useTheme()
   return useMemo(() => {
-    const colors = theme ? getDefaultColors(theme.data, theme.selected) : themeDefault.default.data
+    const colors = getThemeColorsForSurface(theme)
     return (type) => getDotColor(type, colors, dark)
   }, [theme, dark])
 }
