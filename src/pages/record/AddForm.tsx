@@ -10,16 +10,16 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
+import { STAGES } from '@/utils/rounds'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { getStatusLabel, type WorkStatus } from '@/works/work-text'
+import { getStatusLabel } from '@/works/work-text'
 import { DateCard } from './DateCard'
 import { draftKey, keepDraft } from './edit/entry-draft'
 import { newItemOf } from './new-item'
 import { RecordForm } from './RecordForm'
 import { datesToSave, type RecordDates, type SavedDates } from './record-dates'
 
-const STATUSES: readonly WorkStatus[] = ['todo', 'doing', 'done']
 const NO_DATES: RecordDates = { stime: null, etime: null }
 const IS_THERE = '已存在'
 
@@ -86,7 +86,7 @@ export function AddForm({
       onConfirm={work && confirm}
     >
       <Segments
-        segments={STATUSES.map((value) => ({
+        segments={STAGES.map((value) => ({
           value,
           label: getStatusLabel(work?.type, value, t),
         }))}
