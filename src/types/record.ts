@@ -1,4 +1,4 @@
-import type { ItemStatus, ItemType } from '@/types/item'
+import type { ItemStatus, ItemType } from './item'
 
 /** Names a label, list or topic inside a record or a note. */
 export interface LabelRef {

@@ -1,6 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
-import type { ItemType, TypeKey } from '@/types/item'
 import type { HeadTab, HeadTabFilter } from './head-tab'
+import type { ItemType, TypeKey } from './item'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
 

@@ -16,7 +16,7 @@ import { useDatabase } from '@/views/database-context'
 import { getStatusLabel } from '@/works/work-text'
 import { DateCard } from './DateCard'
 import { draftKey, keepDraft } from './edit/entry-draft'
-import { newItemOf } from './new-item'
+import { newItemOf, type WorkToAdd } from './new-item'
 import { RecordForm } from './RecordForm'
 import { datesToSave, type RecordDates, type SavedDates } from './record-dates'
 
@@ -53,7 +53,7 @@ export function AddForm({
       navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
     } else navigation.goBack()
   }
-  const add = async (work: AddedWork, saved: SavedDates) => {
+  const add = async (work: WorkToAdd, saved: SavedDates) => {
     const values = channels.map(({ value }) => value)
     try {
       const item = newItemOf(work, { thumb, channels: values, dates: saved })
@@ -102,4 +102,3 @@ export function AddForm({
 }
 
 type AddParams = NonNullable<RootParams['ItemDetail']>
-type AddedWork = NonNullable<AddParams['item']>
