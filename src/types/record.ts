@@ -58,7 +58,7 @@ export interface DriveLink {
   filePath?: string
 }
 
-/** The column `tickets` of a work: its file on the drive and where it was stopped. Paper stubs are `Ticket`. */
+/** In a work's `tickets`: its file on the drive and where it was stopped. Paper stubs are `Ticket`. */
 export interface UserItemTickets extends DriveLink {
   mediaType?: 'tv' | 'movie'
   play?: {

@@ -60,7 +60,7 @@ export function resetTo(name: 'SignIn' | 'App'): void {
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [{ name }] }))
 }
 
-/** Leaves what lies over the app, such as the sign-in, for the screens below; without any it begins anew. */
+/** Leaves what lies over the app, such as the sign-in; with no screen below, the app begins anew. */
 export function returnToApp(): void {
   if (!navigation.isReady()) return
   navigation.dispatch(StackActions.popTo('App', undefined, { merge: true }))
