@@ -161,7 +161,7 @@ test('notes are written in web views that are years old, too', async ({ page, se
   await page.keyboard.type('a')
   await ask('block', 'List', 'bulletList')
   await ask('insert', '<blockquote>\n <p>b</p></blockquote>')
-  // What is done within half a second is undone together.
+  // What follows within half a second is undone together with it.
   await page.waitForTimeout(600)
   await paste(page, 'text/html', '<table><tr><td>c</table>')
   await ask('transaction', 'undo')

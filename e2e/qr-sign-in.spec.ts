@@ -26,7 +26,7 @@ async function openPerson(app: Page, server: Server, email: string): Promise<voi
   await app.getByTestId('tab-Person').click()
 }
 
-/** Lets `camerasOn` see every camera that the page opens. */
+/** Lets `cameras` see every camera that the page opens. */
 async function watchCameras(app: Page): Promise<void> {
   await app.evaluate(() => {
     const tracks: MediaStreamTrack[] = []

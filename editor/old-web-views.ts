@@ -49,5 +49,5 @@ fill(Object, {
     for (const [name, value] of entries) made[name] = value
     return made
   },
-  hasOwn: (home: object, name: string) => Object.hasOwn(home, name),
+  hasOwn: (home: object, name: string) => Object.getOwnPropertyDescriptor(home, name) !== undefined,
 })

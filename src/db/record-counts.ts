@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { StatisticData } from '@/state/statistics'
 import type { ItemStatus, ItemType } from '@/types/item'
-import { stageOf } from '@/utils/rounds'
+import { STAGES, stageOf } from '@/utils/rounds'
 import type { Database } from './database'
 
 /** The works of one type, status and stage, with the dates of one of them. */
@@ -15,7 +15,7 @@ interface Group {
 
 const NONE: StatisticData = Object.fromEntries(
   COMMON.TABS.flatMap((key) =>
-    ['todo', 'doing', 'done', 'giveup', 'archive'].map((state) => [`${key}_${state}`, 0]),
+    [...STAGES, 'giveup', 'archive'].map((state) => [`${key}_${state}`, 0]),
   ),
 )
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
-import { Press } from '@/kit/Press'
-import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import { Press } from './Press'
+import { Text } from './Text'
 
 const STAR_COLOR = '#f1c40f'
 

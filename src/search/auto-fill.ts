@@ -96,7 +96,7 @@ export function missingDetail(record: Work, detail: CatalogueDetail): DetailPatc
   return { patch, updatedFields, updatedCount: updatedFields.length }
 }
 
-const isSameWork = (record: UserItems, item: Work): boolean =>
+const hasSameSource = (record: UserItems, item: Work): boolean =>
   resolveExactOrigin(record) === resolveExactOrigin(item) &&
   record.did === item.did &&
   record.type === item.type &&
@@ -111,7 +111,7 @@ export async function autoFillUserItemDetail(
   uid: string,
 ): Promise<Pick<DetailPatch, 'updatedCount' | 'updatedFields'>> {
   const plan = (record: UserItems): DetailPatch => {
-    if (!isSameWork(record, item) || !canAutoFillDetail(record, uid)) {
+    if (!hasSameSource(record, item) || !canAutoFillDetail(record, uid)) {
       throw new Error('Detail source changed')
     }
     return missingDetail(record, detail)

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/i18n'
-import { store } from '@/state/store'
-import { type UserSetting, userSettingAtom } from '@/state/user-setting'
 import { showLoading, showMsg } from '@/utils/toast'
+import { store } from './store'
+import { type UserSetting, userSettingAtom } from './user-setting'
 
 /** Stores choices in one write; the whole app follows them at once. Says so when they are not kept. */
 export async function storeSettings(patch: Partial<UserSetting>): Promise<void> {

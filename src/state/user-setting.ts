@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
-import type { HeadTab, RecordMode } from '@/types/head-tab'
-import type { TypeKey } from '@/types/item'
+import type { HeadTab } from '@/types/head-tab'
+import type { Stage, TypeKey } from '@/types/item'
 import type { LabelRef } from '@/types/record'
 import type { CalendarContentMode } from '@/utils/calendar-mode'
 import { persistedAtom } from './persisted'
@@ -21,7 +21,7 @@ export interface UserSetting {
   movieViewMode?: 'default' | 'tickets'
   showViewMode?: 'default' | 'tickets'
   isTypeMode?: boolean
-  typeMode?: { key: RecordMode | 'giveup' | 'archive'; hidden?: boolean }[]
+  typeMode?: { key: Stage | 'giveup' | 'archive'; hidden?: boolean }[]
   isLabelMode?: boolean
   labelMode?: number | Record<string, LabelRef[]>
   groupMode?: 'month' | 'year'

@@ -1,13 +1,11 @@
-import type { TypeKey } from './item'
-
-export type RecordMode = 'todo' | 'doing' | 'done'
+import type { Stage, TypeKey } from './item'
 
 /** What a tab of Home shows; -1 means any. */
 export interface HeadTabFilter {
   year: number
   type: -1 | TypeKey
   status: -2 | 0 | 1 | -1
-  mode: -1 | RecordMode
+  mode: -1 | Stage
   thumb: -1 | 'unset' | number
   shia: number
   label: -1 | string

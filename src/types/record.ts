@@ -1,4 +1,4 @@
-import type { ItemStatus, ItemType } from '@/types/item'
+import type { ItemStatus, ItemType } from './item'
 
 /** Names a label, list or topic inside a record or a note. */
 export interface LabelRef {
@@ -58,7 +58,7 @@ export interface DriveLink {
   filePath?: string
 }
 
-/** The column `tickets` of a work: its file on the drive and where it was stopped. Paper stubs are `Ticket`. */
+/** In a work's `tickets`: its file on the drive and where it was stopped. Paper stubs are `Ticket`. */
 export interface UserItemTickets extends DriveLink {
   mediaType?: 'tv' | 'movie'
   play?: {

@@ -1,6 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
-import type { ItemType, TypeKey } from '@/types/item'
 import type { HeadTab, HeadTabFilter } from './head-tab'
+import type { ItemType, TypeKey } from './item'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
 
@@ -23,7 +23,7 @@ export interface PickedCover {
 }
 
 /** What a record is read or watched on. */
-export interface SelectedChannel {
+interface SelectedChannel {
   label: string
   /** A channel row's id, or the value of a built-in channel. */
   value: string
@@ -46,7 +46,7 @@ interface ListRef {
 type PickingList = ListRef | { listId: string | number; title: string; items?: { id: string }[] }
 
 /** The calling route, one list of choices, and whatever else the caller wants back. */
-export interface LabelCallback {
+interface LabelCallback {
   route: 'ItemDetail' | 'RecordViewSetting' | 'FeedInput'
   labels?: LabelRef[]
   ranks?: LabelRef[]

@@ -1,4 +1,4 @@
-import type { ItemType, TypeKey } from '@/types/item'
+import type { ItemType, TypeKey } from './item'
 import type { UserItemExtra } from './record'
 
 /** One work as a search found it: in a catalogue, or (origin "local") in the user's own record. */

@@ -1,4 +1,4 @@
-import type { ItemStatus, ItemType } from '@/types/item'
+import type { ItemStatus, ItemType } from './item'
 import type { LabelRef, NoteContent, TimeInfoRound } from './record'
 import type { Work } from './search'
 

@@ -15,9 +15,14 @@ export function getChannelInfo(value: string, type: number | '' = ''): ChannelIn
   return channels.find((channel) => channel.value === value) ?? null
 }
 
+const isChannel = (value: string): boolean => value !== '' && value !== 'none'
+
 /** The codes and ids in a record's channel text. */
-export const parseChannels = (text: string): string[] =>
-  text === 'none' ? [] : text.split(',').filter(Boolean)
+export const parseChannels = (text: string | null | undefined): string[] =>
+  (text ?? '')
+    .split(',')
+    .map((value) => value.trim())
+    .filter(isChannel)
 
 export const serializeChannels = (values: readonly string[] | null | undefined): string =>
-  (values ?? []).filter((value) => value && value !== 'none').join(',')
+  (values ?? []).filter(isChannel).join(',')

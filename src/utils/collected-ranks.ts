@@ -1,5 +1,6 @@
 import type { UserItem, UserLabel } from '@/types/record'
 import type { Covers } from './images'
+import { textOf } from './text'
 
 /** A work under its number at one catalogue. */
 interface Origin {
@@ -11,9 +12,6 @@ export interface CollectedWork extends Covers {
   id: string
   origins: Origin[]
 }
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 /** Catalogues and the server give numbers as numbers or as texts. */
 function readOrigins(list: unknown): Origin[] {

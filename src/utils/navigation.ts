@@ -34,7 +34,7 @@ const topOfApp = (): string | undefined =>
 /** Leaves what lies over a screen; one with unsaved changes asks first. */
 function returnTo<R extends keyof RootParams>(route: R, params: Partial<RootParams[R]>): void {
   if (!navigation.isReady()) return
-  navigation.dispatch(StackActions.popTo('App', undefined, { merge: true }))
+  returnToApp()
   navigation.dispatch(StackActions.popTo(route, params, { merge: true }))
 }
 
@@ -60,7 +60,7 @@ export function resetTo(name: 'SignIn' | 'App'): void {
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [{ name }] }))
 }
 
-/** Leaves the sign-in for the screens below it; without any the app begins anew. */
+/** Leaves what lies over the app, such as the sign-in; with no screen below, the app begins anew. */
 export function returnToApp(): void {
   if (!navigation.isReady()) return
   navigation.dispatch(StackActions.popTo('App', undefined, { merge: true }))

@@ -1,5 +1,5 @@
 import { COMMON } from '@/constants/common'
-import type { ItemType } from '@/types/item'
+import type { ItemType, Stage } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { type DateInput, toMillis } from './days'
 import { exNumToChineseSimple } from './text'
@@ -19,7 +19,7 @@ const now = (): string => new Date().toISOString()
 
 export const isValidTime = (time: string | null | undefined): boolean => toMillis(time) !== 0
 
-export type Stage = 'todo' | 'doing' | 'done'
+export const STAGES = ['todo', 'doing', 'done'] as const satisfies readonly Stage[]
 
 /** How far a work or one of its rounds is, which its dates alone tell. */
 export function stageOf({ stime, etime }: { stime?: DateInput; etime?: DateInput }): Stage {

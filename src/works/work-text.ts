@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
-import type { TypeKey } from '@/types/item'
+import type { Stage, TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
 import { getKeyByMode } from '@/utils/item-types'
@@ -52,8 +52,6 @@ export function extractGenres(
   return lists.find((list) => list.length > 0)?.slice(0, max) ?? []
 }
 
-export type WorkStatus = 'todo' | 'doing' | 'done'
-
 /** The key of a type that is given as a number, as its digits or as the key itself. */
 export function typeKeyOf(type: unknown): TypeKey | 'all' {
   const key = COMMON.TABS.find((tab) => tab === type)
@@ -62,7 +60,7 @@ export function typeKeyOf(type: unknown): TypeKey | 'all' {
 }
 
 /** "Want to read", "watching" and so on; plain words for a work of no known type. */
-export function getStatusLabel(type: unknown, status: WorkStatus, translate: Translate): string {
+export function getStatusLabel(type: unknown, stage: Stage, translate: Translate): string {
   const key = typeKeyOf(type)
-  return translate(key === 'all' ? status : builtKey(`${key}_${status}`))
+  return translate(key === 'all' ? stage : builtKey(`${key}_${stage}`))
 }

@@ -1,3 +1,5 @@
+import { dayNumber } from '@/utils/days'
+
 /** The first and the last day that can be chosen. */
 interface DateRange {
   first: Date
@@ -49,9 +51,6 @@ function onDay(date: Date, year: number, month: number, day: number): Date {
   moved.setFullYear(year, month - 1, Math.min(day, lengthOf(year, month)))
   return moved
 }
-
-const dayNumber = (date: Date): number =>
-  (date.getFullYear() * 12 + date.getMonth()) * 31 + date.getDate()
 
 /** The nearest day of the range, at the same time of day. */
 export function withinRange(date: Date, { first, last }: DateRange): Date {

@@ -13,15 +13,13 @@ import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
 import { handBack, hasRoute } from '@/utils/navigation'
-import { debounce } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
 import { askForName } from './ask-for-name'
 import { LabelChips } from './LabelChips'
 import { LabelSections } from './LabelSections'
 import { addLabel, addList, onLabelMade } from './label-changes'
-
-const SEARCH_PAUSE_MS = 300
+import { useSearchText } from './useSearchText'
 
 /** Lets the user choose labels, or lists, for the screen that opened it. */
 export function LabelScreen() {
@@ -32,8 +30,7 @@ export function LabelScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
   const database = useDatabase()
-  const [search, setSearch] = useState('')
-  const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
+  const [search, searchSoon] = useSearchText()
   const [ids, setIds] = useState(() =>
     (callback.ranks ?? callback.labels ?? []).map(({ id }) => id),
   )

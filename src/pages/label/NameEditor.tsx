@@ -11,10 +11,10 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { showMsg } from '@/utils/toast'
-import { FootBar } from '@/views/manage/FootBar'
 import { ManageHeader } from '@/views/manage/ManageHeader'
 import { SelectMark } from '@/views/manage/SelectMark'
 import type { ManagedCopy } from '@/views/manage/useManaged'
+import { EditFoot } from './EditFoot'
 
 const ROW_HEIGHT = 52
 
@@ -93,38 +93,15 @@ export function NameEditor({
           />
         )}
       </View>
-      <FootBar actions={managing ? 'manage' : 'add'}>
-        {managing ? (
-          <>
-            <Text style={styles.count} numberOfLines={1} testID="manage-count">
-              {selected.size > 0 && t('shared_list_selected_count', { count: selected.size })}
-            </Text>
-            <Button
-              kind="plain"
-              title={t('label_group_top')}
-              onPress={managed.moveSelectedUp}
-              disabled={selected.size === 0}
-              testID="manage-top"
-            />
-            <Button
-              kind="destructive"
-              style={styles.plain}
-              title={t('delete')}
-              onPress={remove}
-              disabled={selected.size === 0}
-              testID="manage-delete"
-            />
-          </>
-        ) : (
-          <>
-            {rows && rows.length > 0 && (
-              <Button kind="plain" title={t('manage')} onPress={managed.start} testID="manage" />
-            )}
-            <View style={styles.gap} />
-            <Button kind="plain" title={t('new_add')} onPress={onAdd} testID="manage-add" />
-          </>
-        )}
-      </FootBar>
+      <EditFoot managed={managed} onAdd={onAdd} onRemove={remove}>
+        <Button
+          kind="plain"
+          title={t('label_group_top')}
+          onPress={managed.moveSelectedUp}
+          disabled={selected.size === 0}
+          testID="manage-top"
+        />
+      </EditFoot>
     </View>
   )
 }
@@ -168,7 +145,7 @@ function NameRow({ name, managing, selected, onToggle, onEdit }: NameRowProps) {
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   row: {
@@ -180,7 +157,4 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   name: { flex: 1, paddingHorizontal: 4 },
   handle: { width: 44, alignItems: 'center' },
-  count: { ...fonts.subtitle, flex: 1, paddingHorizontal: 20, color: colors.quietText },
-  gap: { flex: 1 },
-  plain: { backgroundColor: 'transparent' },
 }))

@@ -8,14 +8,12 @@ import { statisticAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RecordMode } from '@/types/head-tab'
 import type { TypeKey } from '@/types/item'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { STAGES } from '@/utils/rounds'
 import { useDatabase } from '@/views/database-context'
 import { Door } from './Door'
 import { CARD_GAP, cardTypes, cardWidth } from './statistic-cards'
-
-const MODES: RecordMode[] = ['todo', 'doing', 'done']
 
 interface StatisticBarProps {
   /** The width that the cards share, in points. */
@@ -62,7 +60,7 @@ function Card({ type, width }: { type: TypeKey; width: number }) {
   const counts = useAtomValue(statisticAtom)
   return (
     <View style={[styles.card, { width }]}>
-      {MODES.map((mode) => {
+      {STAGES.map((mode) => {
         const count = counts[`${type}_${mode}`] ?? 0
         return (
           <Door

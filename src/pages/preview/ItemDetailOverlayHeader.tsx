@@ -5,20 +5,15 @@ import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { Stage } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { formatAuthor } from '@/utils/text'
-import {
-  extractGenres,
-  formatSafeYear,
-  getStatusLabel,
-  typeKeyOf,
-  type WorkStatus,
-} from '@/works/work-text'
+import { extractGenres, formatSafeYear, getStatusLabel, typeKeyOf } from '@/works/work-text'
 
 const AUTHORS = 10
 const GENRES = 3
 
-const STATUSES: readonly { status: WorkStatus; icon: IconName }[] = [
+const STATUSES: readonly { status: Stage; icon: IconName }[] = [
   { status: 'todo', icon: 'bookmark-outline' },
   { status: 'doing', icon: 'clock-outline' },
   { status: 'done', icon: 'check' },
@@ -30,7 +25,7 @@ interface Props {
   image: string
   detailResult?: CatalogueDetail | null
   /** Takes the work into the record with this status; without it there are no buttons. */
-  onOpen?: (status: WorkStatus) => void
+  onOpen?: (status: Stage) => void
 }
 
 /** The head of a preview: the cover, who made the work, and the buttons that add it. */

@@ -1,10 +1,10 @@
 import { useLayoutEffect, useState } from 'react'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
+import type { Stage } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
-import type { WorkStatus } from '@/works/work-text'
 import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
 import { ItemDetailOverlayHeader } from './ItemDetailOverlayHeader'
 
@@ -42,7 +42,7 @@ export function ItemDetailView({ fetchDetail }: Props) {
   if (!showing) return null
   const { id, options, item, detail } = showing
 
-  const choose = (status: WorkStatus) => {
+  const choose = (status: Stage) => {
     setVisible(false)
     options.close?.()
     options.save?.(item)

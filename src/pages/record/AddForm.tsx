@@ -10,16 +10,16 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
+import { STAGES } from '@/utils/rounds'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { getStatusLabel, type WorkStatus } from '@/works/work-text'
+import { getStatusLabel } from '@/works/work-text'
 import { DateCard } from './DateCard'
 import { draftKey, keepDraft } from './edit/entry-draft'
-import { newItemOf } from './new-item'
+import { newItemOf, type WorkToAdd } from './new-item'
 import { RecordForm } from './RecordForm'
 import { datesToSave, type RecordDates, type SavedDates } from './record-dates'
 
-const STATUSES: readonly WorkStatus[] = ['todo', 'doing', 'done']
 const NO_DATES: RecordDates = { stime: null, etime: null }
 const IS_THERE = '已存在'
 
@@ -53,7 +53,7 @@ export function AddForm({
       navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
     } else navigation.goBack()
   }
-  const add = async (work: AddedWork, saved: SavedDates) => {
+  const add = async (work: WorkToAdd, saved: SavedDates) => {
     const values = channels.map(({ value }) => value)
     try {
       const item = newItemOf(work, { thumb, channels: values, dates: saved })
@@ -86,7 +86,7 @@ export function AddForm({
       onConfirm={work && confirm}
     >
       <Segments
-        segments={STATUSES.map((value) => ({
+        segments={STAGES.map((value) => ({
           value,
           label: getStatusLabel(work?.type, value, t),
         }))}
@@ -102,4 +102,3 @@ export function AddForm({
 }
 
 type AddParams = NonNullable<RootParams['ItemDetail']>
-type AddedWork = NonNullable<AddParams['item']>

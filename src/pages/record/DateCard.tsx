@@ -7,8 +7,8 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
+import type { Stage } from '@/types/item'
 import { DateFormatter } from '@/utils/dates'
-import type { WorkStatus } from '@/works/work-text'
 import {
   applyDateConfirm,
   type DateField,
@@ -19,7 +19,7 @@ import {
 } from './record-dates'
 
 interface Props {
-  status: Exclude<WorkStatus, 'todo'>
+  status: Exclude<Stage, 'todo'>
   dates: RecordDates
   onChange: (dates: RecordDates) => void
 }

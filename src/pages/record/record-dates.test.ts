@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { WorkStatus } from '@/works/work-text'
+import type { Stage } from '@/types/item'
 import {
   applyDateConfirm,
   datesToSave,
@@ -18,7 +18,7 @@ const dates = (stime: PickedDate | null, etime: PickedDate | null): RecordDates 
   etime,
 })
 
-test.each<[WorkStatus, RecordDates, 'stime' | 'etime', PickedDate, RecordDates]>([
+test.each<[Stage, RecordDates, 'stime' | 'etime', PickedDate, RecordDates]>([
   ['doing', dates(null, null), 'stime', D5, dates(D5, null)],
   ['doing', dates(D5, D9), 'stime', -1, dates(-1, D9)],
   ['done', dates(D5, D9), 'stime', -1, dates(null, -1)],
@@ -38,7 +38,7 @@ test.each<[WorkStatus, RecordDates, 'stime' | 'etime', PickedDate, RecordDates]>
 const NONE = { stime: null, etime: null }
 const ARCHIVED = { ...NONE, status: 1 as const }
 
-test.each<[WorkStatus, RecordDates, ReturnType<typeof datesToSave>]>([
+test.each<[Stage, RecordDates, ReturnType<typeof datesToSave>]>([
   ['todo', dates(D5, D9), NONE],
   ['doing', dates(null, D9), null],
   ['doing', dates(-1, null), ARCHIVED],

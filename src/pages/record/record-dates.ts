@@ -1,7 +1,6 @@
 import { COMMON } from '@/constants/common'
-import type { ItemStatus } from '@/types/item'
+import type { ItemStatus, Stage } from '@/types/item'
 import { type DateInput, dayNumber, toMillis } from '@/utils/days'
-import type { WorkStatus } from '@/works/work-text'
 
 export type DateField = 'stime' | 'etime'
 
@@ -27,7 +26,7 @@ export function applyDateConfirm(
   dates: RecordDates,
   value: PickedDate,
   key: DateField,
-  status: WorkStatus,
+  status: Stage,
 ): RecordDates {
   const { stime, etime } = dates
   if (status === 'doing') return { stime: value, etime }
@@ -53,7 +52,7 @@ const dateOrNull = (date: PickedDate | null): Date | null =>
   date instanceof Date && isValidDateValue(date) ? date : null
 
 /** The dates that a new record gets; null while one is missing. */
-export function datesToSave({ stime, etime }: RecordDates, status: WorkStatus): SavedDates | null {
+export function datesToSave({ stime, etime }: RecordDates, status: Stage): SavedDates | null {
   if (status === 'todo') return { stime: null, etime: null }
   const decisive = status === 'doing' ? stime : etime
   if (decisive === -1) return { stime: null, etime: null, status: COMMON.ARCHIVE }

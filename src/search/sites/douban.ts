@@ -300,7 +300,7 @@ export async function searchDoubanItem(
 }
 
 /** Whether a hit is the record's work: by its id, or by title and one more trait. */
-function isSameWork(hit: SearchHit, { did, title = '', pubdate, publisher = '' }: Work): boolean {
+function isHitFor(hit: SearchHit, { did, title = '', pubdate, publisher = '' }: Work): boolean {
   if (String(hit.id) === String(did)) return true
   if (!hit.title.includes(title)) return false
   const [maker] = publisher.split(',')
@@ -315,7 +315,7 @@ export async function searchDoubanId(item: Work): Promise<string | null> {
   if (item.origin === 'douban') return textOf(item.did) || null
   if (item.type !== COMMON.BOOK || !item.title) return null
   const hits = await searchDouBanItem(item.title, 'book')
-  return textOf(hits.find((hit) => isSameWork(hit, item))?.id) || null
+  return textOf(hits.find((hit) => isHitFor(hit, item))?.id) || null
 }
 
 const membersOf = (value: unknown): Entry =>

@@ -5,10 +5,10 @@ import type { ChaseEvent } from '@/utils/chase/tracking'
 import { addDays, formatDateKey } from '@/utils/days'
 import { compare } from '@/utils/lists'
 import { passNumber } from '@/utils/rounds'
-import { type CalendarTypes, filterCalendarItems } from '@/views/calendar/calendar-types'
-import type { CalendarEvent } from '@/views/calendar/year-events'
 import { notePhotos } from '@/views/notes/note-photos'
+import { type CalendarTypes, filterCalendarItems } from './calendar-types'
 import type { YearData } from './year-data'
+import type { CalendarEvent } from './year-events'
 
 /** A day or a week, by its first and its last day. */
 export interface Period {

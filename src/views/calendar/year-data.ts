@@ -5,8 +5,8 @@ import type { TableQuery } from '@/db/sql-builder'
 import type { Translate } from '@/i18n/i18n'
 import { rangeOfYear } from '@/utils/days'
 import { isSameWork } from '@/utils/media-type'
-import type { Marking, MonthMarks, YearMarks } from '@/views/calendar/calendar-types'
-import { buildYearEvents, type CalendarEvent } from '@/views/calendar/year-events'
+import type { Marking, MonthMarks, YearMarks } from './calendar-types'
+import { buildYearEvents, type CalendarEvent } from './year-events'
 
 /** An event as the grids draw it. */
 export type MarkedEvent = CalendarEvent & { color: string }

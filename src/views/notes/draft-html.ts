@@ -1,4 +1,5 @@
 import { textOf } from '@/utils/text'
+import { ALIGNMENTS } from './note-css'
 
 interface Range {
   offset: number
@@ -85,8 +86,6 @@ const STYLE_TAGS: Partial<Record<string, string>> = {
   SUPERSCRIPT: 'sup',
 }
 
-const ALIGNMENTS = ['left', 'center', 'right', 'justify']
-
 /** Text as HTML that shows it letter by letter. */
 export const escapeHtml = (text: string): string =>
   text
@@ -155,7 +154,8 @@ export function HtmlParse(content: unknown): string {
     closeLists(0)
     // A picture stands for the one space that its block holds.
     const tag = block.type === 'atomic' ? 'figure' : (BLOCK_TAGS[block.type] ?? 'p')
-    const style = ALIGNMENTS.includes(block.align) ? `text-align: ${block.align}` : ''
+    const align = ALIGNMENTS.find((name) => name === block.align)
+    const style = align ? `text-align: ${align}` : ''
     html.push(`<${tag}${attributes({ style })}>${blockContent(block)}</${tag}>`)
   }
   closeLists(0)

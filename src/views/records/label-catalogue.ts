@@ -1,6 +1,6 @@
 import type { UserLabel } from '@/types/record'
 import { inOrder, isLabel, isLabelGroup, kindOf } from '@/utils/label-kinds'
-import type { Named } from '@/views/records/filter-choices'
+import type { Named } from './filter-choices'
 
 export interface LabelCatalogue {
   channels: readonly Named[]

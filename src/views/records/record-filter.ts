@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { TableQuery } from '@/db/sql-builder'
-import type { RecordMode } from '@/types/head-tab'
-import type { ItemType, TypeKey } from '@/types/item'
+import type { ItemType, Stage, TypeKey } from '@/types/item'
+import { STAGES } from '@/utils/rounds'
 import { OLD_THUMBS } from '@/utils/thumb'
 
 /** Any value: the field does not restrict. */
@@ -12,7 +12,6 @@ export const FILTER_UNSET = 'unset'
 export const FILTER_STATUS_ALL = -2
 
 export const RECORD_TYPES = COMMON.TABS
-export const RECORD_MODES = ['todo', 'doing', 'done'] as const satisfies readonly RecordMode[]
 
 type All = typeof FILTER_ALL
 type Unset = typeof FILTER_UNSET
@@ -21,7 +20,7 @@ type Unset = typeof FILTER_UNSET
 export interface RecordFilter {
   selectYear: All | number
   type: All | TypeKey | ItemType
-  mode: All | RecordMode
+  mode: All | Stage
   /** A number of stars. */
   thumb: All | Unset | number
   /** How many times a work was read. */
@@ -78,7 +77,7 @@ export function resolveInitialRecordFilter(
   return {
     selectYear: positive(year),
     type: firstOf(RECORD_TYPES, mode, type),
-    mode: firstOf(RECORD_MODES, type, mode),
+    mode: firstOf(STAGES, type, mode),
     thumb: thumb === FILTER_UNSET ? FILTER_UNSET : positive(thumb),
     itemShia: positive(shia),
     itemLabel: label || FILTER_ALL,

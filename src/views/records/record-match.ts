@@ -1,4 +1,5 @@
 import type { ItemType, TypeKey } from '@/types/item'
+import { parseChannels } from '@/utils/channels'
 import { TYPE_KEY_TO_CODE } from '@/utils/item-types'
 import { passesOf, passNumber, stageOf } from '@/utils/rounds'
 import {
@@ -9,7 +10,6 @@ import {
   type RecordFilter,
 } from './record-filter'
 import {
-  channelsOf,
   isChannelUnset,
   isLabelUnset,
   isThumbUnset,
@@ -99,7 +99,7 @@ const matchLabel = (record: RecordValues, wanted: string): boolean =>
   wanted === FILTER_UNSET ? isLabelUnset(record) : hasLabel(record, (id) => id === wanted)
 
 const matchChannel = (record: RecordValues, wanted: string): boolean =>
-  wanted === FILTER_UNSET ? isChannelUnset(record) : channelsOf(record.channel).includes(wanted)
+  wanted === FILTER_UNSET ? isChannelUnset(record) : parseChannels(record.channel).includes(wanted)
 
 function matchGroup(record: RecordValues, options: RecordMatchOptions): boolean {
   const { itemGroup, itemGroupLabels, groupLabelMap } = options

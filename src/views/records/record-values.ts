@@ -1,5 +1,6 @@
 import type { ItemType, TypeKey } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
+import { parseChannels } from '@/utils/channels'
 import { toMillis } from '@/utils/days'
 import { resolveThumb as starsOf } from '@/utils/thumb'
 
@@ -38,17 +39,10 @@ export function resolveThumb(thumb: number | string | null | undefined): number 
 export const isThumbUnset = (thumb: number | string | null | undefined): boolean =>
   resolveThumb(thumb) === null
 
-/** The channels in a record's text, "none" included. */
-export const channelsOf = (text: string | null | undefined): string[] =>
-  (text ?? '')
-    .split(',')
-    .map((part) => part.trim())
-    .filter(Boolean)
-
 /** Of a record or of its channel text. */
 export function isChannelUnset(source: RecordValues | string | null | undefined): boolean {
   const text = typeof source === 'object' ? source?.channel : source
-  return channelsOf(text).every((channel) => channel === 'none')
+  return parseChannels(text).length === 0
 }
 
 /** Of a record or of its labels. */

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { onDomEvent } from '@/platform/dom-events'
 import { createStyles } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { ALIGNMENTS } from '@/views/notes/note-css'
 import { deriveParagraphStyleState, deriveTextStyleState } from './format-state'
 import { insertPictures } from './insert-pictures'
 import { ToolButton, ToolSeparator } from './ToolButton'
@@ -11,7 +12,6 @@ import { command, type Formats, useFormats } from './useFormats'
 
 const HEADINGS = [1, 2, 3, 4] as const
 const FONTS = ['bold', 'italic', 'underline'] as const
-const ALIGNMENTS = ['left', 'center', 'right', 'justify'] as const
 
 interface Props {
   /** Whether one of the buttons has the focus. */

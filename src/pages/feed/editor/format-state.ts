@@ -1,6 +1,6 @@
 import type { IconName } from '@/constants/icon-name'
+import type { Align } from '@/views/notes/note-css'
 
-export type Align = 'left' | 'center' | 'right' | 'justify'
 export type HeadingLevel = 1 | 2 | 3 | 4
 export type FontStyle = 'bold' | 'italic' | 'underline'
 export type ListKind = 'bulletList' | 'orderedList'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
+import type { Align } from '@/views/notes/note-css'
 import { EditorProxy } from './bridge'
 import {
-  type Align,
   type FontStyle,
   type HeadingLevel,
   type ListKind,

@@ -12,13 +12,12 @@ import type { HeadTabFilter } from '@/types/head-tab'
 import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
 import { handBack } from '@/utils/navigation'
-import { passText } from '@/utils/rounds'
+import { passText, STAGES } from '@/utils/rounds'
 import { filterYears, type Named } from '@/views/records/filter-choices'
 import {
   FILTER_ALL,
   FILTER_STATUS_ALL,
   FILTER_UNSET,
-  RECORD_MODES,
   RECORD_TYPES,
 } from '@/views/records/record-filter'
 import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
@@ -113,7 +112,7 @@ export function RecordFilterScreen() {
         {!forTab && (
           <FilterPills
             title={t('progress_overview_title')}
-            options={[all, ...RECORD_MODES.map((value) => ({ value, text: t(value) }))]}
+            options={[all, ...STAGES.map((value) => ({ value, text: t(value) }))]}
             value={filter.mode}
             onChoose={(mode) => change({ mode })}
             testID="filter-mode"

@@ -6,21 +6,19 @@ import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
-import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
-import { Text } from '@/kit/Text'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { inOrder } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { FootBar } from '@/views/manage/FootBar'
 import { ManageHeader } from '@/views/manage/ManageHeader'
 import { useManagedRows } from '@/views/manage/useManaged'
 import { useRows } from '@/views/useRows'
+import { EditFoot } from '../EditFoot'
 import { useCounted } from '../useCounted'
 import { ChannelDialog } from './ChannelDialog'
 import { ChannelRow } from './ChannelRow'
@@ -123,36 +121,7 @@ export function ChannelListScreen() {
           <Loading />
         )}
       </View>
-      <FootBar actions={managing ? 'manage' : 'add'}>
-        {managing ? (
-          <>
-            <Text style={styles.count} testID="manage-count">
-              {selected.size > 0 && t('shared_list_selected_count', { count: selected.size })}
-            </Text>
-            <Button
-              kind="destructive"
-              style={styles.plain}
-              title={t('delete')}
-              onPress={remove}
-              disabled={selected.size === 0}
-              testID="manage-delete"
-            />
-          </>
-        ) : (
-          <>
-            {rows.length > 0 && (
-              <Button kind="plain" title={t('manage')} onPress={channels.start} testID="manage" />
-            )}
-            <View style={styles.gap} />
-            <Button
-              kind="plain"
-              title={t('new_add')}
-              onPress={() => setDialog({ visible: true })}
-              testID="manage-add"
-            />
-          </>
-        )}
-      </FootBar>
+      <EditFoot managed={channels} onAdd={() => setDialog({ visible: true })} onRemove={remove} />
       <ChannelDialog
         visible={dialog.visible}
         channel={dialog.channel}
@@ -163,10 +132,7 @@ export function ChannelListScreen() {
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   page: { flex: 1, backgroundColor: colors.pageBackground },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
-  count: { ...fonts.subtitle, flex: 1, paddingHorizontal: 20, color: colors.quietText },
-  gap: { flex: 1 },
-  plain: { backgroundColor: 'transparent' },
 }))

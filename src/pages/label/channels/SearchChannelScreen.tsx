@@ -1,6 +1,6 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { atom, useAtom } from 'jotai'
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { FlatList, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
@@ -13,13 +13,11 @@ import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { inOrder } from '@/utils/label-kinds'
 import { handBack } from '@/utils/navigation'
-import { debounce } from '@/utils/timing'
 import { useRows } from '@/views/useRows'
 import { onLabelMade } from '../label-changes'
+import { useSearchText } from '../useSearchText'
 import { ChannelPickRow } from './ChannelPickRow'
 import { ChannelStrip } from './ChannelStrip'
-
-const SEARCH_PAUSE_MS = 300
 
 /** The ids chosen, in that order; a visit that ends without an answer leaves them for the next. */
 const choiceAtom = atom<readonly string[]>([])
@@ -32,8 +30,7 @@ export function SearchChannelScreen() {
   const navigation = useNavigation()
   const { channels: held } = useRoute<RouteProp<RootParams, 'ChannelSearch'>>().params
   const [ids, setIds] = useAtom(choiceAtom)
-  const [search, setSearch] = useState('')
-  const [searchSoon] = useState(() => debounce(setSearch, SEARCH_PAUSE_MS))
+  const [search, searchSoon] = useSearchText()
   const rows = useRows(
     'user_labels',
     (query) => ofKind(query, 'channel').orderBy('created_at', 'desc'),

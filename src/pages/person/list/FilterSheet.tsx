@@ -8,7 +8,7 @@ import { PickerAction, PickerBar, SheetTitle } from '@/kit/overlays/PickerBar'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { createStyles } from '@/theme/styles'
-import { passText } from '@/utils/rounds'
+import { passText, STAGES } from '@/utils/rounds'
 import { filterYears, type Named } from '@/views/records/filter-choices'
 import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import {
@@ -16,7 +16,6 @@ import {
   createEmptyRecordFilter,
   FILTER_ALL,
   FILTER_UNSET,
-  RECORD_MODES,
   RECORD_TYPES,
   type RecordFilter,
 } from '@/views/records/record-filter'
@@ -152,7 +151,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
         />
         <FilterPills
           title={t('status')}
-          options={RECORD_MODES.map((key) => ({ value: key, text: t(key) }))}
+          options={STAGES.map((key) => ({ value: key, text: t(key) }))}
           value={draft.mode}
           onChoose={(value) => choose('mode', value)}
           testID="filter-modes"

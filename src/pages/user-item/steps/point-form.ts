@@ -4,7 +4,7 @@ import { editPoint, findPoint, type RoundPoint } from '@/utils/rounds'
 import { movesBothDates } from './point-dates'
 
 /** What the form shows of a point, besides its time. */
-export interface PointDetails extends Required<StepNote> {
+interface PointDetails extends Required<StepNote> {
   stepSkip: number[]
   /** -1 without a rating. */
   stepThumb: number
