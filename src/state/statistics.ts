@@ -48,7 +48,7 @@ export const widgetDataAtom = persistedAtom<WidgetData>(
 
 type Rgb = [number, number, number]
 
-interface WidgetConfig {
+export interface WidgetConfig {
   bg?: { selected: 'default' | 'image' | 'custom'; data: Rgb[] | string }
   theme?: { selected: ThemeChoice; data: Rgb[] }
   shape?: { selected: 'default' | 'square'; data: 'Circle' | 'Rect' }
