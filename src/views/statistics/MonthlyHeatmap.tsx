@@ -51,7 +51,8 @@ export function MonthlyHeatmap({ ground, ...month }: Props) {
   const { grid, firstDay, theme, spoken } = useHeatmapMonth(month)
   const behind = ground ?? (dark ? 'dark' : 'light')
   const { today, weekday, ...empty } = GROUNDS[behind]
-  const colors = getThemeColorsForSurface(theme, { lightSurface: behind === 'light' })
+  const colors =
+    behind === 'light' ? getThemeColorsForSurface(theme, { lightSurface: true }) : theme
   // The first guess is that of a card as wide as the window.
   const width = measured || Math.max(240, Math.min(window.width - 40, 476) - 36)
   return (
