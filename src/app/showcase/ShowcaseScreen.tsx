@@ -15,6 +15,7 @@ import { BasicShowcase } from './BasicShowcase'
 import { ControlShowcase } from './ControlShowcase'
 import { ListShowcase } from './ListShowcase'
 import { Looks } from './Looks'
+import { MonthShowcase } from './MonthShowcase'
 import { NoteShowcase } from './NoteShowcase'
 import { OverlayShowcase } from './OverlayShowcase'
 import { PageShowcase } from './PageShowcase'
@@ -29,6 +30,7 @@ const CHAPTERS: [Entry, ...Entry[]] = [
   ['basics', 'showcase_basics', 'star-outline', BasicShowcase],
   ['controls', 'showcase_controls', 'cog', ControlShowcase],
   ['works', 'showcase_works', 'bookshelf', WorkShowcase],
+  ['months', 'showcase_months', 'calendar-month-outline', MonthShowcase],
   ['notes', 'showcase_notes', 'feather', NoteShowcase],
   ['pictures', 'showcase_pictures', 'image-outline', PictureShowcase],
   ['pages', 'showcase_pages', 'cellphone', PageShowcase],
