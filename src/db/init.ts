@@ -51,15 +51,28 @@ export interface OpenedDatabase {
   }
 }
 
+/** Names the damaged file while it is read: a start that is cut short leaves that to the next one. */
+const RESCUE = 'rescueFrom'
+
+async function openAnew(): Promise<Database> {
+  const setAside = await setAsideSqlite(dbName)
+  console.error('[database]: damaged, kept as', setAside)
+  const database = new Database(await open())
+  await database.setValue(RESCUE, setAside)
+  return database
+}
+
 export async function initDataBase(): Promise<OpenedDatabase> {
-  try {
-    return { database: new Database(await open()) }
-  } catch (error) {
-    if (!isDamage(error)) throw error
-    const setAside = await setAsideSqlite(dbName)
-    console.error('[database]: damaged, kept as', setAside)
-    const connection = await open()
-    const lost = await rescue(setAside, connection)
-    return { database: new Database(connection), damage: { setAside, lost } }
-  }
+  const database = await open().then(
+    (connection) => new Database(connection),
+    (error: unknown) => {
+      if (!isDamage(error)) throw error
+      return openAnew()
+    },
+  )
+  const setAside = await database.getValue<string>(RESCUE)
+  if (!setAside) return { database }
+  const lost = await database.exclusively((connection) => rescue(setAside, connection))
+  await database.removeValue(RESCUE)
+  return { database, damage: { setAside, lost } }
 }
