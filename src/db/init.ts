@@ -1,3 +1,4 @@
+import { kvStore } from '@/platform/kv-store'
 import { openSqlite, type SqlConnection, setAsideSqlite } from '@/platform/sqlite'
 import { Database } from './database'
 import { migrate } from './migrations'
@@ -51,28 +52,21 @@ export interface OpenedDatabase {
   }
 }
 
-/** Names the damaged file while it is read: a start that is cut short leaves that to the next one. */
-const RESCUE = 'rescueFrom'
-
-async function openAnew(): Promise<Database> {
-  const setAside = await setAsideSqlite(dbName)
-  console.error('[database]: damaged, kept as', setAside)
-  const database = new Database(await open())
-  await database.setValue(RESCUE, setAside)
-  return database
-}
+/** Names the damaged file until it has been read: a start that is cut short leaves that to the next. */
+const RESCUE = 'rescue-from'
 
 export async function initDataBase(): Promise<OpenedDatabase> {
-  const database = await open().then(
-    (connection) => new Database(connection),
-    (error: unknown) => {
-      if (!isDamage(error)) throw error
-      return openAnew()
-    },
-  )
-  const setAside = await database.getValue<string>(RESCUE)
+  let setAside = await kvStore.get(RESCUE)
+  const connection = await open().catch(async (error: unknown) => {
+    if (!isDamage(error)) throw error
+    setAside = await setAsideSqlite(dbName)
+    await kvStore.set(RESCUE, setAside)
+    console.error('[database]: damaged, kept as', setAside)
+    return open()
+  })
+  const database = new Database(connection)
   if (!setAside) return { database }
-  const lost = await database.exclusively((connection) => rescue(setAside, connection))
-  await database.removeValue(RESCUE)
+  const lost = await rescue(setAside, connection)
+  await kvStore.remove(RESCUE)
   return { database, damage: { setAside, lost } }
 }

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Database as File } from 'node-sqlite3-wasm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { kvStore } from '@/platform/kv-store'
 import { setSqliteFolder } from '@/platform/sqlite.node'
 import { initDataBase } from './init'
 import { SCHEMA_VERSION } from './migrations'
@@ -117,6 +118,7 @@ test('a rescue that was cut short is done at the next start', async () => {
   vi.spyOn(console, 'warn')
     .mockImplementation(() => {})
     .mockImplementationOnce(snapshot)
+  vi.spyOn(kvStore, 'remove').mockImplementationOnce(async () => {})
   const { database: rescued, damage } = await initDataBase()
   const saved = await rescued.get('user_items').query().count()
   await rescued.close()
