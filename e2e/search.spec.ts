@@ -152,9 +152,26 @@ test('the choice of sources counts once it is saved, and stays', async ({ app, s
   await expect(douban).toHaveAttribute('aria-checked', 'false')
 })
 
-test('visitors, whom the relay does not serve, are led to sign in', async ({ app }) => {
+test('visitors, whom the relay does not serve, sign in and then find works', async ({
+  app,
+  server,
+}) => {
+  const grant = await enter(server, 'keeps@search.example')
+  const pubdate = new Date().toISOString().slice(0, 10)
+  const book = {
+    id: rowId(grant, 1),
+    type: 1,
+    title: '今天的书',
+    did: '1',
+    origin: 'douban',
+    pubdate,
+  }
+  await addRecord(server, grant, { user_items: [{ ...book, created_at: 1 }] })
   await app.getByTestId('tab-search').click()
   await search(app, '活着')
   await app.getByTestId('search-sign-in').click()
-  await expect(app.getByTestId('sign-in')).toBeVisible()
+  await signIn(app, server, 'visitor@search.example')
+  await expect(hits(app).first()).toContainText('活着')
+  await app.getByTestId('search-input-clear').click()
+  await expect(app.getByTestId('discover-item').filter({ hasText: '今天的书' })).toBeVisible()
 })

@@ -24,7 +24,7 @@ test('the works of others are discovered and recommended, without what is only t
     work('活着', '1'),
     work('许三观卖血记', '2', { author: '["余华"]' }),
     work('五月的书', '3', { pubdate: '1999-05-04', custom_image: 'https://a.example/mine.jpg' }),
-    work('新书', '4', { pubdate: '2026-04-01' }),
+    work('新书', '4', { pubdate: '2026-04-01', extra: '{"description":"刚刚出版"}' }),
     { title: '日记', did: '5', origin: wu.properties.id },
     work('改过的书', '6', { pubdate: '2026-04-02', extra: '{"localDetail":true}' }),
     // To read many such rows would hold up everybody.
@@ -41,7 +41,10 @@ test('the works of others are discovered and recommended, without what is only t
       layout: 'card',
       groups: [{ items: [{ id: '3', title: '五月的书' }] }],
     },
-    { section: 'book_latest', groups: [{ items: [{ id: '4', origin: 'douban', type: 1 }] }] },
+    {
+      section: 'book_latest',
+      groups: [{ items: [{ id: '4', origin: 'douban', type: 1, description: '刚刚出版' }] }],
+    },
   ])
   expect(JSON.stringify(sections)).not.toMatch(/mine|日记|改过|超长|keepers/)
   expect(await discover('type=1&day=2026-05-05')).toMatchObject([{ section: 'book_latest' }])

@@ -37,6 +37,11 @@ const isMediaType = (value: unknown): value is MediaType => value === 'movie' ||
 
 const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
 
+/** Catalogues that tell it among their hits have it stored as `extra.description`. */
+const description = sql<string>`CASE WHEN ${areShort(['desc', 'extra'])} THEN substr(
+  coalesce(nullif("desc", ''), iif(json_valid(extra), extra ->> '$.description', ''), ''), 1, ${MOST_TEXT}
+) ELSE '' END`
+
 const keyOf = (did: string, mediaType: unknown): string =>
   isMediaType(mediaType) ? `${mediaType}/${did}` : did
 
@@ -56,11 +61,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
     .selectFrom('users')
     .crossJoin('user_items')
     .select(['owner', 'did', 'origin', 'created_at', ...TOLD])
-    .select(
-      sql<string>`CASE WHEN ${areShort(['desc'])} THEN substr("desc", 1, ${MOST_TEXT}) ELSE '' END`.as(
-        'desc',
-      ),
-    )
+    .select(description.as('desc'))
     .select(mediaType.as('mediaType'))
     .where('users.id', '!=', uid)
     .whereRef('owner', '=', 'users.id')

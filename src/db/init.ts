@@ -1,3 +1,4 @@
+import { kvStore } from '@/platform/kv-store'
 import { openSqlite, type SqlConnection, setAsideSqlite } from '@/platform/sqlite'
 import { Database } from './database'
 import { migrate } from './migrations'
@@ -51,15 +52,21 @@ export interface OpenedDatabase {
   }
 }
 
+/** Names the damaged file until it has been read: a start that is cut short leaves that to the next. */
+const RESCUE = 'rescue-from'
+
 export async function initDataBase(): Promise<OpenedDatabase> {
-  try {
-    return { database: new Database(await open()) }
-  } catch (error) {
+  let setAside = await kvStore.get(RESCUE)
+  const connection = await open().catch(async (error: unknown) => {
     if (!isDamage(error)) throw error
-    const setAside = await setAsideSqlite(dbName)
+    setAside = await setAsideSqlite(dbName)
+    await kvStore.set(RESCUE, setAside)
     console.error('[database]: damaged, kept as', setAside)
-    const connection = await open()
-    const lost = await rescue(setAside, connection)
-    return { database: new Database(connection), damage: { setAside, lost } }
-  }
+    return open()
+  })
+  const database = new Database(connection)
+  if (!setAside) return { database }
+  const lost = await rescue(setAside, connection)
+  await kvStore.remove(RESCUE)
+  return { database, damage: { setAside, lost } }
 }

@@ -1,8 +1,9 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Database as File } from 'node-sqlite3-wasm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { kvStore } from '@/platform/kv-store'
 import { setSqliteFolder } from '@/platform/sqlite.node'
 import { initDataBase } from './init'
 import { SCHEMA_VERSION } from './migrations'
@@ -97,6 +98,38 @@ test('a bad page costs the changes on it alone, and a bad index none; their numb
   const [rescued, lost] = await rescuedWithout(place - (place % 4096))
   expect(rescued).toBeGreaterThan(180)
   expect(lost).toBe(200 - Number(rescued))
+})
+
+test('a rescue that was cut short is done at the next start', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { database: before } = await initDataBase()
+  await before.write((writer) => writer.insert('user_items', WORKS))
+  await before.close()
+  const bytes = readFileSync(path())
+  const place = bytes.indexOf('long long', bytes.length / 2)
+  writeFileSync(path(), bytes.fill(7, place - (place % 4096), place))
+
+  // The files as they are when the first bad page is met.
+  const killed = `${folder}/killed`
+  const snapshot = () => {
+    const files = readdirSync(folder).filter((name) => name.endsWith('.db'))
+    for (const name of files) cpSync(join(folder, name), join(killed, name))
+  }
+  vi.spyOn(console, 'warn')
+    .mockImplementation(() => {})
+    .mockImplementationOnce(snapshot)
+  vi.spyOn(kvStore, 'remove').mockImplementationOnce(async () => {})
+  const { database: rescued, damage } = await initDataBase()
+  const saved = await rescued.get('user_items').query().count()
+  await rescued.close()
+
+  setSqliteFolder(killed)
+  for (const expected of [damage, undefined]) {
+    const next = await initDataBase()
+    expect(next.damage).toEqual(expected)
+    expect(await next.database.get('user_items').query().count()).toBe(saved)
+    await next.database.close()
+  }
 })
 
 test('a file of a newer version is left alone', async () => {

@@ -8,7 +8,7 @@ import { isRowId } from './sync/values'
 async function rescuePushes(from: SqlConnection, into: SqlConnection): Promise<void> {
   const sent = await from.all<{ key: string; value: string }>(SENT_PUSHES)
   for (const { key, value } of sent) {
-    await into.run('INSERT INTO key_values (key, value) VALUES (?, ?)', [key, value])
+    await into.run('INSERT OR REPLACE INTO key_values (key, value) VALUES (?, ?)', [key, value])
   }
 }
 
