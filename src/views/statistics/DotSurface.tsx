@@ -21,7 +21,7 @@ export function DotSurface({ dots, svgWidth, svgHeight }: DotSurfaceProps) {
               colors.length > 1 && (
                 <LinearGradient key={group} id={`${id}-${group}`} x1={0} y1={0} x2={1} y2={1}>
                   {colors.map((color, index) => (
-                    <Stop key={color} offset={index / (colors.length - 1)} stopColor={color} />
+                    <Stop key={index} offset={index / (colors.length - 1)} stopColor={color} />
                   ))}
                 </LinearGradient>
               ),
