@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, post, signIn, signOut } from './accounts.js'
+import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
@@ -46,7 +46,9 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await app.reload()
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).toHaveText('请先登录')
-  await expect(app.getByTestId('person')).not.toContainText(/linxia|[1-9]/)
+  await expect(app.getByTestId('person')).not.toContainText('linxia')
+  await expect(app.getByTestId('statistics')).not.toContainText(/[1-9]/)
+  await expect(app.getByTestId('year')).toHaveAccessibleName(/点亮 0 天, 已读 0, 已看 0$/)
   await app.getByTestId('person-settings').click()
   await expect(app.getByTestId('setting-session')).toHaveText('登录')
   await app.goBack()
@@ -56,6 +58,39 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).not.toHaveText('请先登录')
   await expect(count(app, 'book-done')).toHaveText('已读0')
+})
+
+test('this year stands in dots, also after midnight', async ({ app, server }) => {
+  const grant = await enter(server, 'year@example.com')
+  const work = (name: string, type: number, day: string) => {
+    const time = Date.parse(`${day}T12:00+08:00`)
+    return { id: rowId(grant, name), title: name, type, created_at: time, stime: time, etime: time }
+  }
+  await addRecord(server, grant, {
+    user_items: [
+      work('novel', 1, '2025-03-01'),
+      work('film', 2, '2025-03-01'),
+      work('diary', 1, '2025-12-31'),
+      work('calendar', 1, '2026-01-01'),
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'year@example.com')
+  await app.clock.install({ time: new Date('2025-12-31T23:59:00+08:00') })
+  await app.reload()
+  await app.getByTestId('tab-Person').click()
+  const year = app.getByTestId('year')
+  await expect(year).toHaveAccessibleName('2025 年度足迹, 点亮 2 天, 已读 2, 已看 1')
+  // Every day that passed without a work is one path, and each kind of other days another.
+  await expect(year.locator('path')).toHaveCount(3)
+  await app.clock.runFor(60_000)
+  await expect(year).toHaveAccessibleName('2026 年度足迹, 点亮 1 天, 已读 1, 已看 0')
+
+  // In a low window it leaves its room to the list.
+  await app.setViewportSize({ width: 390, height: 500 })
+  await app.mouse.move(195, 300)
+  await app.mouse.wheel(0, 400)
+  await expect(year).not.toBeInViewport({ ratio: 0.9 })
 })
 
 test('About opens each document, and the way to the maker', async ({ app }) => {

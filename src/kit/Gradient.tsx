@@ -11,11 +11,20 @@ interface Props {
   towards?: 'right' | 'bottom' | 'diagonal'
   /** Begins clear. */
   fadeIn?: boolean
+  /** The colours' opacities from 0 to 1; phones leave out those that the colours themselves name. */
+  opacities?: readonly number[]
   style?: StyleProp<ViewStyle>
 }
 
 /** A box filled with a colour gradient. */
-export function Gradient({ colors, locations, towards = 'right', fadeIn = false, style }: Props) {
+export function Gradient({
+  colors,
+  locations,
+  towards = 'right',
+  fadeIn = false,
+  opacities = fadeIn ? [0] : [],
+  style,
+}: Props) {
   const id = useId()
   return (
     <View style={[{ overflow: 'hidden' }, style]} pointerEvents="none">
@@ -33,7 +42,7 @@ export function Gradient({ colors, locations, towards = 'right', fadeIn = false,
                 key={index}
                 offset={locations?.[index] ?? index / Math.max(1, colors.length - 1)}
                 stopColor={color}
-                stopOpacity={fadeIn && index === 0 ? 0 : 1}
+                stopOpacity={opacities[index] ?? 1}
               />
             ))}
           </LinearGradient>

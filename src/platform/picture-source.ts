@@ -15,4 +15,5 @@ export const pictureSource = (
 ): PictureSource => ({ uri: overHttps(uri), headers })
 
 /** The address by which a picture among the app's own files is shown. */
-export const pictureInFile = async (path: string): Promise<string> => path
+export const pictureInFile = async (path: string): Promise<string> =>
+  path.startsWith('/') ? `file://${path}` : path

@@ -14,6 +14,8 @@ import { writeUserInfo } from '@/services/session'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
+import { WidgetPanel } from '@/views/statistics/WidgetPanel'
 import { Backdrop } from './Backdrop'
 import { type Entry, runEntry, usePersonEntries } from './entries'
 import { PersonHeader } from './PersonHeader'
@@ -24,6 +26,8 @@ const GUTTER = 16
 /** The tabs float over the end of the list, for visitors with the way to sign in above them. */
 const TAB_BAR_ROOM = 88
 const SIGN_IN_ROOM = 54
+/** In a lower window the year scrolls away with the list, which would have no room below it. */
+const ROOM_FOR_YEAR = 700
 
 /** Brings what others see of the user up to date at every return to the page. */
 function useFreshProfile(uid: string): void {
@@ -54,6 +58,8 @@ export function PersonCenter() {
   const { width, onLayout } = useAreaWidth(GUTTER)
   useFreshProfile(uid)
   const room = TAB_BAR_ROOM + (uid ? 0 : SIGN_IN_ROOM)
+  const yearStays = useAppSize().height >= ROOM_FOR_YEAR
+  const year = <WidgetPanel availableWidth={width} />
   return (
     <View style={styles.page} testID="person">
       <Backdrop avatar={avatar} />
@@ -61,11 +67,13 @@ export function PersonCenter() {
         <PersonHeader entries={header} />
         <View style={styles.numbers} onLayout={onLayout}>
           <StatisticBar containerWidth={width} gutter={GUTTER} />
+          {yearStays && <View style={styles.year}>{year}</View>}
         </View>
         <ScrollView
           bounces={false}
           contentContainerStyle={[styles.list, { paddingBottom: bottom + room }]}
         >
+          {!yearStays && year}
           {tiles.length > 0 && (
             <View style={styles.tiles}>
               {tiles.map((entry) => (
@@ -117,7 +125,8 @@ function Tile({ entry }: { entry: Entry }) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   page: { flex: 1, backgroundColor: colors.background },
   // The list scrolls away below this.
-  numbers: { paddingBottom: 8 },
+  numbers: { gap: 10, paddingBottom: 8 },
+  year: { paddingHorizontal: GUTTER },
   list: { gap: 16, paddingHorizontal: GUTTER, paddingTop: 8 },
   tiles: { flexDirection: 'row', gap: 8 },
   tile: {

@@ -99,3 +99,38 @@ export function getDotList({
     })
   })
 }
+
+function outlineOf({ x, y, size, radius }: Dot): string {
+  const side = size - 2 * radius
+  const arc = (dx: number, dy: number) => `a${radius} ${radius} 0 0 1 ${dx} ${dy}`
+  return [
+    `M${x + radius} ${y}h${side}${arc(radius, radius)}`,
+    `v${side}${arc(-radius, radius)}`,
+    `h${-side}${arc(-radius, -radius)}`,
+    `v${-side}${arc(radius, -radius)}z`,
+  ].join('')
+}
+
+export interface DotGroup {
+  colors: string[]
+  /** SVG path data. */
+  paths: string[]
+}
+
+/**
+ * The dots that look alike. Those of one colour are a single path, as hundreds of shapes are slow; a
+ * gradient spans its whole path, so each dot with one is a path of its own.
+ */
+export function groupDots(dots: readonly Dot[]): DotGroup[] {
+  const groups = new Map<string, DotGroup>()
+  for (const dot of dots) {
+    const key = dot.colors.join()
+    const group = groups.get(key) ?? { colors: dot.colors, paths: [] }
+    groups.set(key, group)
+    group.paths.push(outlineOf(dot))
+  }
+  return [...groups.values()].map(({ colors, paths }) => ({
+    colors,
+    paths: colors.length > 1 ? paths : [paths.join('')],
+  }))
+}

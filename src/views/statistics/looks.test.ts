@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { themeDefault } from '@/theme/type-colors'
 import { getContrastRatio, getRelativeLuminance, parseColorRgb, withColorAlpha } from './contrast'
-import { calculateDotMetrics, getDotList } from './dot-grid'
+import { calculateDotMetrics, getDotList, groupDots } from './dot-grid'
 import { getHeatmapCellFill, resolveDotThemeColors, resolveHeatmapColors } from './heatmap-colors'
 import {
   getDefaultWidgetBgColors,
   getThemeColorsForSurface,
+  getWidgetBackgroundLook,
   LIGHT_SURFACE_DEFAULT_THEME_COLORS,
 } from './widget-look'
 
@@ -105,4 +106,33 @@ test('colours are read in every form in which they are written', () => {
   expect(getContrastRatio(1, '#ffffff')).toBeCloseTo(1)
   expect(withColorAlpha('rgb(10,20,30)', 0.2)).toBe('rgba(10, 20, 30, 0.2)')
   expect(withColorAlpha('red', 0.2)).toBe('red')
+})
+
+test('dots of one colour are one path, those with a gradient have one each', () => {
+  const dot = { key: '', x: 2, y: 4, size: 6, radius: 3 }
+  const square = { ...dot, x: 12, radius: 1 }
+  const groups = groupDots([
+    { ...dot, colors: [BOOK] },
+    { ...dot, colors: [BOOK, FILM] },
+    { ...square, colors: [BOOK] },
+    { ...square, colors: [BOOK, FILM] },
+  ])
+  const circle = 'M5 4h0a3 3 0 0 1 3 3v0a3 3 0 0 1 -3 3h0a3 3 0 0 1 -3 -3v0a3 3 0 0 1 3 -3z'
+  const rounded = 'M13 4h4a1 1 0 0 1 1 1v4a1 1 0 0 1 -1 1h-4a1 1 0 0 1 -1 -1v-4a1 1 0 0 1 1 -1z'
+  expect(groups).toEqual([
+    { colors: [BOOK], paths: [circle + rounded] },
+    { colors: [BOOK, FILM], paths: [circle, rounded] },
+  ])
+})
+
+test.each<[string, Parameters<typeof getWidgetBackgroundLook>, string, string]>([
+  ['no choice', [undefined], '#ffffff', '#E5C38B'],
+  ['a light colour', [{ selected: 'custom', data: [[138, 138, 138]] }], '#1c1c1e', '#1c1c1e'],
+  ['a middle colour', [{ selected: 'custom', data: [[136, 136, 136]] }], '#ffffff', '#ffffff'],
+  ['a picture', [{ selected: 'image', data: '/a.png' }, 'blob:a'], '#ffffff', '#E5C38B'],
+  ['a picture that is gone', [{ selected: 'image', data: '/a.png' }], '#ffffff', '#E5C38B'],
+])('texts can be read on %s', (_, [bg, picture], text, highlight) => {
+  const look = getWidgetBackgroundLook(bg, picture)
+  expect([look.primaryTextColor, look.highlightColor]).toEqual([text, highlight])
+  expect(look.isLightBg).toBe(text !== '#ffffff')
 })

@@ -1,5 +1,6 @@
 import type { WidgetConfig } from '@/state/statistics'
 import { type ColorTriple, convertColor, getDefaultColors, themeDefault } from '@/theme/type-colors'
+import { getContrastRatio, getRelativeLuminance } from './contrast'
 
 /** The backgrounds that the user can choose from, top to bottom; `themeDefault` has the colours. */
 export const bgDefault = {
@@ -28,6 +29,50 @@ export function getDefaultWidgetBgColors(data: readonly ColorTriple[] | string =
   const [first] = colors
   if (!first) return bgDefault.default.data.map(convertColor)
   return colors.length === 1 ? [first, first] : colors
+}
+
+/** A background, and the colours of texts that can be read on it. */
+export interface WidgetBackgroundLook {
+  /** The address of the picture; empty without one. */
+  widgetBgImage: string
+  /** Top to bottom. */
+  widgetBgColors: string[]
+  bgLuminance: number
+  isLightBg: boolean
+  primaryTextColor: string
+  secondaryTextColor: string
+  highlightColor: string
+}
+
+/** What small text needs against its ground. */
+export const READABLE = 4.5
+
+const GOLD = '#E5C38B'
+
+/** A picture counts as dark: it is dimmed where texts stand on it. */
+export function getWidgetBackgroundLook(
+  bg: WidgetConfig['bg'],
+  widgetBgImage = '',
+): WidgetBackgroundLook {
+  const widgetBgColors = getDefaultWidgetBgColors(bg?.data)
+  const bgLuminance = widgetBgImage ? 0 : getRelativeLuminance(widgetBgColors[0] ?? '')
+  const ground = { widgetBgImage, widgetBgColors, bgLuminance }
+  if (bgLuminance > 0.25) {
+    return {
+      ...ground,
+      isLightBg: true,
+      primaryTextColor: '#1c1c1e',
+      secondaryTextColor: 'rgba(0,0,0,0.65)',
+      highlightColor: '#1c1c1e',
+    }
+  }
+  return {
+    ...ground,
+    isLightBg: false,
+    primaryTextColor: '#ffffff',
+    secondaryTextColor: 'rgba(255,255,255,0.86)',
+    highlightColor: getContrastRatio(GOLD, bgLuminance) >= READABLE ? GOLD : '#ffffff',
+  }
 }
 
 /** The user's choice, or five colours that somebody has already chosen. */
