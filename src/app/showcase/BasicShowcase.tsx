@@ -9,7 +9,7 @@ import { Text } from '@/kit/Text'
 import type { ThemeColors } from '@/theme/colors'
 import type { FontRole } from '@/theme/fonts'
 import { createStyles, useTheme } from '@/theme/styles'
-import { getRelativeLuminance } from '@/utils/colors'
+import { getContrastRatio } from '@/views/statistics/contrast'
 import { Chapter, Row, Specimen } from './Specimen'
 
 /** Grounds, each with the texts that lie on it. */
@@ -20,11 +20,6 @@ const GROUNDS: [ground: keyof ThemeColors, texts: (keyof ThemeColors)[]][] = [
   ['entryInner', ['text', 'quietText', 'brandText', 'dangerText']],
   ['brand', ['onBrand']],
 ]
-
-function contrast(a: string, b: string): string {
-  const [darker = 0, lighter = 0] = [a, b].map(getRelativeLuminance).sort((x, y) => x - y)
-  return ((lighter + 0.05) / (darker + 0.05)).toFixed(1)
-}
 
 const FONTS: FontRole[] = ['h1', 'h2', 'h3', 'h4', 'title', 'subtitle', 'body', 'content', 'label']
 
@@ -46,7 +41,7 @@ export function BasicShowcase() {
             <View style={styles.texts}>
               {texts.map((text) => (
                 <Text key={text} style={[fonts.body, { color: colors[text] }]}>
-                  {text} {contrast(colors[text], colors[ground])}
+                  {text} {getContrastRatio(colors[text], colors[ground]).toFixed(1)}
                 </Text>
               ))}
             </View>

@@ -27,18 +27,21 @@ const emptyMonth = (year: number, month: number): MonthlyActivity => {
 
 export const countActiveDays = (counts: readonly number[]): number => counts.filter(Boolean).length
 
+/** What a month is counted from: all works, and the notes of this month. */
+export interface MonthToCount {
+  items: readonly CountedWork[]
+  feedTimes: readonly FeedEntry[]
+  year: number
+  month: number
+}
+
 /** What happened with the works, and the month's notes, those about given-up works too. */
 export function computeMonthlyActivity({
   items,
   feedTimes,
   year,
   month,
-}: {
-  items: readonly CountedWork[]
-  feedTimes: readonly FeedEntry[]
-  year: number
-  month: number
-}): MonthlyActivity {
+}: MonthToCount): MonthlyActivity {
   const { counts, typeMasks } = emptyMonth(year, month)
   const add = (time: number, mask: number) => {
     const day = new Date(time).getDate() - 1

@@ -1,10 +1,9 @@
 import { COMMON } from '@/constants/common'
-import type { FeedEntry } from '@/db/notes'
 import type { TypeKey } from '@/types/item'
 import type { RootParams } from '@/types/routes'
 import { TYPE_KEY_TO_CODE } from '@/utils/item-types'
 import { passTime } from '@/utils/rounds'
-import { computeMonthlyActivity, countActiveDays } from './activity'
+import { computeMonthlyActivity, countActiveDays, type MonthToCount } from './activity'
 import type { CountedWork } from './counted-work'
 import { getMonthRange } from './months'
 
@@ -94,19 +93,10 @@ export interface MonthlyStats {
   delta: StatsDelta
 }
 
-/** The figures of a month, from all works and the month's notes. */
-export function buildMonthlyStats({
-  items,
-  feedTimes,
-  year,
-  month,
-}: {
-  items: readonly CountedWork[]
-  feedTimes: readonly FeedEntry[]
-  year: number
-  month: number
-}): MonthlyStats {
-  const { counts, typeMasks } = computeMonthlyActivity({ items, feedTimes, year, month })
+/** All figures of a month. */
+export function buildMonthlyStats(counted: MonthToCount): MonthlyStats {
+  const { items, feedTimes, year, month } = counted
+  const { counts, typeMasks } = computeMonthlyActivity(counted)
   const done = getMonthlyList(items, year, month, 'done')
   // Month 0 is the December before.
   const doneBefore = getMonthlyList(items, year, month - 1, 'done')
