@@ -1,6 +1,10 @@
+import type { Complaint, CursorPage, FollowCompletion, SeqPage } from '@/types/community'
 import type { LabelRef } from '@/types/record'
 import type { Envelope, ServerFeed } from '@/types/server'
+import { textOf } from '@/utils/text'
 import { del, get, post } from './client'
+import { countOf, type Members } from './members'
+import { askList, askPage, askSeqPage } from './pages'
 import { readServerFeed } from './server-feed'
 
 /** The answer's data; whatever is no success is logged and rejects. */
@@ -36,11 +40,68 @@ export async function getAllLabelFeeds(
   size = 10,
   type = 1,
 ): Promise<FeedPage> {
-  const answer = label
-    ? await get<Envelope<unknown[]>>('feeds/get_label', { label, page, size, type }).catch(
-        () => null,
-      )
-    : null
-  const found = answer?.code === 200 && Array.isArray(answer.data) ? answer.data : []
-  return { feeds: found.map(readServerFeed), page, size }
+  const feeds = label
+    ? await askList('feeds/get_label', { label, page, size, type }, readServerFeed)
+    : []
+  return { feeds, page, size }
 }
+
+/** A user's public notes by page number; none on any failure. */
+export async function getFeedsByUser(
+  id: string,
+  page: number,
+  size = 10,
+  type = 1,
+): Promise<FeedPage> {
+  const feeds = await askList('feeds/get_user', { id, page, size, type }, readServerFeed)
+  return { feeds, page, size }
+}
+
+/** A user's public notes from a cursor on; the empty page on any failure. */
+export const getUserFeeds = (
+  uid: string,
+  lastFeedId = '',
+  size = 20,
+): Promise<CursorPage<ServerFeed>> =>
+  askPage(
+    `feeds/user/${encodeURIComponent(uid)}`,
+    { size, lastFeedId: lastFeedId || undefined },
+    readServerFeed,
+  )
+
+/** The notes of those whom the user follows; the empty page on any failure. */
+export const getFollowTimeline = (lastSeqId = 0, size = 20): Promise<SeqPage<ServerFeed>> =>
+  askSeqPage('feeds/timeline', { lastSeqId, size }, readServerFeed)
+
+const readCompletion = (row: Members): FollowCompletion => ({
+  user_item_id: textOf(row.user_item_id),
+  owner_id: textOf(row.owner_id),
+  item_title: textOf(row.item_title),
+  item_image: textOf(row.item_image),
+  thumb: countOf(row.thumb, -1),
+  nickname: textOf(row.nickname),
+  etime: textOf(row.etime),
+})
+
+/** What those whom the user follows have completed lately; none on any failure. */
+export const getFollowCompletions = (): Promise<FollowCompletion[]> =>
+  askList('feeds/follow-completions', {}, readCompletion)
+
+/** One note; null when the server does not give it. */
+export async function getFeedById(id: string): Promise<ServerFeed | null> {
+  const answer = await get<Envelope>(`feeds/${encodeURIComponent(id)}`).catch(() => null)
+  return answer?.code === 200 && answer.data ? readServerFeed(answer.data) : null
+}
+
+/** Tells the makers of the app what is wrong with a note. */
+export const uploadComplaint = ({
+  type,
+  ...complaint
+}: {
+  feed: string
+  message: string
+  type: Complaint
+  /** The author, where known. */
+  user?: string
+}): Promise<unknown> =>
+  succeed('uploadComplaint', post('user/upload_complaint', { ...complaint, category: type }))

@@ -2,8 +2,11 @@ import { REMOTE_CONFIG_URL } from '@/constants/settings'
 import { appVersion } from '@/platform/app-version'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
+import type { MessagePage, ServerMessage, UserSource } from '@/types/community'
 import type { Envelope, MessageCount, RemoteConfig } from '@/types/server'
-import { get, getRawJSON } from './client'
+import { textOf } from '@/utils/text'
+import { get, getRawJSON, post } from './client'
+import { countOf, listOf, type Members, membersOf } from './members'
 import { currentSession } from './session'
 
 const PATIENCE_MS = 5000
@@ -51,4 +54,40 @@ export async function getUnReadMessageCount(): Promise<UnreadMessages | false> {
     unread_count: total,
   })
   return { total, config, localVersion }
+}
+
+function readSource(value: unknown): UserSource | undefined {
+  const { objectId, nickname, avatar } = membersOf(value)
+  const id = textOf(objectId)
+  return id ? { objectId: id, nickname: textOf(nickname), avatar: textOf(avatar) } : undefined
+}
+
+function readMessage(row: Members): ServerMessage {
+  const feed = textOf(membersOf(row.replyToFeedSrc).objectId)
+  const comment = textOf(membersOf(row.replyToCommentSrc).content)
+  return {
+    objectId: textOf(row.objectId) || textOf(row.id),
+    type: countOf(row.type, -1),
+    content: textOf(row.content),
+    createdAt: textOf(row.createdAt),
+    ownerSrc: readSource(row.ownerSrc),
+    replyToFeedSrc: feed ? { objectId: feed } : undefined,
+    replyToCommentSrc: comment ? { content: comment } : undefined,
+    refId: textOf(row.refId) || undefined,
+  }
+}
+
+/** The user's messages, newest first; none on any failure. */
+export async function getAllMessageAsync(page: number, size: number): Promise<MessagePage> {
+  const answer = await get<Envelope>('message/get_all', { page, size }).catch(() => null)
+  const { list, total } = membersOf(answer?.code === 200 ? answer.data : null)
+  return { items: listOf(list).map(readMessage), total: countOf(total), page, size }
+}
+
+/** Marks all messages as read; the number on the badge goes at once. */
+export async function setMessageRead(): Promise<void> {
+  const session = currentSession()
+  // The client has logged a failure.
+  await post('message/read_all').catch(() => null)
+  if (session.lasts()) store.set(userConfigAtom, { unread_count: 0 })
 }

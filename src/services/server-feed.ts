@@ -3,41 +3,15 @@ import type { ItemType } from '@/types/item'
 import type { LabelRef, NoteContent } from '@/types/record'
 import type { NotedWork, ServerFeed } from '@/types/server'
 import { textOf } from '@/utils/text'
-
-type Members = Record<string, unknown>
-
-const countOf = (value: unknown, fallback = 0): number =>
-  typeof value === 'number' && Number.isFinite(value) ? value : fallback
-
-/** Some of the server's lists hold members as JSON texts. */
-function decoded(value: unknown): unknown {
-  if (typeof value !== 'string' || !/^\s*[[{"]/.test(value)) return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
-}
-
-const membersOf = (value: unknown): Members => {
-  const given = decoded(value)
-  return typeof given === 'object' && given !== null && !Array.isArray(given) ? { ...given } : {}
-}
-
-const listOf = (value: unknown): Members[] => {
-  const given = decoded(value)
-  return Array.isArray(given) ? given.map(membersOf) : []
-}
-
-const jsonOf = (value: unknown): string =>
-  typeof value === 'string' ? value : JSON.stringify(value ?? null)
+import { countOf, decoded, jsonOf, listOf, type Members, membersOf } from './members'
 
 const namesOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : [value]).map(textOf).filter(Boolean)
 
 const TYPES: readonly ItemType[] = [1, 2, 3, 4, 5]
 
-const readWork = (info: Members): NotedWork => ({
+/** What a note, a post or a ranking tells of a work. */
+export const readWork = (info: Members): NotedWork => ({
   did: textOf(info.did),
   title: textOf(info.title),
   subtitle: textOf(info.subtitle),

@@ -1,0 +1,21 @@
+import type { DailyRecord } from '@/types/community'
+import { textOf } from '@/utils/text'
+import { countOf, type Members } from './members'
+import { askList } from './pages'
+
+const readDailyRecord = (row: Members): DailyRecord => ({
+  owner: textOf(row.owner),
+  nickname: textOf(row.nickname),
+  avatar: textOf(row.avatar),
+  updatedAt: textOf(row.updatedAt),
+  record: countOf(row.record),
+})
+
+/** Who keeps a record on the most days; nobody on any failure. */
+export async function getDailyRecord(
+  page: number,
+  size = 10,
+): Promise<{ items: DailyRecord[]; page: number; size: number }> {
+  const items = await askList('record/daily', { page, size }, readDailyRecord)
+  return { items, page, size }
+}

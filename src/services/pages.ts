@@ -1,0 +1,44 @@
+import type { CursorPage, SeqPage } from '@/types/community'
+import type { Envelope } from '@/types/server'
+import { textOf } from '@/utils/text'
+import { get, type Query } from './client'
+import { countOf, listOf, type Members, membersOf } from './members'
+
+/** The data of an answer; null on any failure. */
+async function ask(path: string, query: Query): Promise<unknown> {
+  const answer = await get<Envelope>(path, query).catch(() => null)
+  return answer?.code === 200 ? (answer.data ?? {}) : null
+}
+
+/** What the server lists as one list; empty on any failure. */
+export async function askList<T>(
+  path: string,
+  query: Query,
+  read: (row: Members) => T,
+): Promise<T[]> {
+  return listOf(await ask(path, query)).map(read)
+}
+
+/** The page after a cursor; the empty one on any failure. */
+export async function askPage<T>(
+  path: string,
+  query: Query,
+  read: (row: Members) => T,
+): Promise<CursorPage<T>> {
+  const { list, nextCursor, hasMore } = membersOf(await ask(path, query))
+  return {
+    list: listOf(list).map(read),
+    nextCursor: textOf(nextCursor),
+    hasMore: hasMore === true,
+  }
+}
+
+/** The same for lists whose cursor is a number. */
+export async function askSeqPage<T>(
+  path: string,
+  query: Query,
+  read: (row: Members) => T,
+): Promise<SeqPage<T>> {
+  const { list, nextSeqId, hasMore } = membersOf(await ask(path, query))
+  return { list: listOf(list).map(read), nextSeqId: countOf(nextSeqId), hasMore: hasMore === true }
+}

@@ -1,0 +1,57 @@
+import type { PlatformAccountRecord, PlatformPost, PublicRank, RankEntry } from '@/types/platform'
+import { textOf } from '@/utils/text'
+import { countOf, listOf, type Members, membersOf } from './members'
+import { readServerFeed, readWork } from './server-feed'
+
+export const readAccount = (row: Members): PlatformAccountRecord => ({
+  id: textOf(row.id),
+  name: textOf(row.name),
+  bio: textOf(row.bio),
+  update_freq: textOf(row.update_freq),
+  following: row.following === true,
+  avatar: textOf(row.avatar),
+})
+
+const readEntry = (row: Members): RankEntry => ({
+  ...readWork(row),
+  id: textOf(row.id),
+  originList: listOf(row.originList)
+    .map(({ id, origin }) => ({ id: textOf(id), origin: textOf(origin) }))
+    .filter(({ id }) => id !== ''),
+})
+
+export const readRank = (row: Members): PublicRank => ({
+  id: textOf(row.id),
+  title: textOf(row.title),
+  desc: textOf(row.desc),
+  image: textOf(row.image),
+  list: listOf(row.list).map(readEntry),
+})
+
+/** Posts of kinds that this app does not know, and notes without their text, have nothing to show. */
+export function readPosts(rows: unknown): PlatformPost[] {
+  return listOf(rows).flatMap((row): PlatformPost[] => {
+    const post = { id: textOf(row.id), createdAt: textOf(row.createdAt) }
+    const payload = membersOf(row.payload)
+    switch (countOf(row.content_type)) {
+      case 1: {
+        const note = membersOf(row.feed_data)
+        if (Object.keys(note).length === 0) return []
+        return [{ ...post, content_type: 1, feed_data: readServerFeed(note) }]
+      }
+      case 2: {
+        const items = listOf(payload.items).map(readWork)
+        return [{ ...post, content_type: 2, payload: { text: textOf(payload.text), items } }]
+      }
+      case 3:
+        return [{ ...post, content_type: 3, payload: readRank(payload) }]
+      case 4: {
+        const { id, name } = membersOf(row.platform)
+        const platform = textOf(name) ? { id: textOf(id), name: textOf(name) } : null
+        return [{ ...post, content_type: 4, payload: readWork(payload), platform }]
+      }
+      default:
+        return []
+    }
+  })
+}
