@@ -1,0 +1,160 @@
+import type { CursorPage } from '@/types/community'
+import type { PublicRank, RankEntry } from '@/types/platform'
+import type { Envelope } from '@/types/server'
+import type {
+  SharedListDetail,
+  SharedListForm,
+  SharedListNote,
+  SharedListPatch,
+  SharedListResult,
+  SharedListRole,
+  SharedListSummary,
+} from '@/types/shared-list'
+import { textOf } from '@/utils/text'
+import { del, get, post } from './client'
+import { listOf, membersOf } from './members'
+import { readDetail, readNote, readSummary } from './shared-list-answers'
+
+const FAILED = 500
+
+const listPath = (listId: string, ...rest: string[]): string =>
+  ['shared-lists', listId, ...rest].map(encodeURIComponent).join('/')
+
+/** Nothing here rejects: whoever asks tests the answer for an error. */
+async function ask<T>(
+  request: Promise<Envelope | null>,
+  read: (data: unknown) => T,
+): Promise<SharedListResult<T>> {
+  try {
+    const answer = await request
+    return answer?.code === 200 ? { data: read(answer.data) } : { error: answer?.code || FAILED }
+  } catch {
+    // The client has logged it.
+    return { error: 'network' }
+  }
+}
+
+const nothing = () => undefined
+const readId = (data: unknown): { id: string } => ({ id: textOf(membersOf(data).id) })
+
+/** All lists in which the user is a member. */
+export const getSharedLists = (): Promise<SharedListResult<SharedListSummary[]>> =>
+  ask(get('shared-lists'), (data) => listOf(data).map(readSummary))
+
+export const getSharedListDetail = (listId: string): Promise<SharedListResult<SharedListDetail>> =>
+  ask(get(listPath(listId)), readDetail)
+
+type GivenForm = Pick<SharedListForm, 'title'> & Partial<SharedListForm>
+
+const formOf = ({
+  title,
+  cover = '',
+  description = '',
+  visibility = 0,
+}: GivenForm): SharedListForm => ({ title, cover, description, visibility })
+
+export const createSharedList = (form: GivenForm): Promise<SharedListResult<{ id: string }>> =>
+  ask(post('shared-lists', formOf(form)), readId)
+
+/** The same ranking has the same key, and so finds the list that the user has made of it. */
+export const getPublicRankSourceKey = ({ id, title }: Pick<PublicRank, 'id' | 'title'>): string =>
+  id ? `id:${id}` : `title:${title}`
+
+function copiedEntry(entry: RankEntry) {
+  const [first] = entry.originList
+  return {
+    did: textOf(entry.did || entry.id || first?.id),
+    origin: entry.origin || first?.origin || '',
+    image: entry.image ?? '',
+    title: entry.title ?? '',
+    type: entry.type ?? 0,
+    info: entry,
+  }
+}
+
+/** Makes a public ranking a list of the user's own. */
+export const copyPublicRank = (rank: PublicRank): Promise<SharedListResult<{ id: string }>> =>
+  ask(
+    post('shared-lists/from-public', {
+      sourceRank: getPublicRankSourceKey(rank),
+      title: rank.title,
+      cover: rank.image,
+      description: rank.desc,
+      items: rank.list.map(copiedEntry),
+    }),
+    readId,
+  )
+
+export const joinSharedList = (code: string): Promise<SharedListResult<{ id: string }>> =>
+  ask(post('shared-lists/join', { code }), readId)
+
+export const updateSharedList = (listId: string, form: GivenForm): Promise<SharedListResult> =>
+  ask(post(listPath(listId, 'update'), formOf(form)), nothing)
+
+/** Deletes the list for all its members. */
+export const dissolveSharedList = (listId: string): Promise<SharedListResult> =>
+  ask(del(listPath(listId)), nothing)
+
+export const leaveSharedList = (listId: string): Promise<SharedListResult> =>
+  ask(post(listPath(listId, 'leave')), nothing)
+
+export const resetSharedListInvite = (
+  listId: string,
+): Promise<SharedListResult<{ inviteCode: string; inviteExpireAt: string }>> =>
+  ask(post(listPath(listId, 'invite', 'reset')), (data) => {
+    const { inviteCode, inviteExpireAt } = membersOf(data)
+    return { inviteCode: textOf(inviteCode), inviteExpireAt: textOf(inviteExpireAt) }
+  })
+
+/** Puts records of the user into a new list. */
+export const saveSharedListItems = (
+  listId: string,
+  items: readonly { userItemId: string }[],
+): Promise<SharedListResult> => ask(post(listPath(listId, 'items', 'save'), { items }), nothing)
+
+export const patchSharedListItems = (
+  listId: string,
+  { added = [], removed = [], order = [] }: Partial<SharedListPatch>,
+): Promise<SharedListResult> =>
+  ask(post(listPath(listId, 'items', 'patch'), { added, removed, order }), nothing)
+
+/** The record tells from now on how far the user is with the work. */
+export const setSharedListMapping = (
+  listId: string,
+  listItemId: string,
+  userItemId: string,
+): Promise<SharedListResult> =>
+  ask(post(listPath(listId, 'items', listItemId, 'mapping'), { userItemId }), nothing)
+
+export const clearSharedListMapping = (
+  listId: string,
+  listItemId: string,
+): Promise<SharedListResult> => ask(del(listPath(listId, 'items', listItemId, 'mapping')), nothing)
+
+export const removeSharedListMember = (listId: string, userId: string): Promise<SharedListResult> =>
+  ask(del(listPath(listId, 'members', userId)), nothing)
+
+export const updateSharedListMemberRole = (
+  listId: string,
+  userId: string,
+  role: SharedListRole,
+): Promise<SharedListResult> =>
+  ask(post(listPath(listId, 'members', userId, 'role'), { role }), nothing)
+
+/** What members have written about a work of the list. */
+export const getSharedListItemFeeds = (
+  listId: string,
+  listItemId: string,
+  lastFeedId = '',
+): Promise<SharedListResult<CursorPage<SharedListNote>>> =>
+  ask(
+    get(listPath(listId, 'items', listItemId, 'feeds'), { lastFeedId: lastFeedId || undefined }),
+    (data) => {
+      const { list, nextCursor, hasMore } = membersOf(data)
+      return {
+        list: listOf(list).map(readNote),
+        nextCursor: textOf(nextCursor),
+        hasMore: hasMore === true,
+      }
+    },
+  )
