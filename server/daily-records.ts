@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { sql } from 'kysely'
+import { type SqlBool, sql } from 'kysely'
 import type { DailyRecord } from '@/types/community'
 import { addDays, formatDateKey } from '@/utils/days'
 import { ok } from './api.js'
@@ -7,6 +7,7 @@ import { build } from './database.js'
 import { Fields } from './fields.js'
 import { noteTime } from './notes.js'
 import type { Site } from './site.js'
+import { COMPLETED } from './timeline.js'
 
 declare module './database.js' {
   interface Tables {
@@ -39,6 +40,7 @@ export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
         .whereRef('user_items.owner', '=', 'users.id')
         .where(`user_items.${column}`, '>=', start)
         .where(`user_items.${column}`, '<', end)
+    const completed = works('etime').where(sql<SqlBool>`${sql.raw(COMPLETED)}`)
     const notes = build
       .selectFrom('users')
       .crossJoin('feeds')
@@ -47,7 +49,7 @@ export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
       .where('feeds.feed_type', '=', 0)
       .where(noteTime, '>=', start)
       .where(noteTime, '<', end)
-    const all = works('created_at').unionAll(works('etime')).unionAll(notes)
+    const all = works('created_at').unionAll(completed).unionAll(notes)
     const counted = build
       .selectFrom(all.as('moments'))
       .select([
