@@ -5,7 +5,7 @@ import { addDays, formatDateKey } from '@/utils/days'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { noteTime } from './notes.js'
+import { noteTimeOf } from './notes.js'
 import type { Site } from './site.js'
 import { COMPLETED } from './timeline.js'
 
@@ -16,6 +16,8 @@ declare module './database.js' {
 }
 
 const DAY_MS = 24 * 60 * 60_000
+
+const noteTime = noteTimeOf('feeds')
 
 /** On how many days of yesterday's month users have recorded or finished a work or written openly. */
 export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {

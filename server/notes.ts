@@ -104,8 +104,11 @@ const hasLabel = (label: string) =>
 const MOST_BYTES = 200_000
 const TEXTS = ['feeds.content', 'feeds.content_json', 'feeds.label_info', ...WORK_TEXTS]
 
-/** When a note was written, as its cards tell. */
-export const noteTime = sql<number>`coalesce(nullif(feeds.feed_time, 0), feeds.created_at)`
+/** When a note was written, as its cards tell. An index holds it in this form. */
+export const noteTimeOf = (table: string) =>
+  sql<number>`coalesce(nullif(${sql.ref(`${table}.feed_time`)}, 0), ${sql.ref(`${table}.created_at`)})`
+
+const noteTime = noteTimeOf('feeds')
 
 /** What lists show to everybody. */
 export const openNotes = (uid: string) =>

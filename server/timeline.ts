@@ -6,7 +6,7 @@ import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { notesById, openNotes } from './notes.js'
+import { notesById, noteTimeOf, openNotes } from './notes.js'
 import type { Site } from './site.js'
 
 const SECOND = 1000
@@ -42,7 +42,7 @@ const newestOfFollowed = (uid: string, most: number, { table, time, isShown }: E
   return build.selectFrom(entries.as('newest')).select(['id', 'time'])
 }
 
-const noteTime = sql<number>`coalesce(nullif(entry.feed_time, 0), entry.created_at)`
+const noteTime = noteTimeOf('entry')
 
 /** Works of `user_items`. An index has these alone, so that it must be made anew when this changes. */
 export const COMPLETED =
