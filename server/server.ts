@@ -4,10 +4,14 @@ import { Accounts } from './accounts.js'
 import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
+import { comments } from './comments.js'
+import { complaints } from './complaints.js'
+import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
+import { follows } from './follows.js'
 import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
@@ -19,12 +23,14 @@ import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
+import { shelves } from './shelves.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
 import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
+import { timeline } from './timeline.js'
 import { Tokens } from './tokens.js'
 import { works } from './works.js'
 
@@ -40,6 +46,12 @@ const API: Feature[] = [
   works,
   notes,
   likes,
+  comments,
+  follows,
+  timeline,
+  shelves,
+  dailyRecords,
+  complaints,
   discover,
   qrSignIn,
 ]
