@@ -37,7 +37,12 @@ export function YearPreview({ background, theme, shape, year }: PreviewProps & {
   const metrics = calculateDotMetrics(width - 32, 2 * scale(WIDGET_INNER_HORIZONTAL_PADDING))
   const colors = getThemeColorsForSurface(theme)
   return (
-    <View accessible role="img" accessibilityLabel={`${t('widget_preview_yearly')} ${year}`}>
+    <View
+      accessible
+      role="img"
+      accessibilityLabel={`${t('widget_preview_yearly')} ${year}`}
+      testID="widget-year-preview"
+    >
       <WidgetBackground background={background} showHeader={false} style={styles.year}>
         {uid !== '' && !score ? (
           <Text style={[styles.hint, { color: background.primaryTextColor }]}>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { createStyles } from '@/theme/styles'
 import { rgbArrayToHex } from '@/utils/colors'
 
-/** Colours side by side; nothing while none is chosen. */
+/** Colours side by side. */
 export function Swatches({ colors }: { colors: readonly string[] }) {
   const styles = useStyles()
   return (
@@ -26,5 +26,6 @@ const useStyles = createStyles(({ colors }) => ({
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: colors.inactiveColor,
   },
-  color: { width: 30, height: 30 },
+  // They overlap, or the ground would shine through between them.
+  color: { width: 31, height: 30, marginRight: -1 },
 }))
