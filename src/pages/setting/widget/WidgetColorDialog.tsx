@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
 import { Icon } from '@/kit/icons/Icon'
 import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { Dialog } from '@/kit/overlays/Dialog'
+import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Press } from '@/kit/Press'
 import { ColorPickerPanel, type ColorPickerPanelHandle } from '@/kit/pickers/ColorPickerPanel'
 import { Text } from '@/kit/Text'
@@ -78,8 +79,7 @@ function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
         confirm={confirm}
         testID="widget-colors"
       />
-      <ScrollView
-        style={styles.body}
+      <SheetScrollView
         contentContainerStyle={styles.content}
         bounces={false}
         keyboardShouldPersistTaps="handled"
@@ -107,7 +107,7 @@ function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
           showPreview={false}
           onChange={(hex) => setSlots(withColor(hex))}
         />
-      </ScrollView>
+      </SheetScrollView>
     </>
   )
 }
@@ -174,7 +174,6 @@ const useStyles = createStyles(({ colors, fonts, dark }) => {
   const edge = dark ? 'rgba(255,255,255,0.2)' : 'rgba(0,0,0,0.12)'
   const dot = { borderWidth: StyleSheet.hairlineWidth, borderColor: edge }
   return {
-    body: { flexGrow: 0, flexShrink: 1 },
     content: { gap: 14, paddingHorizontal: 16, paddingTop: 8 },
     preview: {
       height: 40,

@@ -1,22 +1,15 @@
-import { useAtomValue } from 'jotai'
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Image } from '@/kit/Image'
 import { Segments } from '@/kit/Segments'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
-import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
-import { useAlone } from '@/kit/useAlone'
-import { widgetConfigAtom } from '@/state/statistics'
 import { createStyles } from '@/theme/styles'
 import { themeDefault } from '@/theme/type-colors'
 import { dayOfKey } from '@/utils/days'
-import { showLoading, showMsg } from '@/utils/toast'
 import { useToday } from '@/views/calendar/useToday'
-import { useWidgetBackground } from '@/views/statistics/useWidgetBackground'
-import { bgDefault, getWidgetBackgroundLook, shapeDefault } from '@/views/statistics/widget-look'
-import { WIDGET_PICTURE, widgetPictureName } from '@/views/statistics/widget-picture'
+import { bgDefault, shapeDefault } from '@/views/statistics/widget-look'
 import { ChoiceRow } from './ChoiceRow'
 import {
   type Colored,
@@ -24,9 +17,8 @@ import {
   resolveInitialWidgetHexSlots,
 } from './color-slots'
 import { MonthPreview, YearPreview } from './LookPreview'
-import { type LookSections, lookOf, sectionsOf } from './look-sections'
 import { hexColorsOf, Swatches } from './Swatches'
-import { clearPictures, saveLook } from './save-look'
+import { useLook } from './useLook'
 import { WidgetColorDialog } from './WidgetColorDialog'
 import { YearButton } from './YearButton'
 
@@ -39,66 +31,19 @@ export function WidgetSettingScreen() {
   const styles = useStyles()
   const t = useText()
   const present = dayOfKey(useToday()).getFullYear()
-  const config = useAtomValue(widgetConfigAtom)
-  const [edited, setEdited] = useState<Partial<LookSections>>({})
-  /** The file of a picture that is not saved yet. */
-  const [picked, setPicked] = useState('')
   const [preview, setPreview] = useState<'yearly' | 'monthly'>('yearly')
   const [year = present, setYear] = useState<number>()
   const [coloring, setColoring] = useState({ visible: false, type: 'bg' as Colored })
-  const picking = useAlone()
-  const saving = useAlone()
-
-  // What was not touched here follows changes from elsewhere.
-  const sections = { ...sectionsOf(config), ...edited }
+  const { sections, look, picture, background, choose, pickPicture, save } = useLook()
   const { bg, theme, shape } = sections
-  const look = lookOf(sections)
-  const kept = { selected: 'image', data: bg.data.image } as const
-  const { widgetBgImage } = useWidgetBackground(kept)
-  const picture = picked || widgetBgImage
-  const background = getWidgetBackgroundLook(look.bg, bg.selected === 'image' ? picture : '')
-
-  const edit = (change: (current: LookSections) => Partial<LookSections>) =>
-    setEdited((edits) => ({ ...edits, ...change({ ...sectionsOf(config), ...edits }) }))
-  const chooseBackground = (selected: typeof bg.selected) =>
-    edit((current) => ({ bg: { ...current.bg, selected } }))
-  const chooseTheme = (selected: typeof theme.selected) =>
-    edit((current) => ({ theme: { ...current.theme, selected } }))
-
-  const clear = useEffectEvent(() => clearPictures(widgetPictureName(kept)))
-  useEffect(() => () => void clear(), [])
-
-  const pickPicture = () =>
-    picking.alone(async () => {
-      try {
-        const options = { mediaType: 'photo', cropping: true, ...WIDGET_PICTURE } as const
-        setPicked((await SelectPictureWithPermission(options)).path)
-        chooseBackground('image')
-      } catch (error) {
-        if (!isExplained(error)) showMsg(t('record_cover_select_failed'))
-      }
-    })
-
-  const save = () =>
-    saving.alone(async () => {
-      void showLoading(true, '', 500)
-      const newPicture = bg.selected === 'image' ? picked : ''
-      const saved = await saveLook(look, newPicture)
-      if (!saved) return showMsg(t('save_failed'))
-      if (!newPicture) return
-      const image = saved.bg?.data ?? ''
-      edit((current) => ({ bg: { ...current.bg, data: { ...current.bg.data, image } } }))
-      setPicked((latest) => (latest === newPicture ? '' : latest))
-    })
 
   const mixColors = (type: Colored) => setColoring({ visible: true, type })
+  const closeColors = () => setColoring(({ type }) => ({ visible: false, type }))
   const chooseCustom = (type: Colored) => {
     const known = hasValidWidgetCustomColors(sections[type], type)
     if (!known || sections[type].selected === 'custom') mixColors(type)
-    else if (type === 'bg') chooseBackground('custom')
-    else chooseTheme('custom')
+    else choose(type, 'custom')
   }
-  const closeColors = () => setColoring((current) => ({ ...current, visible: false }))
 
   const colorsOf = (data: unknown): ReactNode => {
     const colors = hexColorsOf(data)
@@ -141,7 +86,7 @@ export function WidgetSettingScreen() {
             key={choice}
             title={t(bgDefault[choice].title)}
             chosen={choice === bg.selected}
-            onChoose={() => chooseBackground(choice)}
+            onChoose={() => choose('bg', choice)}
             picture={colorsOf(bg.data[choice])}
             {...(choice === 'custom' && custom('bg'))}
             {...(choice === 'image' &&
@@ -161,7 +106,7 @@ export function WidgetSettingScreen() {
             key={choice}
             title={t(themeDefault[choice].title)}
             chosen={choice === theme.selected}
-            onChoose={() => chooseTheme(choice)}
+            onChoose={() => choose('theme', choice)}
             picture={colorsOf(theme.data[choice])}
             {...(choice === 'custom' && custom('theme'))}
             testID={`widget-theme-${choice}`}
@@ -169,16 +114,16 @@ export function WidgetSettingScreen() {
         ))}
       </SettingGroup>
       <SettingGroup title={t('widget_shape')}>
-        {SHAPES.map((selected) => (
+        {SHAPES.map((choice) => (
           <ChoiceRow
-            key={selected}
-            title={t(shapeDefault[selected].title)}
-            chosen={selected === shape.selected}
-            onChoose={() => edit((current) => ({ shape: { ...current.shape, selected } }))}
+            key={choice}
+            title={t(shapeDefault[choice].title)}
+            chosen={choice === shape.selected}
+            onChoose={() => choose('shape', choice)}
             picture={
-              <View style={[styles.shape, shape.data[selected] === 'Circle' && styles.circle]} />
+              <View style={[styles.shape, shape.data[choice] === 'Circle' && styles.circle]} />
             }
-            testID={`widget-shape-${selected}`}
+            testID={`widget-shape-${choice}`}
           />
         ))}
       </SettingGroup>
@@ -188,12 +133,7 @@ export function WidgetSettingScreen() {
         initialColors={resolveInitialWidgetHexSlots(sections[coloring.type], coloring.type)}
         onCancel={closeColors}
         onConfirm={(colors) => {
-          edit((current) => {
-            const { [coloring.type]: section } = current
-            return {
-              [coloring.type]: { selected: 'custom', data: { ...section.data, custom: colors } },
-            }
-          })
+          choose(coloring.type, 'custom', colors)
           closeColors()
         }}
       />
