@@ -101,6 +101,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   UserItemGallery: { component: later('UserItemGalleryScreen'), forUsers: true },
   UserItemLabel: { component: later('UserItemLabelScreen') },
   WebView: { component: later('WebViewScreen') },
+  WidgetSetting: { component: later('WidgetSettingScreen') },
 }
 
 /** The screens beside the app itself. */

@@ -13,12 +13,14 @@ interface Props {
   title: string
   /** For choices that count once they are saved; going back drops them. */
   onSave?: () => void
+  /** In the header, before "save". */
+  action?: ReactNode
   testID: string
   children: ReactNode
 }
 
 /** A page of settings, in groups. */
-export function SettingPage({ title, onSave, testID, children }: Props) {
+export function SettingPage({ title, onSave, action, testID, children }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -35,9 +37,12 @@ export function SettingPage({ title, onSave, testID, children }: Props) {
         backgroundColor={colors.background}
         onBack={useLeave()}
         rightComponent={
-          onSave && (
-            <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
-          )
+          <>
+            {action}
+            {onSave && (
+              <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
+            )}
+          </>
         }
       />
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>

@@ -1,5 +1,5 @@
 import { COMMON } from '@/constants/common'
-import type { ThemeChoice } from '@/theme/type-colors'
+import type { ColorTriple, ThemeChoice } from '@/theme/type-colors'
 import type { TypeKey } from '@/types/item'
 import { persistedAtom } from './persisted'
 import { scheduleWidgets } from './widget-feed'
@@ -46,11 +46,9 @@ export const widgetDataAtom = persistedAtom<WidgetData>(
   { change: (_value, next) => next, onWrite: scheduleWidgets },
 )
 
-type Rgb = [number, number, number]
-
 export interface WidgetConfig {
-  bg?: { selected: 'default' | 'image' | 'custom'; data: Rgb[] | string }
-  theme?: { selected: ThemeChoice; data: Rgb[] }
+  bg?: { selected: 'default' | 'image' | 'custom'; data: readonly ColorTriple[] | string }
+  theme?: { selected: ThemeChoice; data: readonly ColorTriple[] }
   shape?: { selected: 'default' | 'square'; data: 'Circle' | 'Rect' }
 }
 

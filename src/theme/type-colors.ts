@@ -4,7 +4,7 @@ export type ColorTriple = readonly number[]
 export const themeDefault = {
   selected: 'default',
   default: {
-    title: '默认',
+    title: 'widget_choice_default',
     data: [
       [197, 238, 51],
       [237, 119, 138],
@@ -14,7 +14,7 @@ export const themeDefault = {
     ],
   },
   gitHub: {
-    title: 'GitHub',
+    title: 'widget_choice_github',
     data: [
       [102, 199, 60],
       [86, 177, 54],
@@ -23,7 +23,7 @@ export const themeDefault = {
       [24, 93, 26],
     ],
   },
-  custom: { title: '自定义', data: [[], [], [], [], []] },
+  custom: { title: 'widget_choice_custom', data: [[], [], [], [], []] },
 } as const satisfies { selected: string } & Record<
   'default' | 'gitHub' | 'custom',
   { title: string; data: readonly ColorTriple[] }

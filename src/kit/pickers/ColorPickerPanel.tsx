@@ -7,8 +7,6 @@ import { createStyles } from '@/theme/styles'
 import { DEFAULT_HEX_COLOR, type Hsv, hexToHsv, hsvToHex, normalizeHexColor } from '@/utils/colors'
 import { ColorSlider } from './ColorSlider'
 
-const NO_COLOR = '请输入合法的 HEX 色值（如 #FF3B30）'
-
 const RAINBOW = [0, 60, 120, 180, 240, 300, 359].map((hue) => hsvToHex(hue, 100, 100))
 
 export interface ColorPickerPanelHandle {
@@ -101,7 +99,7 @@ export function ColorPickerPanel({
           <TextField
             value={text}
             onChangeText={type}
-            error={edit.wrong ? NO_COLOR : ''}
+            error={edit.wrong ? t('color_picker_invalid') : ''}
             accessibilityLabel="HEX"
             placeholder={DEFAULT_HEX_COLOR}
             autoCapitalize="characters"

@@ -6,21 +6,21 @@ import { getContrastRatio, getRelativeLuminance } from './contrast'
 export const bgDefault = {
   selected: 'default',
   default: {
-    title: '默认',
+    title: 'widget_choice_default',
     data: [
       [16, 32, 48],
       [16, 32, 48],
       [63, 97, 143],
     ],
   },
-  image: { title: '图片', data: '' },
-  custom: { title: '自定义', data: [[], [], []] },
+  image: { title: 'widget_choice_image', data: '' },
+  custom: { title: 'widget_choice_custom', data: [[], [], []] },
 } as const
 
 export const shapeDefault = {
   selected: 'default',
-  default: { title: '默认', data: 'Circle' },
-  square: { title: '方形', data: 'Rect' },
+  default: { title: 'widget_choice_default', data: 'Circle' },
+  square: { title: 'widget_choice_square', data: 'Rect' },
 } as const
 
 /** The colours of a background, two at least; the default ones for a picture and without a choice. */
