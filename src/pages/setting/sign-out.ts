@@ -3,8 +3,9 @@ import { logout } from '@/services/account'
 import { resetTo } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 
-function signOut(): void {
-  void logout()
+async function signOut(): Promise<void> {
+  // Whoever closes the app at the sign-in page must not find themselves half signed in.
+  await logout()
   resetTo('SignIn')
 }
 
@@ -14,7 +15,7 @@ export function askToSignOut(): void {
     message: t('sign_out_kept'),
     buttons: [
       { text: t('cancel') },
-      { text: t('setting_logout'), style: 'destructive', onPress: signOut },
+      { text: t('setting_logout'), style: 'destructive', onPress: () => void signOut() },
     ],
   })
 }
