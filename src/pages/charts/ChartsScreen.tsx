@@ -95,7 +95,7 @@ export function ChartsScreen() {
         period={period}
         thisYear={now.year}
         withMonth={ofMonth}
-        onPick={(picked) => setPeriod(ofMonth ? notAfter(picked, now) : { ...picked, month })}
+        onPick={(picked) => setPeriod(notAfter(picked, now))}
         onClose={() => setPicking(false)}
       />
     </View>

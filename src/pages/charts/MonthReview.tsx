@@ -4,7 +4,7 @@ import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import type { MonthlyKind, MonthlyStats } from '@/views/statistics/month-figures'
 import { formatMonthTitle, getMonthRange } from '@/views/statistics/months'
 import { ChartCard } from './ChartCard'
@@ -35,7 +35,7 @@ export function MonthReview({ year, month, stats }: Period & { stats: MonthlySta
           name={t('statistic_new_feeds')}
           value={stats.newFeeds}
           unit={unit}
-          open={hasRoute('LocalFeedList') ? openNotes : undefined}
+          open={openNotes}
           testID="review-notes"
         />
         <Cell

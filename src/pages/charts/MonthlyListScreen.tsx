@@ -1,7 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useMemo } from 'react'
 import { View } from 'react-native'
-import { COMMON } from '@/constants/common'
 import { sectionItem } from '@/db/sections'
 import { builtKey, useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -9,12 +8,12 @@ import { Loading } from '@/kit/Loading'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { passesOf } from '@/utils/rounds'
-import { happensIn } from '@/views/calendar/year-data'
 import { RecordView } from '@/views/records/RecordView'
 import { countedWork } from '@/views/statistics/counted-work'
 import { getMonthlyList } from '@/views/statistics/month-figures'
-import { formatMonthTitle, getMonthRange } from '@/views/statistics/months'
+import { formatMonthTitle } from '@/views/statistics/months'
 import { useRows } from '@/views/useRows'
+import { mayBeInMonth } from './month-query'
 
 /** The works behind one of a month's figures. */
 export function MonthlyListScreen() {
@@ -22,16 +21,7 @@ export function MonthlyListScreen() {
   const { colors } = useTheme()
   const t = useText()
   const { year, month, kind, mode } = useRoute<RouteProp<RootParams, 'MonthlyList'>>().params
-  const records = useRows(
-    'user_items',
-    (query) => {
-      const usual = query.where('status', '=', COMMON.NORMAL)
-      if (kind !== 'new') return happensIn(year)(usual)
-      const { start, end } = getMonthRange(year, month)
-      return usual.where((is) => is.between('created_at', start, end))
-    },
-    `${kind}/${year}/${month}`,
-  )
+  const records = useRows('user_items', mayBeInMonth(year, month, kind), `${kind}/${year}/${month}`)
   const sections = useMemo(() => {
     const works = records?.map((record) => ({ ...countedWork(record.row), record })) ?? []
     const data = getMonthlyList(works, year, month, kind, mode).flatMap(
