@@ -23,7 +23,6 @@ export function ModeSwitch({ mode, onChange }: Props) {
   const trueText = t('statistic_mode_month')
   return (
     <>
-      {/* As wide as the longer one. */}
       <View style={styles.measure} onLayout={measure} aria-hidden>
         <Text style={styles.text}>{falseText}</Text>
         <Text style={styles.text}>{trueText}</Text>

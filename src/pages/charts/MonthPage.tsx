@@ -52,7 +52,7 @@ export function MonthPage({ period, works }: Props) {
     () =>
       works && notes
         ? {
-            ...notes.period,
+            period: notes.period,
             stats: buildMonthlyStats({ ...notes.period, items: works, feedTimes: notes.feedTimes }),
           }
         : undefined,
@@ -76,16 +76,11 @@ export function MonthPage({ period, works }: Props) {
         delta={stats.delta}
         categories={stats.media}
         onPressCategory={(mode) =>
-          navigation.navigate('MonthlyList', {
-            year: shown.year,
-            month: shown.month,
-            kind: 'done',
-            mode,
-          })
+          navigation.navigate('MonthlyList', { ...shown.period, kind: 'done', mode })
         }
       />
-      <Footprint year={shown.year} month={shown.month} stats={stats} />
-      <MonthReview year={shown.year} month={shown.month} stats={stats} />
+      <Footprint {...shown.period} stats={stats} />
+      <MonthReview {...shown.period} stats={stats} />
     </ScrollView>
   )
 }
@@ -94,7 +89,7 @@ function Footprint({ year, month, stats }: Period & { stats: MonthlyStats }) {
   const styles = useStyles()
   const page = usePageStyles()
   const t = useText()
-  const { bg, theme } = useAtomValue(widgetConfigAtom)
+  const { bg } = useAtomValue(widgetConfigAtom)
   const background = useWidgetBackground(bg)
   const { isLightBg, widgetBgImage, primaryTextColor, secondaryTextColor, highlightColor } =
     background
@@ -119,7 +114,6 @@ function Footprint({ year, month, stats }: Period & { stats: MonthlyStats }) {
         month={month}
         counts={stats.heatmapCounts}
         typeMasks={stats.heatmapTypeMasks}
-        theme={theme}
         ground={isLightBg ? 'light' : onPicture}
       />
     </WidgetBackground>
