@@ -7,6 +7,7 @@ import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
+import { CHARTS_MEASUREMENTS } from './charts'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
@@ -97,5 +98,6 @@ export const MEASUREMENTS: Measurement[] = [
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,
+  ...CHARTS_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
 ]

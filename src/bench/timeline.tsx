@@ -20,6 +20,12 @@ function notesOfDecade(works: NewRow<'user_items'>[]): NewRow<'feeds'>[] {
 
 let ready: Promise<void> | undefined
 
+/** Ten years with 10,000 works, 50,000 steps and 5,000 notes. */
+export function decadeWithNotes(database: Database): Promise<void> {
+  ready ??= fill(database)
+  return ready
+}
+
 async function fill(database: Database): Promise<void> {
   await emptyRecord(database)
   const works = decade(WORKS)
@@ -33,8 +39,7 @@ async function atTimeline(
   database: Database,
   work: (openingMs: number) => number | Promise<number>,
 ): Promise<number> {
-  ready ??= fill(database)
-  await ready
+  await decadeWithNotes(database)
   return onStage(database, <TimelineScreen />, () => inSight(ROW) !== null, work)
 }
 
@@ -69,7 +74,6 @@ const addNote = (database: Database): Promise<number> =>
     })
   })
 
-/** Ten years with 10,000 works, 50,000 steps and 5,000 notes. */
 export const TIMELINE_MEASUREMENTS: Measurement[] = [
   {
     name: 'Timeline: first rows',

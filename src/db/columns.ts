@@ -1,9 +1,14 @@
 const MOST_DEPTH = 100
 
-const isDeeper = (value: unknown, most: number): boolean =>
-  typeof value === 'object' &&
-  value !== null &&
-  (most === 0 || Object.values(value).some((member) => isDeeper(member, most - 1)))
+/** Looks at everything that is read of a record, so it makes no lists on its way. */
+function isDeeper(value: unknown, most: number): boolean {
+  if (typeof value !== 'object' || value === null) return false
+  if (most === 0) return true
+  for (const name in value) {
+    if (isDeeper(value[name as keyof typeof value], most - 1)) return true
+  }
+  return false
+}
 
 /** Neither SQLite nor the engines write very deep JSON again, and a sync must do both. */
 function parse(text: string): unknown {

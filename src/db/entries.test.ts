@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { readLabels, readOptions, readRounds } from './entries'
+import { toMillis } from '@/utils/days'
+import { readLabels, readOptions, readRounds, readRoundTimes } from './entries'
 
 test('lists and options of any form reach the screens in their types, and nothing known is lost', () => {
   const step = { step: '3', time: 1714521600000, stepImages: 'x', stepTitle: {}, mood: 'new' }
@@ -19,4 +20,18 @@ test('lists and options of any form reach the screens in their types, and nothin
     priority: 4,
   })
   expect(readOptions('[1]')).toEqual({})
+})
+
+test.each([
+  '[{"stime":"2024-05-01T00:00:00Z","etime":1714608000000,"stepInfo":[{"time":"2024-05-02"},{}]}]',
+  '[null,{"stime":null,"etime":{},"stepInfo":"x"},{"stepInfo":[null,5,{"time":[1]}]}]',
+  '{"stime":1}',
+  'x',
+])('whoever counts rounds finds the times that everybody finds: %s', (column) => {
+  const expected = readRounds(column).map(({ stime, etime, stepInfo = [] }) => ({
+    stime: toMillis(stime),
+    etime: toMillis(etime),
+    stepInfo: stepInfo.map(({ time }) => ({ time: toMillis(time) })),
+  }))
+  expect(readRoundTimes(column)).toEqual(expected)
 })

@@ -8,6 +8,7 @@ import type {
   TimeInfoRound,
   UserLabel,
 } from '@/types/record'
+import { toMillis } from '@/utils/days'
 import { isoText, readList, readObject } from './columns'
 
 // Imports, other devices and the server send lists of any form. Behind this border every named member
@@ -141,6 +142,27 @@ export const validMembers = (given: readonly unknown[]): UserLabel['items'] =>
 /** The rounds in a JSON column, new ones at every call; so are the labels and the works of a list. */
 export const readRounds = (column: string): TimeInfoRound[] =>
   column === '[]' ? [] : validRounds(readList(column))
+
+const millis = (value: unknown): number => toMillis(time(value))
+
+/** When a round began, ended and went on: milliseconds, 0 for none. */
+export interface RoundTimes {
+  stime: number
+  etime: number
+  stepInfo: { time: number }[]
+}
+
+/** The same rounds for who counts a whole record, which takes no more than their times. */
+export const readRoundTimes = (column: string): RoundTimes[] =>
+  readList(column).map((entry) => {
+    const { stime, etime, stepInfo } = isObject(entry) ? entry : {}
+    const steps = Array.isArray(stepInfo) ? stepInfo.filter(isObject) : []
+    return {
+      stime: millis(stime),
+      etime: millis(etime),
+      stepInfo: steps.map((given) => ({ time: millis(given.time) })),
+    }
+  })
 
 export const readLabels = (column: string): LabelRef[] =>
   column === '[]' ? [] : validLabels(readList(column))

@@ -107,9 +107,12 @@ export function WidgetPanel({
     )
   }
 
+  const { activeDays, longestStreak } = getFootprintStats(data, year)
+  // Nothing within the card is spoken by itself.
   const words = [
     `${year} ${t('statistic_footprint_title')}`,
-    t('statistic_footprint_active_days', { count: getFootprintStats(data, year).activeDays }),
+    t('statistic_footprint_active_days', { count: activeDays }),
+    ...(longestStreak > 1 ? [t('statistic_footprint_streak', { count: longestStreak })] : []),
     ...legend.map(({ name, count }) => `${name} ${count}`),
   ].join(', ')
   if (!interactive || !hasRoute('Charts')) {

@@ -1,7 +1,6 @@
-import { readRounds } from '@/db/entries'
+import { type RoundTimes, readRoundTimes } from '@/db/entries'
 import type { Row } from '@/db/schema'
 import type { ItemStatus, ItemType } from '@/types/item'
-import { toMillis } from '@/utils/days'
 import type { Dated } from '@/views/calendar/year-events'
 
 /**
@@ -16,13 +15,7 @@ export interface CountedWork extends Dated {
   stime: number
   etime: number
   /** The current round first. */
-  timeInfo: readonly CountedRound[]
-}
-
-interface CountedRound {
-  stime: number
-  etime: number
-  stepInfo: readonly { time: number }[]
+  timeInfo: readonly RoundTimes[]
 }
 
 export const COUNTED_COLUMNS = [
@@ -43,9 +36,5 @@ export const countedWork = (
   createdAt: row.created_at,
   stime: row.stime,
   etime: row.etime,
-  timeInfo: readRounds(row.time_info).map(({ stime, etime, stepInfo = [] }) => ({
-    stime: toMillis(stime),
-    etime: toMillis(etime),
-    stepInfo: stepInfo.map(({ time }) => ({ time: toMillis(time) })),
-  })),
+  timeInfo: readRoundTimes(row.time_info),
 })

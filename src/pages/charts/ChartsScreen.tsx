@@ -1,0 +1,116 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { IconButton } from '@/kit/IconButton'
+import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { createStyles, useTheme } from '@/theme/styles'
+import { dayOfKey } from '@/utils/days'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { useToday } from '@/views/calendar/useToday'
+import { formatMonthTitle } from '@/views/statistics/months'
+import { ModeSwitch } from './ModeSwitch'
+import { MonthPage } from './MonthPage'
+import { PeriodPicker } from './PeriodPicker'
+import { monthOfYear, notAfter, periodOf } from './period'
+import { useChartsMode } from './useChartsMode'
+import { useCountedWorks } from './useCountedWorks'
+import { YearPage } from './YearPage'
+
+/** The record in numbers: a year or a month of it. */
+export function ChartsScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { colors } = useTheme()
+  const now = periodOf(dayOfKey(useToday()))
+  const [mode, setMode] = useChartsMode()
+  const [period, setPeriod] = useState(now)
+  const [picking, setPicking] = useState(false)
+  // Read once: the way to the years and back needs them again.
+  const [counts, setCounts] = useState(false)
+  if (mode === 'month' && !counts) setCounts(true)
+  const works = useCountedWorks(counts)
+
+  const { year, month } = period
+  const ofMonth = mode === 'month'
+  const name = ofMonth ? formatMonthTitle(year, month) : String(year)
+  return (
+    <View style={styles.page} testID="charts">
+      <CommonHeader
+        title={t('statistic')}
+        backgroundColor={colors.background}
+        centerComponent={
+          mode ? (
+            <Press
+              style={styles.period}
+              onPress={() => setPicking(true)}
+              accessibilityLabel={`${name}, ${t(ofMonth ? 'charts_pick_month' : 'record_filter_pick_year')}`}
+              testID="charts-period"
+            >
+              <Text style={styles.name} numberOfLines={1}>
+                {name}
+              </Text>
+              <Icon name="chevron-down" size={22} />
+            </Press>
+          ) : (
+            <View />
+          )
+        }
+        rightComponent={
+          <>
+            {mode && (
+              <ModeSwitch
+                mode={mode}
+                onChange={(next) => {
+                  if (next === 'month') setPeriod(monthOfYear(year, now))
+                  setMode(next)
+                }}
+              />
+            )}
+            {hasRoute('Share') ? (
+              <IconButton
+                name="export-variant"
+                onPress={() =>
+                  navigation.navigate('Share', {
+                    type: 'annually',
+                    year,
+                    ...(ofMonth && { month }),
+                  })
+                }
+                accessibilityLabel={t('share')}
+                testID="charts-share"
+              />
+            ) : (
+              <View style={styles.edge} />
+            )}
+          </>
+        }
+      />
+      {mode === 'year' && <YearPage year={year} />}
+      {mode === 'month' && <MonthPage period={period} works={works} />}
+      <PeriodPicker
+        visible={picking}
+        period={period}
+        thisYear={now.year}
+        withMonth={ofMonth}
+        onPick={(picked) => setPeriod(notAfter(picked, now))}
+        onClose={() => setPicking(false)}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  period: {
+    alignSelf: 'flex-start',
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+  },
+  name: { ...fonts.h4, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  edge: { width: 16 },
+}))
