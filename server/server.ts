@@ -73,8 +73,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
-  /** Works on the site before anybody can ask for it. */
-  prepare?: (site: Site) => Promise<void> | void
+  /** A feature of the caller's own, after all others. */
+  more?: Feature
 }
 
 export async function createServer({
@@ -89,7 +89,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
-  prepare,
+  more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -126,7 +126,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
-    await prepare?.(site)
+    more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server

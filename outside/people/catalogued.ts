@@ -3,8 +3,12 @@ import type { MediaType } from '@/types/search'
 import type { NotedWork } from '@/types/server'
 import { shelf } from '../shelf.js'
 import { doubanCover, doubanId, shelfOf } from '../sites/douban-shelves.js'
+import { onGeek } from '../sites/geek.js'
 import { artwork, podcastId } from '../sites/itunes.js'
+import { onManbo } from '../sites/manbo.js'
+import { onMaoer } from '../sites/maoer.js'
 import { onTmdb, poster, tmdbId } from '../sites/tmdb.js'
+import { onXimalaya } from '../sites/ximalaya.js'
 import type { Kind, Work } from '../works/work.js'
 
 const TYPES: Record<Kind, ItemType> = {
@@ -30,12 +34,23 @@ interface Source {
   image: string
 }
 
+/** Catalogues that have some works to themselves. */
+const ELSEWHERE = new Map([
+  ['geek', { origin: 'geek', find: onGeek }],
+  ['manbo', { origin: 'manbo', find: onManbo }],
+  ['maoer', { origin: 'maoer', find: onMaoer }],
+  ['ximalaya', { origin: 'ximalay', find: onXimalaya }],
+])
+
 /** The catalogues that have the work; people find it at the first. */
 function sourcesOf(work: Work): Source[] {
+  const elsewhere = ELSEWHERE.get(work.only ?? '')
+  if (elsewhere) {
+    const { id, image } = elsewhere.find(work)
+    return [{ id: String(id), origin: elsewhere.origin, image }]
+  }
   if (work.kind === 'podcast') {
-    return [
-      { id: String(podcastId(work)), origin: 'applepodcast', image: artwork(work, 600) },
-    ]
+    return [{ id: String(podcastId(work)), origin: 'applepodcast', image: artwork(work, 600) }]
   }
   return [
     ...(shelfOf(work) ? [{ id: doubanId(work), origin: 'douban', image: doubanCover(work) }] : []),

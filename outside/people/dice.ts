@@ -3,7 +3,8 @@ export class Dice {
   private state = 2166136261
 
   constructor(seed: string) {
-    for (const sign of seed) this.state = Math.imul(this.state ^ (sign.codePointAt(0) ?? 0), 16777619)
+    for (const sign of seed)
+      this.state = Math.imul(this.state ^ (sign.codePointAt(0) ?? 0), 16777619)
   }
 
   /** From 0 up to 1, without 1. */

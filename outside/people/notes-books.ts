@@ -86,7 +86,6 @@ export const bookNotes: Note[] = [
     on: 134,
     stars: 35,
     days: 210,
-    likes: 4,
     isPrivate: true,
     text: '只写给自己看：那年秋天分手以后读的，其实没读进去几页，记得的都是窗外的雨。',
   },

@@ -58,7 +58,10 @@ export const screenNotes: Note[] = [
       { by: '后排左三', text: '几位都是演过很多年话剧的，站在那里就有重量。' },
       { by: '阿May', text: '我最喜欢的是跳舞那段，傻得可爱。' },
       { by: '冬眠的熊', text: '看完去买了一件同款毛背心。' },
-      { by: 'Sophie L.', text: 'Watched it with subtitles and a map of the north-east. Worth every minute.' },
+      {
+        by: 'Sophie L.',
+        text: 'Watched it with subtitles and a map of the north-east. Worth every minute.',
+      },
       { by: '云上的邮差', text: '名字起得真好，季节确实是漫长的。' },
       { by: '麦芽糖', text: '刚看完第一集，回来报到。' },
       { by: '小柒', text: '你写得让我想重看，可我昨天才看完。' },
@@ -176,7 +179,14 @@ export const screenNotes: Note[] = [
     text: 'That last look across the room. I have seen it five times and still hope it goes differently.',
     threads: [{ by: 'Ethan W.', text: 'Sixth time might do it.' }],
   },
-  { by: 'Luna', on: 330, stars: 50, days: 3, likes: 8, text: 'She looks at me, I look away first. Every time.' },
+  {
+    by: 'Luna',
+    on: 330,
+    stars: 50,
+    days: 3,
+    likes: 8,
+    text: 'She looks at me, I look away first. Every time.',
+  },
   {
     by: '不吃香菜的猫',
     on: 313,
@@ -187,7 +197,11 @@ export const screenNotes: Note[] = [
     text: '一条巷子，五家人，端着菜跑来跑去。看完在业主群里发了一句“有人要吃饺子吗”，三楼真的来敲门了。',
     threads: [
       { by: '豆沙包', text: '你们小区还收人吗？' },
-      { by: '小满', text: '后来呢？饺子什么馅？', replies: [{ by: '不吃香菜的猫', text: '没有香菜。' }] },
+      {
+        by: '小满',
+        text: '后来呢？饺子什么馅？',
+        replies: [{ by: '不吃香菜的猫', text: '没有香菜。' }],
+      },
     ],
   },
   {
@@ -299,7 +313,13 @@ The writing never cheats. When something explodes, someone packed it three episo
     days: 2,
     likes: 5,
     text: '在手心写字这招我试了，考试的时候被老师叫去洗手。',
-    threads: [{ by: '早睡冠军', text: '作业写完了吗？', replies: [{ by: '今天也没写完作业', text: '看名字。' }] }],
+    threads: [
+      {
+        by: '早睡冠军',
+        text: '作业写完了吗？',
+        replies: [{ by: '今天也没写完作业', text: '看名字。' }],
+      },
+    ],
   },
   { by: '饭团', on: 319, days: 1, likes: 3, text: '朋友说这部不能边吃饭边看，他是对的。' },
   {
@@ -331,7 +351,10 @@ The writing never cheats. When something explodes, someone packed it three episo
     days: 0.2,
     likes: 5,
     text: '才播了几集，已经在群里吵起来了：信到底是谁写的？我站妹妹。',
-    threads: [{ by: '橘子汽水', text: '站邮局的大叔。' }, { by: '小满', text: '等我追上来再吵！' }],
+    threads: [
+      { by: '橘子汽水', text: '站邮局的大叔。' },
+      { by: '小满', text: '等我追上来再吵！' },
+    ],
   },
   {
     by: 'Marta',

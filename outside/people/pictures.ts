@@ -39,7 +39,11 @@ const MOTIFS = {
     path('M0 150q34-30 68 0t68 0t68 0v50H0z', PAPER),
   book: () =>
     path('M100 66q-30-22-66-12v92q36-10 66 12q30-22 66-12V54q-36-10-66 12z', PAPER) +
-    stroke('M100 70v84M52 82q18-3 32 5M52 106q18-3 32 5M148 82q-18-3-32 5M148 106q-18-3-32 5', INK, 4),
+    stroke(
+      'M100 70v84M52 82q18-3 32 5M52 106q18-3 32 5M148 82q-18-3-32 5M148 106q-18-3-32 5',
+      INK,
+      4,
+    ),
   bear: () =>
     circle(62, 68, 22, PAPER) +
     circle(138, 68, 22, PAPER) +
@@ -96,6 +100,12 @@ export type Scene = keyof typeof SCENES
 
 const isIn = <T extends object>(drawings: T, name: string | undefined): name is keyof T & string =>
   name !== undefined && Object.hasOwn(drawings, name)
+
+/** The scene and the colour of a line such as "[lake 200]". */
+export function readPhoto(line: string): [Scene, number] | undefined {
+  const [, scene, hue] = /^\[([a-z]+) (\d+)\]$/.exec(line) ?? []
+  return isIn(SCENES, scene) ? [scene, Number(hue)] : undefined
+}
 
 const drawing = (width: number, height: number, hue: number, shapes: string): Answer => ({
   type: 'image/svg+xml',
