@@ -1,10 +1,11 @@
-import type { LabelOptions } from '@/types/record'
+import type { LabelOptions, LabelRef } from '@/types/record'
 import type { SyncRow } from '@/types/sync'
 import type { Kind } from '../works/work.js'
 import { kindOf } from './catalogued.js'
 import { Dice } from './dice.js'
 import { TOPICS } from './notes.js'
 import type { Person } from './persons.js'
+import { photo, SCENE_NAMES } from './pictures.js'
 import { publicRank, publishers } from './platform.js'
 import { DAY } from './times.js'
 
@@ -55,7 +56,7 @@ export function listsOf(
       const loved = done.map(([, work]) => work).filter(({ thumb = 0 }) => Number(thumb) >= 40)
       if (loved.length < 4) return []
       const items = dice.some(loved, 4 + dice.below(8))
-      const img = String(items[0]?.image ?? '')
+      const img = photo(dice.some(SCENE_NAMES, 1)[0] ?? 'lake', dice.below(360))
       const time = now - dice.below(person.years * 200) * DAY
       return row(
         newId(),
@@ -75,7 +76,19 @@ export const topicsOf = (topics: Iterable<string>, now: number, newId: () => str
     label: TOPICS[topic] ?? '',
   }))
 
-const LABELS = { 心情: ['催泪', '治愈', '烧脑'], 场合: ['下雨天', '火车上', '和外婆一起'] }
+/** By their groups, with the works that carry them. */
+const LABELS = {
+  心情: {
+    催泪: [104, 107, 124, 201, 202, 208, 306, 316],
+    治愈: [119, 131, 203, 204, 210, 219, 230, 313, 317, 320, 803, 813, 821],
+    烧脑: [101, 102, 132, 206, 207, 303, 312, 319, 817],
+  },
+  场合: {
+    下雨天: [111, 134, 136, 213, 217, 231, 423, 425, 430],
+    火车上: [110, 112, 115, 120, 122, 401, 403, 409, 426],
+    和外婆一起: [113, 202, 307, 601, 603, 614, 821],
+  },
+}
 /** In the order in which they were collected. */
 const COLLECTED = ['chinese-novels', 'films-again', 'night-podcasts', 'live-shows', 'hundred-hours']
 const HALLS = ['江边大剧院', '南门小剧场', '银杏影城', '河湾艺术中心']
@@ -87,21 +100,27 @@ export function furnish(
   newId: () => string,
 ): { user_labels: SyncRow[]; tickets: SyncRow[] } {
   const dice = new Dice('furniture')
+  const refs = new Map<number, LabelRef[]>()
   const labels = Object.entries(LABELS).flatMap(([name, contents], place) => {
     const groupId = newId()
     const group = row(groupId, name, { labelGroup: true, groupOrder: 9 - place }, now - 500 * DAY)
-    const members = contents.map((content, i) =>
-      row(newId(), content, { type: 'item', groupId, labelPriority: 9 - i }, now - (490 - i) * DAY),
-    )
+    const members = Object.entries(contents).map(([content, numbers], i) => {
+      const id = newId()
+      for (const number of numbers) {
+        refs.set(number, [...(refs.get(number) ?? []), { id, label: '', content }])
+      }
+      return row(
+        id,
+        content,
+        { type: 'item', groupId, labelPriority: 9 - i },
+        now - (490 - i) * DAY,
+      )
+    })
     return [group, ...members]
   })
-  const named = labels.filter(({ options }) => String(options).includes('"item"'))
   const tickets: SyncRow[] = []
   for (const [number, work] of works) {
-    const refs = dice
-      .some(named, dice.below(3))
-      .map(({ id, content }) => ({ id, label: '', content }))
-    work.label_info = JSON.stringify(refs)
+    work.label_info = JSON.stringify(refs.get(number) ?? [])
     const kind = kindOf(number)
     if (kind === 'book') work.channel = dice.some(['paper', 'e-book', 'wx', 'kindle'], 1)[0] ?? ''
     if (kind === 'series') work.channel = dice.some(['bilibili', 'qq', 'iqiyi'], 1)[0] ?? ''
