@@ -44,6 +44,9 @@ export const COMMENT: MessageType = 2
 export const LIKE: MessageType = 3
 export const REPLY: MessageType = 4
 
+/** Nobody reads a larger number, and everybody waits while it is counted. */
+const MOST_COUNTED = 1000
+
 /** Nobody is told of their own doings, and of a follow or a like only once, however often it is given. */
 export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: Told): void {
   if (told.actor === uid) return
@@ -104,7 +107,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
   ])
 
   const count = (found: ReturnType<typeof messagesOf>): number =>
-    db.first(found.select((row) => row.fn.countAll<number>().as('total')))?.total ?? 0
+    db.all(found.select('messages.id').limit(MOST_COUNTED)).length
 
   api.get('/message/get_count', async ({ uid }) =>
     ok<MessageCount>({ total: count(messagesOf(uid).where('messages.read', '=', 0)) }),
@@ -113,8 +116,8 @@ export function messages(api: FastifyInstance, { db }: Site): void {
   api.get('/message/get_all', async (request) => {
     const { query, uid } = request
     const fields = new Fields(query)
-    const page = fields.count('page', 1, 10_000, 1)
-    const size = fields.count('size', 1, 100, 10)
+    const page = fields.count('page', 1, 500, 1)
+    const size = fields.count('size', 1, 20, 10)
     const rows = db.all(
       messagesOf(uid)
         .leftJoin('users', 'users.id', 'messages.actor')
