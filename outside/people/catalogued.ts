@@ -67,16 +67,21 @@ export interface CataloguedWork extends Required<Omit<NotedWork, 'customImage' |
   originList: { id: string; origin: string }[]
 }
 
-/** A work of the stand-in's shelf as records, posts and rankings hold it. */
+/** The works that people can find, by their numbers on the stand-in's shelf. */
+export const works: ReadonlyMap<number, Work> = new Map(
+  shelf.filter((work) => sourcesOf(work).length > 0).map((work) => [work.id, work]),
+)
+
+/** A work as records, posts and rankings hold it. */
 export function catalogued(id: number): CataloguedWork {
-  const work = shelf.find((work) => work.id === id)
-  const sources = work && sourcesOf(work)
-  if (!work || !sources?.[0]) throw new Error(`no catalogue has the work ${id}`)
-  const [{ id: did, origin, image }] = sources
+  const work = works.get(id)
+  const sources = work ? sourcesOf(work) : []
+  const [source] = sources
+  if (!work || !source) throw new Error(`no catalogue has the work ${id}`)
   return {
-    did,
-    origin,
-    image,
+    did: source.id,
+    origin: source.origin,
+    image: source.image,
     type: TYPES[work.kind],
     title: work.title,
     subtitle: work.subtitle ?? work.original ?? '',
@@ -84,15 +89,7 @@ export function catalogued(id: number): CataloguedWork {
     publisher: work.publisher ?? '',
     pubdate: work.date,
     desc: work.synopsis,
-    ...(origin === 'tmdb' && { mediaType: work.kind === 'series' ? 'tv' : 'movie' }),
+    ...(source.origin === 'tmdb' && { mediaType: work.kind === 'series' ? 'tv' : 'movie' }),
     originList: sources.map(({ id, origin }) => ({ id, origin })),
   }
 }
-
-export function kindOf(id: number): Kind {
-  const work = shelf.find((work) => work.id === id)
-  if (!work) throw new Error(`there is no work ${id}`)
-  return work.kind
-}
-
-export const works: readonly Work[] = shelf.filter((work) => sourcesOf(work).length > 0)

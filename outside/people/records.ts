@@ -53,9 +53,10 @@ export function recordsOf(
   newId: () => string,
 ): Map<number, SyncRow> {
   const dice = new Dice(person.name)
-  const others = works.filter(({ id, kind }) => !noted.has(id) && person.kinds.includes(kind))
+  const all = [...works.values()]
+  const others = all.filter(({ id, kind }) => !noted.has(id) && person.kinds.includes(kind))
   const chosen = [
-    ...works.filter(({ id }) => noted.has(id)),
+    ...all.filter(({ id }) => noted.has(id)),
     ...dice.some(others, Math.max(0, person.keeps - noted.size)),
   ]
   const joined = now - person.years * 365 * DAY
