@@ -54,12 +54,12 @@ export function listsOf(
   const dice = new Dice(`lists of ${person.name}`)
   return dice
     .some(LISTS, LISTS.length)
-    .flatMap(({ name, kinds }) => {
+    .flatMap(({ name, kinds }, place) => {
       const done = [...works].filter(([id, { etime }]) => etime && isOneOf(id, kinds))
       const loved = done.map(([, work]) => work).filter(({ thumb = 0 }) => Number(thumb) >= 40)
       if (loved.length < 4) return []
       const items = dice.some(loved, 4 + dice.below(8))
-      const img = photo(dice.some(SCENE_NAMES, 1)[0] ?? 'lake', dice.below(360))
+      const img = photo(SCENE_NAMES[place % SCENE_NAMES.length] ?? 'lake', dice.below(360))
       const time = now - dice.below(person.years * 200) * DAY
       return row(
         newId(),

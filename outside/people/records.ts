@@ -43,6 +43,7 @@ export interface Noted {
   time: number
   /** Without one the author is still at it. */
   stars?: number
+  times?: number
 }
 
 /** What a person has read, watched or heard, the works of their notes among it; by the works' numbers. */
@@ -87,8 +88,10 @@ export function recordsOf(
     const timeInfo: TimeInfoRound[] = []
     if (etime) timeInfo.push({ stime: iso(stime), etime: iso(etime) })
     else if (stime) timeInfo.push(progress(work, stime, now, dice))
-    const before = stime - (300 + dice.below(700)) * DAY
-    if (etime && dice.roll() < 0.16 && before - length > released) {
+    const times = note?.times ?? (!note && dice.roll() < 0.16 ? 2 : 1)
+    for (let before = stime; etime && timeInfo.length < times; before -= length) {
+      before = awake(before - (300 + dice.below(400)) * DAY)
+      if (before - length < released) break
       timeInfo.push({ stime: iso(before - length), etime: iso(before) })
     }
     const created = stime || now - dice.below(90) * DAY - dice.below(DAY)
