@@ -76,7 +76,8 @@ export function recordsOf(
     if (note) {
       // Notes are written soon after the end.
       if (note.stars) etime = note.time - (10 + dice.below(90)) * 60_000
-      stime = (etime || note.time) - length
+      const end = etime || note.time
+      stime = Math.min(Math.max(end - length, released), end)
     } else if (fate < 0.79 && first + length < now) {
       // More of it lies in the last year than in the first.
       etime = awake(now - (now - first - length) * dice.roll() ** 1.7)
