@@ -1,5 +1,6 @@
 import type { TimeInfoRound } from '@/types/record'
 import type { SyncRow } from '@/types/sync'
+import { aired } from '../airing.js'
 import { episodesOf } from '../shelf.js'
 import type { Kind, Work } from '../works/work.js'
 import { catalogued, works } from './catalogued.js'
@@ -25,7 +26,8 @@ function progress(work: Work, stime: number, now: number, dice: Dice): TimeInfoR
   const isBook = work.kind === 'book'
   const total = isBook ? (work.pages ?? 0) : (work.seasons?.at(-1)?.episodes ?? episodesOf(work))
   if (total < 2) return { stime: iso(stime), etime: null }
-  const reached = Math.max(1, Math.floor(total * (0.15 + 0.7 * dice.roll())))
+  const out = work.seasons ? aired(work).count : total
+  const reached = Math.max(1, Math.floor(out * (0.15 + 0.7 * dice.roll())))
   const steps = Math.min(reached, 3 + dice.below(4))
   const stepInfo = Array.from({ length: steps }, (_, i) => ({
     step: Math.ceil((reached * (i + 1)) / steps),
@@ -78,7 +80,7 @@ export function recordsOf(
       if (note.stars) etime = note.time - (10 + dice.below(90)) * 60_000
       const end = etime || note.time
       stime = Math.min(Math.max(end - length, released), end)
-    } else if (fate < 0.79 && first + length < now) {
+    } else if (fate < 0.79 && first + length < now && aired(work).complete) {
       // More of it lies in the last year than in the first.
       etime = awake(now - (now - first - length) * dice.roll() ** 1.7)
       stime = etime - length
