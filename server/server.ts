@@ -16,6 +16,7 @@ import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
+import { platform } from './platform.js'
 import { profile } from './profile.js'
 import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
 import { QrTickets } from './qr-tickets.js'
@@ -52,6 +53,7 @@ const API: Feature[] = [
   shelves,
   dailyRecords,
   complaints,
+  platform,
   discover,
   qrSignIn,
 ]
@@ -79,6 +81,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
+  /** A feature of the caller's own, after all others. */
+  more?: Feature
 }
 
 export async function createServer({
@@ -93,6 +97,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
+  more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -129,6 +134,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
+    more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server
