@@ -1,6 +1,7 @@
 import { atom } from 'jotai'
 import type { ItemType } from '@/types/item'
-import type { TicketSeat, TicketTime, UserItemWithInfo } from '@/types/record'
+import type { MovieTicketRecognition } from '@/types/recognition'
+import type { UserItemWithInfo } from '@/types/record'
 
 // What one screen leaves for the next; nothing of it is stored. Pickers hand their result back to the
 // screen that asked instead: see `handBack`.
@@ -15,7 +16,7 @@ export const newItemDataAtom = atom<NewItemData>({})
 
 /** A recognised cinema ticket that waits for its film. */
 export interface ScannedTicket {
-  prefillData: TicketTime & { seat?: TicketSeat }
+  prefillData: MovieTicketRecognition
   ossUrl: string
 }
 
