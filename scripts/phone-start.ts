@@ -84,6 +84,7 @@ const MODULES: Record<string, Members> = {
   NativePerformanceCxx: { now: () => performance.now() },
   ExpoLocalization: { getLocales: () => [] },
   ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: '' },
+  ExpoWidgets: { widgetsDirectory: '' },
   FileSystem: { FileSystemFile: Path, FileSystemDirectory: Path },
 }
 

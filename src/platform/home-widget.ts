@@ -28,15 +28,17 @@ async function keptTexts(): Promise<KeptTexts> {
 
 let draw: Draw | undefined
 
-const drawNow = async (occasion: WidgetOccasion): Promise<WidgetScene> => {
-  if (!draw) throw new Error('nobody draws the widgets')
-  return draw(occasion, await keptTexts())
-}
-
 /** From now on the widgets look like this; the system may ask at any time, also while no screen is open. */
 export function drawWidgetsWith(drawing: Draw): void {
   draw = drawing
-  homeScreen?.drawWith?.(drawNow)
+  homeScreen?.drawWith?.(async (occasion) => drawing(occasion, await keptTexts()))
+}
+
+async function drawAll(): Promise<void> {
+  if (!draw) throw new Error('nobody draws the widgets')
+  const drawing = draw
+  const texts = await keptTexts()
+  await homeScreen?.show((occasion) => drawing(occasion, texts))
 }
 
 let last: Promise<void> = Promise.resolve()
@@ -49,7 +51,7 @@ export const NmWidget: NmWidget | null = homeScreen && {
     // One at a time, or an older picture could come last.
     waiting ??= last.then(() => {
       waiting = undefined
-      return homeScreen?.show(drawNow)
+      return drawAll()
     })
     last = waiting.catch(() => {})
     return waiting

@@ -6,8 +6,6 @@ import type { HomeWidget } from '@/platform/home-screen'
 import type { KeptTexts } from '@/platform/home-widget'
 import { svgOf } from '@/platform/widget-svg'
 import type { WidgetScene } from '@/types/widget-scene'
-import { dayOfKey } from '@/utils/days'
-import { useToday } from '@/views/calendar/useToday'
 import { drawWidget } from '@/widgets/drawings/draw'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { pictureOf, sampleTexts } from './widget-samples'
@@ -22,6 +20,9 @@ const SIZES: [widget: HomeWidget, width: number, height: number][] = [
   ['NomraCalendar', 326, 156],
 ]
 
+/** A month and a year of which much has passed and much is to come. */
+const NOW = new Date(2026, 4, 19)
+
 const LIGHT = {
   bg: [
     [250, 240, 225],
@@ -32,14 +33,13 @@ const LIGHT = {
 
 /** The home screen's widgets, on the grounds and with the contents that the user can choose. */
 export function WidgetShowcase() {
-  const today = dayOfKey(useToday())
   return (
     <Chapter>
-      <Widgets name="bg: default, cover" texts={sampleTexts(today, 'cover')} />
-      <Widgets name="bg: custom, covers" texts={sampleTexts(today, 'covers', LIGHT)} />
+      <Widgets name="bg: default, cover" texts={sampleTexts(NOW, 'cover')} />
+      <Widgets name="bg: custom, covers" texts={sampleTexts(NOW, 'covers', LIGHT)} />
       <Widgets
         name="bg: image, title"
-        texts={sampleTexts(today, 'title', { backgroundImageFileName: '1.jpg' })}
+        texts={sampleTexts(NOW, 'title', { backgroundImageFileName: '1.jpg' })}
       />
       <Widgets name="nobody is signed in" texts={{}} />
     </Chapter>
@@ -72,9 +72,15 @@ function Drawn({ widget, width, height, texts }: DrawnProps) {
   const [scene, setScene] = useState<WidgetScene>()
   // biome-ignore lint/correctness/useExhaustiveDependencies: its words are in the language of the moment
   useEffect(() => {
-    void drawWidget({ widget, width, height, now: new Date() }, texts).then(setScene)
+    void drawWidget({ widget, width, height, now: NOW }, texts).then(setScene)
   }, [widget, width, height, texts, language])
   if (!scene) return <View style={{ width, height }} />
   const uri = `data:image/svg+xml,${encodeURIComponent(svgOf(scene, pictureOf))}`
-  return <Image source={{ uri }} style={{ width, height }} accessibilityLabel={scene.words} />
+  return (
+    <Image
+      source={{ uri }}
+      style={{ width, height, backgroundColor: 'transparent' }}
+      accessibilityLabel={scene.words}
+    />
+  )
 }

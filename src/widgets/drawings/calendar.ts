@@ -29,7 +29,8 @@ function titled({ t: title, c }: CalendarWidgetItem, box: Box, radius: number): 
   const size = Math.min(11, Math.max(7, box.width * 0.2))
   const inset = size * 0.4
   const most = Math.max(1, Math.floor((box.height - inset) / (size * 1.25)))
-  const lines = linesOf(title, box.width - 2 * inset, size, most)
+  const isReadable = box.width >= READABLE_WIDTH
+  const lines = isReadable ? linesOf(title, box.width - 2 * inset, size, most) : []
   const ground = collectBoxes()
   ground.add(box.x, box.y, { width: box.width, height: box.height, radius }, [color])
   const top = box.y + (box.height - lines.length * size * 1.25) / 2
@@ -79,7 +80,10 @@ function stack(box: Box, count: number): Box[] {
   }))
 }
 
-const MOST_ITEMS = { cover: 1, covers: 4, title: 2 }
+const MOST_COVERS = { cover: 1, covers: 4, title: 0 }
+const MOST_TITLES = { cover: 1, covers: 2, title: 2 }
+/** In less width no word can be read. */
+const READABLE_WIDTH = 28
 
 /** The month, or the week of a low widget, with what happened on its days. */
 export function drawCalendar({ texts, width, height, now }: Occasion, t: Translate): WidgetScene {
@@ -119,7 +123,7 @@ export function drawCalendar({ texts, width, height, now }: Occasion, t: Transla
 
   const drawItems = (items: CalendarWidgetItem[], box: Box) => {
     const corner = items.length > 1 ? Math.min(3, radius) : radius
-    const boxes = mode === 'title' ? stack(box, items.length) : divide(box, items.length)
+    const boxes = items[0]?.f ? divide(box, items.length) : stack(box, items.length)
     boxes.forEach((place, index) => {
       const item = items[index]
       if (item?.f) {
@@ -140,7 +144,9 @@ export function drawCalendar({ texts, width, height, now }: Occasion, t: Transla
   const drawDay = (date: Date, box: Box) => {
     const key = formatDateKey(date)
     const { n = 0, items = [] } = days[key] ?? {}
-    const shown = items.slice(0, MOST_ITEMS[mode])
+    // Titles need more room than covers.
+    const most = items[0]?.f ? MOST_COVERS[mode] : MOST_TITLES[mode]
+    const shown = items.slice(0, most)
     const number = String(date.getDate())
     if (shown[0]?.f) {
       drawItems(shown, box)
