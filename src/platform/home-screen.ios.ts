@@ -17,6 +17,10 @@ const WIDGETS: Record<HomeWidget, { families: Family[]; days: number }> = {
 
 /** The system tells nobody but the widget how large it is. By height of the screen, from the largest. */
 const SIDES: [screen: number, small: number, wide: number, large: number][] = [
+  [1366, 170, 378, 378],
+  [1180, 155, 342, 342],
+  [1080, 146, 320, 320],
+  [1000, 141, 305, 305],
   [926, 170, 364, 382],
   [896, 169, 360, 379],
   [844, 158, 338, 354],
@@ -34,15 +38,18 @@ function sizeOf(family: Family): { width: number; height: number } {
   return { width: wide, height: family === 'systemMedium' ? small : large }
 }
 
-/** The system refuses widgets with a picture of many more points than they have. */
+/** The system refuses a widget whose picture has many more points than it has itself. */
 const GROUND_WIDTH = 640
+let madeFrom = ''
 
-async function groundPicture(name: string): Promise<string | undefined> {
-  const folder = widgetsDirectory
-  const small = `${folder}ground-${name}`
-  if (await files.info(small)) return small
-  if (!(await files.info(folder + name))) return undefined
-  await files.move(await reduce(folder + name, GROUND_WIDTH), small)
+/** A small copy of the background; nothing when the picture is gone. */
+async function groundPicture(folder: string, name: string): Promise<string | undefined> {
+  const picture = await files.info(folder + name)
+  if (!picture) return undefined
+  const small = `${folder}widget-ground.jpg`
+  const source = `${name} ${picture.modified}`
+  if (source !== madeFrom) await files.move(await reduce(picture.path, GROUND_WIDTH), small)
+  madeFrom = source
   return small
 }
 
@@ -63,17 +70,20 @@ export const homeScreen: HomeScreen = {
 
   async show(draw) {
     const now = new Date()
+    const folder = homeScreen.folder ?? ''
+    // All widgets have the same one.
+    let ground: Promise<string | undefined> | undefined
     for (const [name, { families, days }] of Object.entries(WIDGETS)) {
       const widget = name as HomeWidget
       const entries: { date: Date; props: Shown }[] = []
       for (let day = 0; day <= days; day += 1) {
         const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + day)
         const date = day === 0 ? now : midnight
-        const props: Shown = { folder: homeScreen.folder ?? '' }
+        const props: Shown = { folder }
         for (const family of families) {
           const scene = await draw({ widget, ...sizeOf(family), now: date })
-          const picture = scene.picture && (await groundPicture(scene.picture))
-          props[family] = JSON.stringify({ ...scene, picture })
+          if (scene.picture) ground ??= groundPicture(folder, scene.picture)
+          props[family] = JSON.stringify({ ...scene, picture: await ground })
         }
         entries.push({ date, props })
       }

@@ -10,7 +10,7 @@ export function paintOf(color: string): WidgetPaint {
   return { color: rgbToHex(r, g, b), ...(alpha && { opacity: Number(alpha) }) }
 }
 
-const tenths = (length: number): number => Math.round(length * 100) / 100
+const hundredths = (length: number): number => Math.round(length * 100) / 100
 
 type BoxLook = Pick<WidgetBoxes, 'width' | 'height' | 'radius' | 'line'>
 
@@ -27,7 +27,7 @@ export function collectBoxes() {
         at: [],
       }
       looks.set(key, boxes)
-      boxes.at.push([tenths(x), tenths(y)])
+      boxes.at.push([hundredths(x), hundredths(y)])
     },
     marks: (): WidgetBoxes[] => [...looks.values()],
   }

@@ -1,4 +1,5 @@
 import { File } from 'expo-file-system'
+import { createElement } from 'react'
 import {
   getWidgetInfo,
   registerWidgetTaskHandler,
@@ -33,16 +34,15 @@ async function elementFor(draw: DrawWidget, { widgetName, width, height }: Place
   const names = [scene.picture, ...scene.marks.map((mark) => mark.kind === 'picture' && mark.file)]
   const wanted = new Set(names.filter((name) => typeof name === 'string'))
   const pictures = new Map((await Promise.all([...wanted].map(pictureIn))).flat())
-  return (
-    <SvgWidget
-      svg={svgOf(scene, (file) => pictures.get(file))}
-      style={{ width: 'match_parent', height: 'match_parent' }}
-      accessibilityLabel={scene.words}
-      {...(scene.opens
-        ? { clickAction: 'OPEN_URI', clickActionData: { uri: scene.opens } }
-        : { clickAction: 'OPEN_APP' })}
-    />
-  )
+  const tap = scene.opens
+    ? { clickAction: 'OPEN_URI', clickActionData: { uri: scene.opens } }
+    : { clickAction: 'OPEN_APP' }
+  return createElement(SvgWidget, {
+    svg: svgOf(scene, (file) => pictures.get(file)),
+    style: { width: 'match_parent', height: 'match_parent' },
+    accessibilityLabel: scene.words,
+    ...tap,
+  })
 }
 
 export const homeScreen: HomeScreen = {
