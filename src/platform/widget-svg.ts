@@ -4,7 +4,10 @@ const CORNER = 22
 const VEIL = 0.28
 
 const SIGNS: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escaped = (text: string): string => text.replace(/[&<>"]/g, (sign) => SIGNS[sign] ?? sign)
+/** One of these in a title would spoil the whole drawing. */
+const NO_XML = /[^\t\n\r\u{20}-\u{d7ff}\u{e000}-\u{fffd}\u{10000}-\u{10ffff}]/gu
+const escaped = (text: string): string =>
+  text.replace(NO_XML, '').replace(/[&<>"]/g, (sign) => SIGNS[sign] ?? sign)
 
 /** A scene as an SVG text. It uses only what the engine of Android's widgets knows of SVG. */
 export function svgOf(

@@ -24,7 +24,7 @@ const SENT: KeptTexts = {
   calendarWidgetData: JSON.stringify({
     v: 1,
     mode: 'cover',
-    days: { '2026-12-31': { n: 2, items: [{ t: 'A & <B>', c: [197, 238, 51] }] } },
+    days: { '2026-12-31': { n: 2, items: [{ t: 'A\b & <B\ud842>', c: [197, 238, 51] }] } },
   }),
 }
 
