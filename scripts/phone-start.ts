@@ -1,7 +1,8 @@
 /**
  * Starts the app as a phone does, without a phone: `tsx scripts/phone-start.ts android`, after
  * `expo export --no-bytecode` has put the bundles into PHONE_BUNDLES. All code of the app runs,
- * React Native's included; only the native side has stand-ins. Ends well once the first screen stands.
+ * React Native's included; only the native side has stand-ins. Ends well once the first screen stands
+ * and Android has got a widget.
  */
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -22,7 +23,7 @@ function fail(error: unknown): never {
   process.exit(1)
 }
 process.on('uncaughtException', fail)
-setTimeout(() => fail('the first screen never came'), 30_000)
+setTimeout(() => fail(screenStands ? 'no widget was drawn' : 'the first screen never came'), 30_000)
 
 /** Whatever is not given is there all the same: a function, or a class, that does nothing. */
 const standIn = (given: Members = {}): Members =>
@@ -74,6 +75,20 @@ class Path {
   validatePath() {}
 }
 
+/** Android wakes the app to have a widget drawn, without a screen. */
+let widgetDrawn = os === 'ios'
+let screenStands = false
+
+function end(): void {
+  if (!screenStands || !widgetDrawn) return
+  console.log(`${os}: ${[...texts].join(' | ')}`)
+  process.exit()
+}
+
+class Widget {
+  updateTimeline() {}
+}
+
 const WINDOW = { x: 0, y: 0, width: 393, height: 852, scale: 1, fontScale: 1 }
 
 /** What the start reads from the native side. */
@@ -84,6 +99,14 @@ const MODULES: Record<string, Members> = {
   NativePerformanceCxx: { now: () => performance.now() },
   ExpoLocalization: { getLocales: () => [] },
   ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: '' },
+  AndroidWidget: {
+    getWidgetInfo: async () => [],
+    drawWidgetById() {
+      widgetDrawn = true
+      end()
+    },
+  },
+  ExpoWidgets: { widgetsDirectory: '', Widget },
   FileSystem: { FileSystemFile: Path, FileSystemDirectory: Path },
 }
 
@@ -96,6 +119,7 @@ function nativeModule(name: string): Members | undefined {
 
 interface AppRegistry {
   runApplication(name: string, parameters: object): void
+  startHeadlessTask(id: number, name: string, data: object): void
 }
 
 const texts = new Set<string>()
@@ -134,9 +158,8 @@ const phone: Members = {
       return []
     },
     completeRoot() {
-      if (!texts.has(LAST_TEXT)) return
-      console.log(`${os}: ${[...texts].join(' | ')}`)
-      process.exit()
+      screenStands = texts.has(LAST_TEXT)
+      end()
     },
   }),
   expo: standIn({ modules: new Proxy({}, { get: (_, name) => nativeModule(String(name)) }) }),
@@ -148,4 +171,9 @@ phone.global = phone
 const exported = JSON.parse(readFileSync(join(folder, 'metadata.json'), 'utf8'))
 const bundle = join(folder, exported.fileMetadata[os].bundle)
 vm.runInNewContext(readFileSync(bundle, 'utf8'), phone, { filename: bundle, displayErrors: false })
+if (os === 'android') {
+  const widget = { widgetName: 'NomraYear', widgetId: 1, width: 326, height: 156 }
+  const task = { ...widget, widgetAction: 'WIDGET_ADDED' }
+  appRegistry().startHeadlessTask(1, 'RNWidgetBackgroundTask', task)
+}
 appRegistry().runApplication('main', { rootTag: 1, fabric: true })

@@ -99,6 +99,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['@vant/area-data'],
   },
   {
+    en: 'Widgets on the home screen',
+    zh_cn: '主屏幕小组件',
+    zh_tw: '主畫面小工具',
+    packages: ['react-native-android-widget', 'expo-widgets', '@expo/ui'],
+  },
+  {
     en: 'Keeping the screen on',
     zh_cn: '保持屏幕常亮',
     zh_tw: '保持螢幕常亮',

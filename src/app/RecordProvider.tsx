@@ -21,6 +21,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { showMsg } from '@/utils/toast'
 import { DatabaseContext } from '@/views/database-context'
 import { NOBODY, UserContext } from '@/views/user-context'
+import { feedWidgets } from '@/widgets/home-widgets'
 import { forgetClosedAccounts } from './closed-accounts'
 import { renewOnRetry } from './lazy-screen'
 import { ParkedScreen } from './ParkedScreen'
@@ -114,6 +115,8 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [opening, claimed])
 
   useEffect(() => (database ? forgetClosedAccounts(database) : undefined), [database])
+
+  useEffect(() => (database ? feedWidgets(database) : undefined), [database])
 
   useEffect(() => {
     if (!database || !uid) return

@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo'
+import { drawHomeWidgets } from '@/widgets/home-widgets'
 import { RootScreen } from './RootScreen'
 
 /**
@@ -15,5 +16,6 @@ if (process.env.EXPO_PUBLIC_BENCH === '1' && place === '#bench') {
 } else if (showcase === '1' || atShowcase) {
   void import('./ShowcaseRoot').then(({ startShowcase }) => startShowcase())
 } else {
+  drawHomeWidgets()
   registerRootComponent(RootScreen)
 }

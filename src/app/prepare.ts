@@ -4,6 +4,7 @@ import { statisticAtom, widgetConfigAtom, widgetDataAtom } from '@/state/statist
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
+import { scheduleWidgets } from '@/state/widget-feed'
 import { restoreFont } from '@/utils/fonts/font-use'
 import { startWidgetFeed } from '@/widgets/home-widgets'
 import { HomeTab } from './screens'
@@ -36,6 +37,7 @@ export async function prepare(): Promise<void> {
     // The app starts with defaults rather than not at all.
     if (result.status === 'rejected') console.error('[settings]:', result.reason)
   }
+  scheduleWidgets()
   const texts = i18n.changeLanguage(languageOfMode(store.get(userSettingAtom).languageMode))
   await Promise.all([loadFont(), firstScreen])
   await withPatience(texts)

@@ -14,6 +14,7 @@ import { duration, longestTask, type Measurement } from './measure'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TIMELINE_MEASUREMENTS } from './timeline'
+import { WIDGET_MEASUREMENTS } from './widgets'
 
 const ownItems = (database: Database) =>
   database.get('user_items').query((query) => query.where('owner', '=', OWNER))
@@ -97,6 +98,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...SHELF_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
+  ...WIDGET_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,
   ...CHARTS_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,

@@ -2,8 +2,11 @@ import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 
 const JPEG_QUALITY = 0.8
 
-/** Makes a smaller JPEG of a picture and answers its file, which is the caller's to remove. */
-export async function reduce(path: string, width: number, height: number): Promise<string> {
+/**
+ * Makes a smaller JPEG of a picture and answers its file, which is the caller's to remove. Without a
+ * height the picture keeps its proportions.
+ */
+export async function reduce(path: string, width: number, height?: number): Promise<string> {
   const picture = await ImageManipulator.manipulate(path).resize({ width, height }).renderAsync()
   const saved = await picture.saveAsync({ format: SaveFormat.JPEG, compress: JPEG_QUALITY })
   return saved.uri

@@ -1,48 +1,71 @@
-import { NmWidget } from '@/platform/home-widget'
+import type { Database } from '@/db/database'
+import { onForegroundChange } from '@/platform/app-state'
+import { drawWidgetsWith, NmWidget, NO_PICTURE } from '@/platform/home-widget'
 import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
-import { onWidgetsDue } from '@/state/widget-feed'
+import { onWidgetsDue, scheduleWidgets } from '@/state/widget-feed'
 import { daysInYear } from '@/utils/days'
-
-/** The widgets read a missing picture as "none" by this name. */
-const NO_PICTURE = 'unknown_nm_1212.png'
 
 const fileName = (path: string): string => path.split('/').at(-1) ?? ''
 
-/** Hands the home-screen widgets this year's numbers and their looks. */
-function sendWidgets(): void {
+/** Hands the home-screen widgets this year's numbers, none while nobody is signed in, and their looks. */
+async function sendYear(): Promise<void> {
   const data = store.get(widgetDataAtom)
-  if (!NmWidget || !data.score) return
   const { theme, bg, shape } = store.get(widgetConfigAtom)
   const year = new Date().getFullYear()
-  const send = (key: string, value: unknown) =>
-    NmWidget?.sendMessageWithString(key, JSON.stringify(value))
-  try {
-    send('score', data.score[year] ?? Array(daysInYear(year)).fill(0))
-    send(
-      'count',
-      [
-        data.book_todo,
-        data.book_doing,
-        data.book_done,
-        data.movie_todo,
-        data.movie_doing,
-        data.movie_done,
-      ].map((byYear) => byYear?.[year] ?? 0),
-    )
-    send('history', data.history ?? {})
-    if (theme && bg && shape) {
-      send('theme', theme.data)
-      send('shape', shape.data)
-      const picture = bg.selected === 'image' ? fileName(String(bg.data)) : NO_PICTURE
-      NmWidget.sendMessageWithString('backgroundImageFileName', picture)
-      if (bg.selected !== 'image') send('bg', bg.data)
-    }
-    NmWidget.reload()
-  } catch (error) {
-    console.error('[widgets]:', error)
+  const texts: Record<string, unknown> = {
+    year,
+    score: data.score?.[year] ?? Array(daysInYear(year)).fill(0),
+    count: [
+      data.book_todo,
+      data.book_doing,
+      data.book_done,
+      data.movie_todo,
+      data.movie_doing,
+      data.movie_done,
+    ].map((byYear) => byYear?.[year] ?? 0),
+    history: data.history ?? {},
   }
+  if (theme && bg && shape) {
+    texts.theme = theme.data
+    texts.shape = shape.data
+    if (bg.selected !== 'image') texts.bg = bg.data
+    const picture = bg.selected === 'image' ? fileName(String(bg.data)) : NO_PICTURE
+    await NmWidget?.sendMessageWithString('backgroundImageFileName', picture)
+  }
+  for (const [key, value] of Object.entries(texts)) {
+    await NmWidget?.sendMessageWithString(key, JSON.stringify(value))
+  }
+  await NmWidget?.reload()
 }
 
-/** From now on the widgets follow the numbers and the looks. */
-export const startWidgetFeed = (): void => onWidgetsDue(sendWidgets)
+const report = (error: unknown) => console.error('[widgets]:', error)
+
+/** From now on the widgets follow the numbers, the looks and the calendar's days. */
+export function startWidgetFeed(): void {
+  if (!NmWidget) return
+  onWidgetsDue(() => void sendYear().catch(report))
+  onForegroundChange((active) => {
+    if (active) scheduleWidgets()
+  })
+}
+
+/** Lets the home screen have its widgets drawn, also while no screen of the app is open. */
+export const drawHomeWidgets = (): void =>
+  drawWidgetsWith(async (...asked) => (await import('./drawings/draw')).drawWidget(...asked))
+
+/** From now on the month and the calendar on the home screen follow the record. */
+export function feedWidgets(database: Database): () => void {
+  if (!NmWidget) return () => {}
+  let stop: (() => void) | undefined
+  let stopped = false
+  import('./follow-record')
+    .then(({ followRecord }) => {
+      if (!stopped) stop = followRecord(database)
+    })
+    .catch(report)
+  return () => {
+    stopped = true
+    stop?.()
+  }
+}

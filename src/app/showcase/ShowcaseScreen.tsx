@@ -22,6 +22,7 @@ import { PageShowcase } from './PageShowcase'
 import { PickerShowcase } from './PickerShowcase'
 import { PictureShowcase } from './PictureShowcase'
 import { SortShowcase } from './SortShowcase'
+import { WidgetShowcase } from './WidgetShowcase'
 import { WorkShowcase } from './WorkShowcase'
 
 type Entry = [id: string, name: TextKey, icon: IconName, Content: ComponentType]
@@ -31,6 +32,7 @@ const CHAPTERS: [Entry, ...Entry[]] = [
   ['controls', 'showcase_controls', 'cog', ControlShowcase],
   ['works', 'showcase_works', 'bookshelf', WorkShowcase],
   ['months', 'showcase_months', 'calendar-month-outline', MonthShowcase],
+  ['widgets', 'showcase_widgets', 'cellphone', WidgetShowcase],
   ['notes', 'showcase_notes', 'feather', NoteShowcase],
   ['pictures', 'showcase_pictures', 'image-outline', PictureShowcase],
   ['pages', 'showcase_pages', 'cellphone', PageShowcase],

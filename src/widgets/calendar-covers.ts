@@ -1,0 +1,89 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { DOUBAN_IMAGE_HEADERS } from '@/constants/settings'
+import { files } from '@/platform/files'
+import { widgetPictureFolder } from '@/platform/home-widget'
+import { reduce } from '@/platform/picture-size'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
+import { isCurrentUser } from './heatmap-feed'
+
+export const CALENDAR_COVERS_DIR = 'calendar-covers'
+const WIDTH = 120
+const WORKERS = 4
+
+const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#:]+)(?::\d*)?(.*)$/is
+
+/** The address by which a cover is fetched; null for what is none. */
+export function normalizeCoverUrl(address: string): string | null {
+  const url = atPresentHost(address.trim())
+  const [, host, path = ''] = ADDRESS.exec(url) ?? []
+  if (!host) return null
+  if (!isDoubanImageUrl(url)) return url
+  return `https://${host.toLowerCase().replace(/^img3\./, 'img2.')}${path}`
+}
+
+const FILE_NAME_LENGTH = 16
+
+export const getCoverFilename = (url: string): string =>
+  `${bytesToHex(md5(utf8ToBytes(url))).slice(0, FILE_NAME_LENGTH)}.jpg`
+
+async function fetchCover(url: string, path: string, signal: AbortSignal): Promise<void> {
+  const whole = `${files.cache}cw_tmp_${getCoverFilename(url)}`
+  try {
+    const headers = isDoubanImageUrl(url) ? DOUBAN_IMAGE_HEADERS : undefined
+    await files.download(url, whole, { headers, signal })
+    await files.move(await reduce(whole, WIDTH), path)
+  } finally {
+    await files.remove(whole)
+  }
+}
+
+export interface WidgetCovers {
+  /** Nothing for a cover that could not be had. */
+  fileOf(address: string): string | undefined
+  /** Clears away what no day shows any more. */
+  removeOthers(): Promise<void>
+}
+
+/** Small copies of covers, where the widget finds them. What fails is left out, and tried the next time. */
+export async function prepareCovers(
+  addresses: readonly string[],
+  uid: string,
+): Promise<WidgetCovers> {
+  const folder = `${await widgetPictureFolder()}${CALENDAR_COVERS_DIR}/`
+  const there = await files.list(folder)
+  const ready = new Set(there.filter(({ size }) => size > 0).map(({ name }) => name))
+  const urls = new Set(addresses.map(normalizeCoverUrl).filter((url) => url !== null))
+  const missing = [...urls].filter((url) => !ready.has(getCoverFilename(url)))
+
+  // Whoever signs out must not wait until the last of their covers has come.
+  const leaving = new AbortController()
+  const stop = store.sub(userInfoAtom, () => {
+    if (!isCurrentUser(uid)) leaving.abort()
+  })
+  const work = async () => {
+    for (let url = missing.pop(); url && !leaving.signal.aborted; url = missing.pop()) {
+      const name = getCoverFilename(url)
+      await fetchCover(url, folder + name, leaving.signal).then(
+        () => ready.add(name),
+        (error: unknown) => console.warn('[widget cover]:', error),
+      )
+    }
+  }
+  await Promise.all(Array.from({ length: WORKERS }, work)).finally(stop)
+
+  const wanted = new Set([...urls].map(getCoverFilename))
+  return {
+    fileOf(address) {
+      const url = normalizeCoverUrl(address)
+      const name = url ? getCoverFilename(url) : ''
+      return ready.has(name) ? name : undefined
+    },
+    async removeOthers() {
+      const old = there.filter(({ name }) => name.endsWith('.jpg') && !wanted.has(name))
+      await Promise.allSettled(old.map(({ path }) => files.remove(path)))
+    },
+  }
+}
