@@ -1,6 +1,8 @@
 import type { Database } from '@/db/database'
 import { deleteUserItemFeed } from '@/db/notes'
 import { type Translate, useText } from '@/i18n/i18n'
+import { deletedNotesAtom } from '@/state/community'
+import { store } from '@/state/store'
 import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
@@ -11,7 +13,9 @@ function askToDelete(database: Database, feedId: string, t: Translate, onDelete?
   const remove = async () => {
     const deleted = await deleteUserItemFeed(database, feedId)
     showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
-    if (deleted) onDelete?.()
+    if (!deleted) return
+    store.set(deletedNotesAtom, new Set([...store.get(deletedNotesAtom), feedId]))
+    onDelete?.()
   }
   Alert.show({ title: t('record_delete_progress'), onConfirm: () => void whileLoading(remove) })
 }
