@@ -43,6 +43,8 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   FeedInput: { component: later('FeedInputScreen'), forUsers: true },
   FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },
   FeedLabelList: { component: later('FeedLabelListScreen'), forUsers: true },
+  Follow: { component: later('FollowScreen'), forUsers: true },
+  FollowSearch: { component: later('FollowSearchScreen'), forUsers: true },
   FontSetting: { component: later('FontSettingScreen') },
   GroupEdit: { component: later('GroupEditScreen'), forUsers: true },
   ImagePreview: {
@@ -61,6 +63,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
+  Message: { component: later('MessageScreen'), forUsers: true },
   RankingLabel: { component: later('ListsAndLabelsScreen'), forUsers: true },
   RankingLabelList: { component: later('LabelWorksScreen'), forUsers: true },
   RankingList: { component: later('ListScreen'), forUsers: true },
@@ -92,6 +95,8 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   },
   StepInfo: { component: later('StepInfoScreen') },
   TimeZoneSetting: { component: later('TimeZoneSettingScreen') },
+  UserFeed: { component: later('UserFeedScreen'), forUsers: true },
+  UserInfo: { component: later('UserInfoScreen'), forUsers: true },
   UserItem: { component: later('UserItemScreen') },
   UserItemEdit: {
     component: later('ItemEditScreen'),

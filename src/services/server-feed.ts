@@ -11,19 +11,20 @@ const namesOf = (value: unknown): string[] =>
 const TYPES: readonly ItemType[] = [1, 2, 3, 4, 5]
 
 /** What a note, a post or a ranking tells of a work. */
-export const readWork = (info: Members): NotedWork => ({
-  did: textOf(info.did),
-  title: textOf(info.title),
-  subtitle: textOf(info.subtitle),
-  type: TYPES.find((type) => type === info.type),
-  origin: textOf(info.origin),
-  image: textOf(info.image),
-  customImage: textOf(info.customImage),
-  author: namesOf(info.author),
-  publisher: namesOf(info.publisher).join(' / '),
-  pubdate: textOf(info.pubdate),
-  desc: textOf(info.desc),
-})
+export const readWork = (info: Members) =>
+  ({
+    did: textOf(info.did),
+    title: textOf(info.title),
+    subtitle: textOf(info.subtitle),
+    type: TYPES.find((type) => type === info.type),
+    origin: textOf(info.origin),
+    image: textOf(info.image),
+    customImage: textOf(info.customImage),
+    author: namesOf(info.author),
+    publisher: namesOf(info.publisher).join(' / '),
+    pubdate: textOf(info.pubdate),
+    desc: textOf(info.desc),
+  }) satisfies NotedWork
 
 function readContent(value: unknown): NoteContent {
   const content = decoded(value)
