@@ -3,38 +3,36 @@ import { countOf, jsonOf, listOf, type Members, membersOf } from '@/services/mem
 import { askList } from '@/services/pages'
 import { readWork } from '@/services/server-feed'
 import type { ItemStatus } from '@/types/item'
-import type { MediaType, PreviewWork } from '@/types/search'
+import type { NotedWork } from '@/types/server'
 import { textOf } from '@/utils/text'
 import type { RecordItem } from '@/views/records/record-item'
 
 /** What another user keeps of a work, as rows show it. */
 export interface SharedUserItem extends RecordItem {
   /** The work without what its owner thinks of it: what others can take over. */
-  work: PreviewWork
+  work: NotedWork
   itemRef: string
   influence: number
 }
 
 const STATUSES: readonly ItemStatus[] = [0, -1, 1]
-const MEDIA_TYPES: readonly MediaType[] = ['movie', 'tv']
 
 export function convertObjToSingleItem(item: Members): SharedUserItem | null {
   const source = membersOf(item.itemSrc)
-  const work = readWork({ ...membersOf(source.info), ...source })
-  if (!work.type) return null
-  const { did, type, origin, title, author, publisher, image, customImage } = work
+  const { mediaType } = membersOf(item.tickets)
+  const work = readWork({ mediaType, ...membersOf(source.info), ...source })
+  const { type, title = '', author = [], publisher = '', image = '', customImage = '' } = work
+  if (!type) return null
   const stime = textOf(item.stime)
   const etime = textOf(item.etime)
   const rounds = readRounds(jsonOf(item.timeInfo))
-  const tickets = membersOf(item.tickets)
-  const mediaType = MEDIA_TYPES.find((kind) => kind === tickets.mediaType)
   return {
     id: textOf(item.objectId),
-    work: { ...work, mediaType },
+    work,
     owner: '',
-    did,
+    did: textOf(work.did),
     type,
-    origin,
+    origin: work.origin ?? '',
     title,
     author,
     publisher,
@@ -45,7 +43,7 @@ export function convertObjToSingleItem(item: Members): SharedUserItem | null {
     etime,
     timeInfo: rounds.length > 0 ? rounds : [{ stime, etime }],
     labelInfo: readLabels(jsonOf(item.labelInfo)),
-    tickets: { mediaType },
+    tickets: { mediaType: work.mediaType },
     status: STATUSES.find((status) => status === item.status) ?? 0,
     itemRef: textOf(item.itemRef),
     influence: countOf(item.influence),
