@@ -7,7 +7,8 @@ import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles } from '@/theme/styles'
 import type { MessageType, ServerMessage } from '@/types/community'
 import { CalendarFormatter } from '@/utils/dates'
-import { openerOf, readNotice } from './message-target'
+import { openerOf } from './message-target'
+import { readNotice } from './notice'
 
 const ACTIONS: Record<MessageType, (t: Translate) => string> = {
   0: () => '系统提醒',

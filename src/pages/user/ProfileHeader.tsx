@@ -123,7 +123,12 @@ const useStyles = createStyles(({ fonts }) => ({
   name: { ...fonts.h2, flexShrink: 1, fontWeight: '700', color: '#fff' },
   counts: { ...fonts.subtitle, color: '#fff' },
   follow: { marginLeft: 'auto', backgroundColor: '#fff' },
-  unfollow: { marginLeft: 'auto', backgroundColor: 'rgba(255,255,255,0.2)' },
+  unfollow: {
+    marginLeft: 'auto',
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.7)',
+    backgroundColor: 'transparent',
+  },
   white: { color: '#fff' },
   followText: { color: NO_AVATAR },
 }))

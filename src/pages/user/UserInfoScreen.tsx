@@ -31,11 +31,13 @@ function Profile({ id }: { id: string }) {
     <View style={styles.page} testID="profile">
       <ProfileHeader id={id} />
       <View style={styles.panel}>
-        <TabTitles
-          tabs={TABS.map(({ key, title }) => ({ key, title: t(title) }))}
-          chosen={chosen}
-          onChoose={setChosen}
-        />
+        <View>
+          <TabTitles
+            tabs={TABS.map(({ key, title }) => ({ key, title: t(title) }))}
+            chosen={chosen}
+            onChoose={setChosen}
+          />
+        </View>
         <TabPager
           pages={TABS}
           chosen={chosen}

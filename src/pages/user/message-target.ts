@@ -1,14 +1,6 @@
 import type { ServerMessage } from '@/types/community'
 import { hasRoute, navigation } from '@/utils/navigation'
-
-const LINK_SIGN = '&&#'
-
-/** A system notice may end with a link. */
-export function readNotice(content: string): { text: string; link?: string } {
-  const [text = '', ...rest] = content.split(LINK_SIGN)
-  const link = rest.join(LINK_SIGN)
-  return link.startsWith('http') ? { text, link } : { text }
-}
+import { readNotice } from './notice'
 
 /** Opens what a message is about; undefined when that has no place to go to. */
 export function openerOf(message: ServerMessage): (() => void) | undefined {
