@@ -5,6 +5,8 @@ import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
 import { comments } from './comments.js'
+import { complaints } from './complaints.js'
+import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
@@ -21,12 +23,14 @@ import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
+import { shelves } from './shelves.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
 import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
+import { timeline } from './timeline.js'
 import { Tokens } from './tokens.js'
 import { works } from './works.js'
 
@@ -44,6 +48,10 @@ const API: Feature[] = [
   likes,
   comments,
   follows,
+  timeline,
+  shelves,
+  dailyRecords,
+  complaints,
   discover,
   qrSignIn,
 ]
