@@ -1,11 +1,13 @@
 import type { FastifyInstance } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
-import { isoText, readList, readNames } from '@/db/columns'
+import { isoText, readList } from '@/db/columns'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
-import { build } from './database.js'
+import { build, type Database } from './database.js'
 import { Fields } from './fields.js'
 import { areShort } from './kept-works.js'
+import { Refusal } from './refusal.js'
+import { countedRounds, WORK_COLUMNS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 /** The notes that a user may read, with their works and authors. */
@@ -24,6 +26,13 @@ export const readableNotes = (uid: string) =>
     )
     .where((is) => is.or([is('feeds.feed_type', '=', 0), is('feeds.owner', '=', uid)]))
 
+/** Who has written a note; a note that the user may not read is none. */
+export function ownerOfNote(db: Database, feed: string, uid: string): string {
+  const note = db.first(readableNotes(uid).select('feeds.owner').where('feeds.id', '=', feed))
+  if (!note) throw new Refusal(404, 'there is no such note')
+  return note.owner
+}
+
 const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
   notes.select([
     'feeds.id',
@@ -41,17 +50,7 @@ const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
     'users.avatar',
     'users.nickname',
     'likes.user as liker',
-    'user_items.did',
-    'user_items.title',
-    'user_items.subtitle',
-    'user_items.type',
-    'user_items.image',
-    'user_items.custom_image',
-    'user_items.author',
-    'user_items.publisher',
-    'user_items.pubdate',
-    'user_items.desc',
-    'user_items.time_info',
+    ...WORK_COLUMNS,
     'user_items.thumb',
     'user_items.influence',
   ])
@@ -64,18 +63,7 @@ function serverFeed(note: Note): ServerFeed {
     id: note.id,
     item: note.user_item_id,
     title: note.title ?? '',
-    info: {
-      did: note.did ?? '',
-      title: note.title ?? '',
-      subtitle: note.subtitle ?? '',
-      type: note.type ?? undefined,
-      image: note.image ?? '',
-      customImage: note.custom_image ?? '',
-      author: readNames(note.author ?? ''),
-      publisher: note.publisher ?? '',
-      pubdate: note.pubdate ?? '',
-      desc: note.desc ?? '',
-    },
+    info: workOf(note),
     owner: note.owner,
     avatar: note.avatar,
     nickname: note.nickname,
@@ -83,7 +71,7 @@ function serverFeed(note: Note): ServerFeed {
     contentJSON: note.content_json,
     feedType: note.feed_type,
     labelInfo: readList(note.label_info),
-    timeInfo: readList(note.time_info ?? '[]'),
+    timeInfo: countedRounds(note),
     thumb: note.thumb ?? -1,
     influence: note.influence ?? 0,
     likes_count: note.likes_count,
@@ -125,11 +113,17 @@ const TEXTS = [
   'user_items.publisher',
   'user_items.pubdate',
   'user_items.desc',
-  'user_items.time_info',
 ]
 
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
+  api.get<{ Params: { id: string } }>('/feeds/:id', async ({ params, uid }) => {
+    const found = readableNotes(uid).where('feeds.id', '=', params.id)
+    const note = db.first(columnsFrom(found))
+    if (!note) throw new Refusal(404, 'there is no such note')
+    return ok(serverFeed(note))
+  })
+
   api.get('/feeds/get_label', async (request) => {
     const query = new Fields(request.query)
     const label = query.text('label', 200)

@@ -4,10 +4,12 @@ import { Accounts } from './accounts.js'
 import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
+import { comments } from './comments.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
+import { follows } from './follows.js'
 import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
@@ -40,6 +42,8 @@ const API: Feature[] = [
   works,
   notes,
   likes,
+  comments,
+  follows,
   discover,
   qrSignIn,
 ]
