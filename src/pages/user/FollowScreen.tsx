@@ -16,7 +16,7 @@ import { Alert } from '@/utils/overlays'
 import { PillButton } from './PillButton'
 import { byNumber } from './pages'
 import { UserRow } from './UserRow'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 const PAGE = 40
 const idOf = ({ id }: FollowUser): string => id
@@ -60,7 +60,7 @@ function People({ side }: { side: keyof typeof SIDES }) {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { title, ask, end, button, question } = SIDES[side]
-  const { list, reload, remove } = usePages(idOf, ask)
+  const { list, reload, remove } = usePagedList(idOf, ask)
   const { alone } = useAlone()
 
   /** What the rows were loaded under. */

@@ -10,7 +10,7 @@ import { createStyles } from '@/theme/styles'
 import type { UserBrief } from '@/types/server'
 import { byNumber } from './pages'
 import { UserRow } from './UserRow'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 const PAGE = 15
 const NOTHING = '空空如也～'
@@ -41,7 +41,7 @@ export function FollowSearchScreen() {
 
 function Found({ words }: { words: string }) {
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePages(
+  const { list } = usePagedList(
     idOf,
     byNumber(PAGE, idOf, async (page, size) => {
       const rows = await searchUsers(words, page, size)

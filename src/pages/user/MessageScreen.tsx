@@ -10,7 +10,7 @@ import type { ServerMessage } from '@/types/community'
 import type { RootParams } from '@/types/routes'
 import { MessageItem } from './MessageItem'
 import { byNumber } from './pages'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 const PAGE = 10
 const idOf = ({ objectId }: ServerMessage): string => objectId
@@ -25,7 +25,7 @@ export function MessageScreen() {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
   const { unreadCount = 0 } = useRoute<RouteProp<RootParams, 'Message'>>().params ?? {}
-  const { list } = usePages(idOf, askMessages)
+  const { list } = usePagedList(idOf, askMessages)
 
   const markRead = useEffectEvent(() => {
     if (unreadCount) void setMessageRead()

@@ -114,7 +114,7 @@ const useStyles = createStyles(({ fonts }) => ({
     alignItems: 'center',
     gap: 14,
     paddingHorizontal: 16,
-    paddingTop: 4,
+    paddingTop: 8,
     paddingBottom: 20,
   },
   ring: { borderWidth: 2, borderColor: 'rgba(255,255,255,0.85)', borderRadius: 779 },

@@ -5,7 +5,7 @@ import { getUserItems, type SharedUserItem } from '@/search/server-items'
 import { useDatabase } from '@/views/database-context'
 import { openWork } from '@/views/notes/open-work'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 const idOf = ({ id }: SharedUserItem): string => id
 
@@ -14,7 +14,10 @@ export function UserInfoItems({ id }: { id: string }) {
   const t = useText()
   const database = useDatabase()
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePages(idOf, async () => ({ rows: await getUserItems(id), hasMore: false }))
+  const { list } = usePagedList(idOf, async () => ({
+    rows: await getUserItems(id),
+    hasMore: false,
+  }))
   return (
     <RefreshListView
       {...list}

@@ -8,7 +8,7 @@ import { Text } from '@/kit/Text'
 import { getUserRankings, type UserRanking } from '@/services/labels'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getLabelThumbImage, isOssImageUrl } from '@/utils/images'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 const idOf = ({ id }: UserRanking): string => id
 
@@ -16,7 +16,10 @@ const idOf = ({ id }: UserRanking): string => id
 export function UserInfoRank({ id }: { id: string }) {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePages(idOf, async () => ({ rows: await getUserRankings(id), hasMore: false }))
+  const { list } = usePagedList(idOf, async () => ({
+    rows: await getUserRankings(id),
+    hasMore: false,
+  }))
   return (
     <RefreshListView
       {...list}

@@ -4,7 +4,7 @@ import type { ServerFeed } from '@/types/server'
 import { FeedItem } from '@/views/notes/FeedItem'
 import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
 import type { AskPage } from './pages'
-import { usePages } from './usePages'
+import { usePagedList } from './usePagedList'
 
 export const noteId = ({ id }: ServerFeed): string => id
 
@@ -16,7 +16,7 @@ interface Props {
 /** The notes of one user, who needs no mention on each. */
 export function UserNotes({ ask, emptyText }: Props) {
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePages(noteId, ask)
+  const { list } = usePagedList(noteId, ask)
   const notes = useRemainingNotes(list.data)
   return (
     <RefreshListView

@@ -4,6 +4,8 @@ export interface Page<T> {
   hasMore: boolean
   /** Where the next part begins, for lists that go on from a cursor. */
   nextCursor?: string
+  /** The server has not answered, as far as the service tells. */
+  failed?: boolean
 }
 
 /** Asks for what follows the rows that are shown. */

@@ -9,7 +9,7 @@ interface Loaded<T> {
 }
 
 /** A list that grows page by page; `list` is what the list on the screen takes. */
-export function usePages<T>(idOf: (row: T) => string, ask: AskPage<T>) {
+export function usePagedList<T>(idOf: (row: T) => string, ask: AskPage<T>) {
   const [loaded, setLoaded] = useState<Loaded<T>>({ rows: [], cursor: '', state: 'Refreshing' })
   /** Only the latest load counts. */
   const latest = useRef({})
@@ -21,6 +21,10 @@ export function usePages<T>(idOf: (row: T) => string, ask: AskPage<T>) {
     latest.current = asked
     const page = await ask(shown, cursor)
     if (latest.current !== asked) return
+    if (page.failed) {
+      setLoaded((now) => ({ ...now, state: 'Failure' }))
+      return
+    }
     const there = page.rows.filter((row) => !removed.current.has(idOf(row)))
     setLoaded(({ rows }) => {
       const before = shown.length > 0 ? rows : []
