@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, openRoute, type Server, test } from './app.js'
 
 interface Person {
   id: string
@@ -170,6 +170,61 @@ test('works of others are previewed, those on the own profile open', async ({ ap
   await expect(app.getByTestId('profile-follow')).toHaveCount(0)
   await app.getByTestId('user-works').getByText('own甲的书').click()
   await expect(app.getByTestId('item-title')).toHaveText('own甲的书')
+})
+
+test('users are searched by what was submitted, page by page', async ({ app, server }) => {
+  await meet(app, server, 'search')
+  const asked: string[] = []
+  await app.route('**/api/user/search*', (route) => {
+    const query = new URL(route.request().url()).searchParams
+    const [key, page] = [query.get('key') ?? '', Number(query.get('page'))]
+    asked.push(`${key} ${page}`)
+    const user = (_: unknown, n: number) => ({ objectId: `${page}-${n}`, nickname: `${key} ${n}` })
+    const data = [
+      ...Array.from({ length: page === 1 ? 14 : 2 }, user),
+      ...(page === 1 ? [user(0, 14)] : []),
+    ]
+    return route.fulfill({ json: { code: 200, data } })
+  })
+  await openRoute(app.getByTestId('person'), 'FollowSearch')
+  const screen = app.getByTestId('user-search')
+  const field = screen.getByTestId('user-search-field')
+  await field.fill(' a&b ')
+  await field.press('Enter')
+  await expect(screen.getByTestId('user-1-0')).toHaveText('a&b 0')
+  await field.fill('other')
+  await screen.getByTestId('user-1-0').hover()
+  await app.mouse.wheel(0, 2000)
+  await expect(screen.getByTestId('user-2-1')).toBeVisible()
+  expect(asked).toEqual(['a&b 1', 'a&b 2'])
+  await field.fill('  ')
+  await field.press('Enter')
+  await expect(screen).toContainText('空空如也～')
+  expect(asked).toHaveLength(2)
+})
+
+test('a deleted note leaves the list of its author, which leads to the profile', async ({
+  app,
+  server,
+}) => {
+  const [me] = await meet(app, server, 'notes')
+  const item = { objectId: me.id, avatar: '', nickname: 'notes甲' }
+  await openRoute(app.getByTestId('person'), 'UserFeed', { item })
+  const screen = app.getByTestId('user-feed')
+  await expect(screen).toContainText('notes甲的感想')
+  // The server knows nothing of it yet.
+  await app.route('**/api/push', (route) => route.abort())
+  await screen.getByTestId('note-edit').click()
+  await app
+    .getByTestId(/^action-sheet-option/)
+    .last()
+    .click()
+  await app.getByTestId('alert-confirm').click()
+  await expect(screen).toContainText('正在酝酿中～')
+  await screen.getByTestId('user-feed-works').click()
+  await expect(app.getByTestId('profile-name')).toHaveText('notes甲')
+  await app.getByTestId('head-tab-feed').click()
+  await expect(app.getByTestId('profile').getByTestId('user-notes')).toContainText('正在酝酿中～')
 })
 
 test('visitors are told to sign in', async ({ app }) => {
