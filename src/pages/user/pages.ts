@@ -11,15 +11,17 @@ export interface Page<T> {
 /** Asks for what follows the rows that are shown. */
 export type AskPage<T> = (shown: readonly T[], cursor: string) => Promise<Page<T>>
 
-export const withoutShown = <T>(
+/** Of the rows those that are not shown yet, each once. */
+export function withoutShown<T>(
   shown: readonly T[],
   rows: readonly T[],
   idOf: (row: T) => string,
-): T[] => {
+): T[] {
   const known = new Set(shown.map(idOf))
   return rows.filter((row) => {
-    const id = idOf(row)
-    return !known.has(id) && known.add(id)
+    const isNew = !known.has(idOf(row))
+    known.add(idOf(row))
+    return isNew
   })
 }
 

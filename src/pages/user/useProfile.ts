@@ -6,7 +6,7 @@ import { getUserDetail, type UserDetail } from '@/services/profile'
 import { headCount } from '@/utils/numbers'
 
 /** The profile as it will be once the server has taken the follow, or its end. */
-export const withFollow = (profile: UserDetail, follow: boolean): UserDetail => {
+const withFollow = (profile: UserDetail, follow: boolean): UserDetail => {
   const follower = headCount(headCount(profile.statistic?.follower) + (follow ? 1 : -1))
   return { ...profile, follow, statistic: { ...profile.statistic, follower } }
 }
