@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, type Page } from '@playwright/test'
+import { test as base, type Locator, type Page } from '@playwright/test'
 
 export { expect } from '@playwright/test'
 
@@ -60,6 +60,22 @@ export async function openSetting(app: Page, name: string): Promise<void> {
   await app.getByTestId('person-settings').click()
   await app.getByTestId(`setting-${name}`).click()
 }
+
+/** Opens a screen to which no other one leads, from the one that holds the element. */
+export const openRoute = (from: Locator, route: string, params?: object): Promise<void> =>
+  from.evaluate(
+    (element, target) => {
+      interface Fiber {
+        memoizedProps?: { navigation?: { navigate(route: string, params?: object): void } }
+        return: Fiber
+      }
+      const key = Object.keys(element).find((name) => name.startsWith('__reactFiber$')) ?? ''
+      let fiber: Fiber = Reflect.get(element, key)
+      while (!fiber.memoizedProps?.navigation) fiber = fiber.return
+      fiber.memoizedProps.navigation.navigate(target.route, target.params)
+    },
+    { route, params },
+  )
 
 interface Fixtures {
   /** The app after its first screen has come and the user has agreed to the policies. */

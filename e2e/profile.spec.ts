@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestPassword } from '../src/services/password.js'
 import { codeFor, enter, post, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openRoute, openSetting, type Server, test } from './app.js'
 
 const toast = (app: Page, text: string) =>
   expect(app.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
@@ -142,22 +142,9 @@ test('a nickname is refused while another user has it', async ({ app, server }) 
   await expect(app.getByTestId('person-name')).toHaveText('晨读人')
 })
 
-/** No screen leads there. */
-const openAddress = (app: Page) =>
-  app.getByTestId('account').evaluate((element) => {
-    interface Fiber {
-      memoizedProps?: { navigation?: { navigate(route: string): void } }
-      return: Fiber
-    }
-    const key = Object.keys(element).find((name) => name.startsWith('__reactFiber$')) ?? ''
-    let fiber: Fiber = Reflect.get(element, key)
-    while (!fiber.memoizedProps?.navigation) fiber = fiber.return
-    fiber.memoizedProps.navigation.navigate('Address')
-  })
-
 test('the postal address is checked, saved and shown again', async ({ app, server }) => {
   await openAccount(app, server, 'parcels@example.com')
-  await openAddress(app)
+  await openRoute(app.getByTestId('account'), 'Address')
   const save = app.getByTestId('address-save')
   await save.click()
   await toast(app, '请输入姓名')
@@ -191,7 +178,7 @@ test('the postal address is checked, saved and shown again', async ({ app, serve
   // The server has it too.
   const { properties } = await enter(server, 'parcels@example.com')
   expect(properties.addrInfo.location).toEqual(['江苏省', '南京市', '玄武区'])
-  await openAddress(app)
+  await openRoute(app.getByTestId('account'), 'Address')
   await expect(app.getByTestId('address-name')).toHaveValue('林夏')
   await expect(app.getByTestId('address-phone')).toHaveValue('13800000000')
   await expect(area).toHaveText('江苏省 南京市 玄武区')

@@ -5,6 +5,7 @@ import { groupBySection } from '@/db/sections'
 import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
+import { findOwnRecord } from '@/views/notes/own-record'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
 import { CHARTS_MEASUREMENTS } from './charts'
@@ -93,6 +94,16 @@ export const MEASUREMENTS: Measurement[] = [
     run: (database) => duration(() => searchLocalItem(database, '季节', COMMON.MOVIE)),
     bare: bareRead,
     most: 0.4,
+  },
+  {
+    // As in a note or a profile of somebody else's: only its catalogue's number is known.
+    name: 'own record behind a tapped work',
+    run: (database) =>
+      duration(() =>
+        findOwnRecord(database, OWNER, { did: String(1_000_000 + WORKS / 2) }, 'note'),
+      ),
+    bare: bareRead,
+    most: 0.05,
   },
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,

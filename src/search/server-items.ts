@@ -1,49 +1,64 @@
-import type { LabelRef, TimeInfoRound, UserItemInfo, UserItemTickets } from '@/types/record'
-import type { ServerUserItem } from '@/types/server'
+import { readLabels, readRounds } from '@/db/entries'
+import { countOf, jsonOf, listOf, type Members, membersOf } from '@/services/members'
+import { askList } from '@/services/pages'
+import { readWork } from '@/services/server-feed'
+import type { ItemStatus } from '@/types/item'
+import type { NotedWork } from '@/types/server'
+import { textOf } from '@/utils/text'
+import type { RecordItem } from '@/views/records/record-item'
 
-/** A work of another user in the form in which the app shows works. */
-export interface SharedUserItem
-  extends Pick<ServerUserItem, 'stime' | 'etime' | 'scores' | 'local' | 'itemRef' | 'thumb'> {
-  id: string
-  did: string
-  image: string
-  type: ServerUserItem['itemSrc']['type']
-  origin: string
-  info: Partial<UserItemInfo>
-  timeInfo: TimeInfoRound[]
-  labelInfo: LabelRef[]
-  tickets: UserItemTickets
+/** What another user keeps of a work, as rows show it. */
+export interface SharedUserItem extends RecordItem {
+  /** The work without what its owner thinks of it: what others can take over. */
+  work: NotedWork
+  itemRef: string
   influence: number
-  status: NonNullable<ServerUserItem['status']>
 }
 
-/** Fails on text that is no JSON. */
-const read = <T>(text: string | undefined, none: T): T => (text && JSON.parse(text)) || none
+const STATUSES: readonly ItemStatus[] = [0, -1, 1]
 
-export function convertObjToSingleItem(item: ServerUserItem): SharedUserItem {
-  const { objectId, itemSrc, stime, etime, scores, local, itemRef, thumb } = item
-  const { did, image, type, origin } = itemSrc
-  const rounds = read<TimeInfoRound[]>(item.timeInfo, [])
+export function convertObjToSingleItem(item: Members): SharedUserItem | null {
+  const source = membersOf(item.itemSrc)
+  const { mediaType } = membersOf(item.tickets)
+  const work = readWork({ mediaType, ...membersOf(source.info), ...source })
+  const { type, title = '', author = [], publisher = '', image = '', customImage = '' } = work
+  if (!type) return null
+  const stime = textOf(item.stime)
+  const etime = textOf(item.etime)
+  const rounds = readRounds(jsonOf(item.timeInfo))
   return {
-    id: objectId,
-    did,
-    image,
+    id: textOf(item.objectId),
+    work,
+    owner: '',
+    did: textOf(work.did),
     type,
-    origin,
-    info: read(itemSrc.info, {}),
+    origin: work.origin ?? '',
+    title,
+    author,
+    publisher,
+    image,
+    customImage,
+    thumb: countOf(item.thumb, -1),
     stime,
     etime,
     timeInfo: rounds.length > 0 ? rounds : [{ stime, etime }],
-    labelInfo: read(item.labelInfo, []),
-    tickets: read(item.tickets, {}),
-    scores,
-    local,
-    itemRef,
-    thumb,
-    influence: item.influence ?? 0,
-    status: item.status ?? 0,
+    labelInfo: readLabels(jsonOf(item.labelInfo)),
+    tickets: { mediaType: work.mediaType },
+    status: STATUSES.find((status) => status === item.status) ?? 0,
+    itemRef: textOf(item.itemRef),
+    influence: countOf(item.influence),
+    channel: '',
+    shua: 0,
+    extra: {},
   }
 }
 
-export const convertObjToItems = (list: readonly ServerUserItem[] = []): SharedUserItem[] =>
-  list.map(convertObjToSingleItem)
+/** An odd entry is left out. */
+export const convertObjToItems = (list: unknown = []): SharedUserItem[] =>
+  listOf(list).flatMap((item) => convertObjToSingleItem(item) ?? [])
+
+/** The first works of another user; none on any failure. */
+export const getUserItems = async (uid: string, size = 20): Promise<SharedUserItem[]> =>
+  convertObjToItems(
+    await askList(`users/${encodeURIComponent(uid)}/items`, { size }, (item) => item),
+  )

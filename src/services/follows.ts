@@ -3,6 +3,7 @@ import { store } from '@/state/store'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import type { FollowUser } from '@/types/community'
 import type { Envelope } from '@/types/server'
+import { headCount } from '@/utils/numbers'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
@@ -15,7 +16,7 @@ type Counter = keyof UserInfo['statistic']
 /** The signed-in user's own numbers follow without being asked for again. */
 function count(counter: Counter, by: 1 | -1): void {
   const { statistic } = store.get(userInfoAtom)
-  const number = Math.max(0, (Number(statistic[counter]) || 0) + by)
+  const number = headCount(headCount(statistic[counter]) + by)
   void writeUserInfo({ statistic: { ...statistic, [counter]: number } })
   store.set(followVersionAtom, (version) => version + 1)
 }

@@ -8,9 +8,10 @@ import {
 } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
 import type { UserLabel } from '@/types/record'
-import type { Envelope } from '@/types/server'
 import { uuid } from '@/utils/id'
-import { get } from './client'
+import { textOf } from '@/utils/text'
+import { countOf, type Members } from './members'
+import { askList } from './pages'
 
 /** Nothing here rejects: a failure is answered by the key of the text that tells the user. */
 export interface LabelFailure {
@@ -128,9 +129,13 @@ export interface UserRanking {
   itemCount: number
 }
 
+const readRanking = ({ id, content, img, itemCount }: Members): UserRanking => ({
+  id: textOf(id),
+  content: textOf(content),
+  img: textOf(img),
+  itemCount: countOf(itemCount),
+})
+
 /** The lists of any user; none when the server does not answer. */
 export const getUserRankings = (uid: string): Promise<UserRanking[]> =>
-  attempt('getUserRankings', async () => {
-    const answer = await get<Envelope<UserRanking[]>>(`users/${encodeURIComponent(uid)}/rankings`)
-    return (answer?.code === 200 && answer.data) || []
-  }, [])
+  askList(`users/${encodeURIComponent(uid)}/rankings`, {}, readRanking)

@@ -99,5 +99,6 @@ export async function getUserDetail(uid: string): Promise<UserDetail | null> {
     `users/${encodeURIComponent(uid)}`,
   ).catch(() => null)
   if (answer?.code !== 200 || !answer.data) return null
-  return { ...answer.data, statistic: readMember(answer.data.statistic) }
+  const { statistic, follow } = answer.data
+  return { ...answer.data, statistic: readMember(statistic), follow: Boolean(follow) }
 }

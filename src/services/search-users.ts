@@ -1,10 +1,14 @@
-import type { Envelope, UserBrief } from '@/types/server'
-import { get } from './client'
+import type { UserBrief } from '@/types/server'
+import { textOf } from '@/utils/text'
+import type { Members } from './members'
+import { askList } from './pages'
+
+const readUser = ({ objectId, nickname, avatar }: Members): UserBrief => ({
+  objectId: textOf(objectId),
+  nickname: textOf(nickname),
+  avatar: textOf(avatar),
+})
 
 /** Users by a part of their name; an empty list on any failure. */
-export async function searchUsers(key: string, page: number, size: number): Promise<UserBrief[]> {
-  const answer = await get<Envelope<UserBrief[]>>('user/search', { key, page, size }).catch(
-    () => null,
-  )
-  return answer?.code === 200 ? (answer.data ?? []) : []
-}
+export const searchUsers = (key: string, page: number, size: number): Promise<UserBrief[]> =>
+  askList('user/search', { key, page, size }, readUser)

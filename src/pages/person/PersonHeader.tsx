@@ -11,6 +11,7 @@ import { userSettingAtom } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { headCount } from '@/utils/numbers'
 import { Door } from './Door'
 import { type Entry, runEntry } from './entries'
 
@@ -72,8 +73,6 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
 /** Up to a finger's height, without reaching over the neighbour. */
 const FOLLOW_SLOP = { top: 14, bottom: 14, left: 4, right: 4 }
 
-const countOf = (value: unknown): number => Math.max(0, Number(value) || 0)
-
 function FollowLine() {
   const styles = useStyles()
   const t = useText()
@@ -83,11 +82,11 @@ function FollowLine() {
   return (
     <View style={styles.follow}>
       <Door hitSlop={FOLLOW_SLOP} open={open()} testID="person-following">
-        <Text style={styles.followText}>{`${t('follower')} ${countOf(statistic.followee)}`}</Text>
+        <Text style={styles.followText}>{`${t('follower')} ${headCount(statistic.followee)}`}</Text>
       </Door>
       <Text style={styles.followText}>|</Text>
       <Door hitSlop={FOLLOW_SLOP} open={open({ mode: 2 })} testID="person-followers">
-        <Text style={styles.followText}>{`${t('followee')} ${countOf(statistic.follower)}`}</Text>
+        <Text style={styles.followText}>{`${t('followee')} ${headCount(statistic.follower)}`}</Text>
       </Door>
     </View>
   )

@@ -6,6 +6,7 @@ import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { pressed } from '@/platform/spoken'
+import { commentCountsAtom } from '@/state/community'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
@@ -43,7 +44,7 @@ export const FeedItem = memo(function FeedItem({
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
   const { liked, count, toggle } = useLike(item)
-
+  const comments = useAtomValue(commentCountsAtom)[item.id] ?? item.comments_count
   const showActions = useNoteActions()
 
   const foot = (
@@ -85,10 +86,10 @@ export const FeedItem = memo(function FeedItem({
         <View
           style={styles.count}
           accessible
-          accessibilityLabel={t('note_comments', { count: item.comments_count })}
+          accessibilityLabel={t('note_comments', { count: comments })}
         >
           <Icon name="chat-outline" size={16} color={colors.quietText} />
-          <Text style={styles.small}>{item.comments_count}</Text>
+          <Text style={styles.small}>{comments}</Text>
         </View>
       </View>
     </>

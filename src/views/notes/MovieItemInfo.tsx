@@ -5,13 +5,11 @@ import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { TimeInfoRound } from '@/types/record'
 import type { Work } from '@/types/search'
-import { hasRoute, navigation } from '@/utils/navigation'
-import { ItemDetail } from '@/utils/overlays'
 import { passText } from '@/utils/rounds'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
 import { ItemTag } from '@/views/ItemTag'
-import { findOwnRecord } from './own-record'
+import { openWork } from './open-work'
 
 interface MovieItemInfoProps {
   /** A note with its work, or a work alone. */
@@ -30,15 +28,7 @@ export function MovieItemInfo({ info, itemId = '', feedId = '' }: MovieItemInfoP
   const { title = '', pubdate } = work
   const rounds = info.timeInfo?.length ?? 0
 
-  const open = async () => {
-    const own = await findOwnRecord(database, uid, work, itemId).catch((error: unknown) => {
-      console.warn('[own record]:', error)
-      return undefined
-    })
-    if (own && hasRoute('UserItem'))
-      navigation.navigate('UserItem', { item: own.id, mode: own.type })
-    else ItemDetail.show({ item: work, itemRef: itemId, feedRef: feedId })
-  }
+  const open = () => openWork(database, uid, { item: work, itemRef: itemId, feedRef: feedId })
 
   return (
     <Press onPress={open} testID="note-work">

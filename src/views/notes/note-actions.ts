@@ -1,7 +1,8 @@
 import type { Database } from '@/db/database'
 import { deleteUserItemFeed } from '@/db/notes'
 import { type Translate, useText } from '@/i18n/i18n'
-import type { RootParams } from '@/types/routes'
+import { deletedNotesAtom } from '@/state/community'
+import { store } from '@/state/store'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -11,7 +12,9 @@ function askToDelete(database: Database, feedId: string, t: Translate, onDelete?
   const remove = async () => {
     const deleted = await deleteUserItemFeed(database, feedId)
     showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
-    if (deleted) onDelete?.()
+    if (!deleted) return
+    store.set(deletedNotesAtom, new Set([...store.get(deletedNotesAtom), feedId]))
+    onDelete?.()
   }
   Alert.show({ title: t('record_delete_progress'), onConfirm: () => void whileLoading(remove) })
 }
@@ -26,16 +29,5 @@ export function useNoteActions(): (feedId: string, onDelete?: () => void) => voi
     const actions = hasRoute('FeedInput') ? [edit, remove] : [remove]
     const names = [t('edit'), t('delete')].slice(-actions.length)
     ActionSheet.show({ options: names, onPress: (index) => actions[index]?.() })
-  }
-}
-
-type FeedParams = NonNullable<RootParams['Feed']>
-
-/** Opens the page of an own note; without such a page its actions are offered at once. */
-export function useOpenNote(): (params: FeedParams & { feed: { id: string } }) => void {
-  const showActions = useNoteActions()
-  return (params) => {
-    if (hasRoute('Feed')) navigation.navigate('Feed', params)
-    else showActions(params.feed.id)
   }
 }

@@ -7,6 +7,7 @@ import type { LabelRef } from '@/types/record'
 import type { ServerFeed } from '@/types/server'
 import { goBack } from '@/utils/navigation'
 import { FeedItem } from '@/views/notes/FeedItem'
+import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
 import { LocalFeedItem } from './LocalFeedItem'
 import type { OwnNote } from './note-query'
 
@@ -37,6 +38,8 @@ export function EveryonesNotes({ topic }: { topic: LabelRef }) {
   const space = useSpace()
   const [loaded, setLoaded] = useState<Loaded>({ feeds: [], pages: 0, state: 'Refreshing' })
 
+  const feeds = useRemainingNotes(loaded.feeds)
+
   const load = async (page: number) => {
     const { feeds, size } = await getAllLabelFeeds(topic, page)
     const state = feeds.length === size ? 'CanLoadMore' : 'NoMoreData'
@@ -49,7 +52,7 @@ export function EveryonesNotes({ topic }: { topic: LabelRef }) {
 
   return (
     <RefreshListView
-      data={loaded.feeds}
+      data={feeds}
       // A note that came in since moves the others to later pages.
       keyExtractor={({ id }, index) => `${id}-${index}`}
       renderItem={({ item }) => <FeedItem item={item} showHeader={false} onDelete={goBack} />}

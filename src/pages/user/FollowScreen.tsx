@@ -1,0 +1,114 @@
+import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { useAlone } from '@/kit/useAlone'
+import { getFollowees, getFollowers, removeFollower, setUnFollow } from '@/services/follows'
+import { followVersionAtom } from '@/state/follow-version'
+import { store } from '@/state/store'
+import { createStyles } from '@/theme/styles'
+import type { FollowUser } from '@/types/community'
+import type { RootParams } from '@/types/routes'
+import { Alert } from '@/utils/overlays'
+import { PillButton } from './PillButton'
+import { byNumber } from './pages'
+import { UserRow } from './UserRow'
+import { usePagedList } from './usePagedList'
+
+const PAGE = 40
+const idOf = ({ id }: FollowUser): string => id
+
+const askFollowees = byNumber(PAGE, idOf, async (page, size) => {
+  const { followees, hasMore } = await getFollowees(page, size)
+  return { rows: followees, hasMore }
+})
+
+const askFollowers = byNumber(PAGE, idOf, async (page, size) => {
+  const { followers, hasMore } = await getFollowers(page, size)
+  return { rows: followers, hasMore }
+})
+
+const SIDES = {
+  followees: {
+    title: '关注的人',
+    ask: askFollowees,
+    end: setUnFollow,
+    button: 'user_info_unfollow',
+    question: 'user_info_unfollow_confirm',
+  },
+  followers: {
+    title: '被关注的人',
+    ask: askFollowers,
+    end: removeFollower,
+    button: 'user_info_remove_follower',
+    question: 'user_info_remove_follower_confirm',
+  },
+} as const
+
+/** Whom the user follows, or who follows the user. */
+export function FollowScreen() {
+  const { mode = 1 } = useRoute<RouteProp<RootParams, 'Follow'>>().params ?? {}
+  const side = mode === 1 ? 'followees' : 'followers'
+  return <People key={side} side={side} />
+}
+
+function People({ side }: { side: keyof typeof SIDES }) {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const { title, ask, end, button, question } = SIDES[side]
+  const { list, reload, remove } = usePagedList(idOf, ask)
+  const { alone } = useAlone()
+
+  /** What the rows were loaded under. */
+  const version = useRef(store.get(followVersionAtom))
+  const isFocused = useIsFocused()
+  const catchUp = useEffectEvent(() => {
+    const now = store.get(followVersionAtom)
+    if (now === version.current) return
+    version.current = now
+    void reload()
+  })
+  useEffect(() => {
+    if (isFocused) catchUp()
+  }, [isFocused])
+
+  const endFollow = async ({ id }: FollowUser) => {
+    if (!(await end(id))) return
+    version.current = store.get(followVersionAtom)
+    remove(id)
+  }
+  const askToEnd = (user: FollowUser) =>
+    Alert.show({
+      title: t(question, { name: user.nickname }),
+      onConfirm: () => void alone(() => endFollow(user)),
+    })
+
+  return (
+    <View style={styles.page} testID={side}>
+      <CommonHeader title={title} />
+      <RefreshListView
+        {...list}
+        renderItem={({ item }) => (
+          <UserRow {...item}>
+            <PillButton
+              title={t(button)}
+              accessibilityLabel={`${t(button)} ${item.nickname}`}
+              onPress={() => askToEnd(item)}
+              testID="follow-end"
+            />
+          </UserRow>
+        )}
+        ListEmptyText="还没有关注的人哦～"
+        contentContainerStyle={{ paddingBottom: bottom }}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+}))

@@ -1,0 +1,72 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { SearchBar } from '@/kit/SearchBar'
+import { searchUsers } from '@/services/search-users'
+import { createStyles } from '@/theme/styles'
+import type { UserBrief } from '@/types/server'
+import { byNumber } from './pages'
+import { UserRow } from './UserRow'
+import { usePagedList } from './usePagedList'
+
+const PAGE = 15
+const NOTHING = '空空如也～'
+const idOf = ({ objectId }: UserBrief): string => objectId
+
+/** Finds other users by their names. */
+export function FollowSearchScreen() {
+  const styles = useStyles()
+  const [search, setSearch] = useState({ number: 0, words: '' })
+  const submit = (text: string) => setSearch({ number: search.number + 1, words: text.trim() })
+  return (
+    <View style={styles.page} testID="user-search">
+      <CommonHeader title="搜索用户" />
+      <SearchBar
+        placeholder="请输入NomraID"
+        onSubmitEditing={submit}
+        containerStyle={styles.field}
+        testID="user-search-field"
+      />
+      {search.words ? (
+        <Found key={search.number} words={search.words} />
+      ) : (
+        <EmptyView text={NOTHING} />
+      )}
+    </View>
+  )
+}
+
+function Found({ words }: { words: string }) {
+  const { bottom } = useSafeAreaInsets()
+  const { list } = usePagedList(
+    idOf,
+    byNumber(PAGE, idOf, async (page, size) => {
+      const rows = await searchUsers(words, page, size)
+      return { rows, hasMore: rows.length === size }
+    }),
+  )
+  return (
+    <RefreshListView
+      {...list}
+      renderItem={({ item, index }) => (
+        <UserRow
+          id={item.objectId}
+          avatar={item.avatar}
+          nickname={item.nickname}
+          line={index < list.data.length - 1}
+        />
+      )}
+      ListEmptyText={NOTHING}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={{ paddingBottom: bottom }}
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  field: { marginHorizontal: 16, marginBottom: 8 },
+}))

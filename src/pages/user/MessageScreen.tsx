@@ -1,0 +1,49 @@
+import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useEffect, useEffectEvent } from 'react'
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { getAllMessageAsync, setMessageRead } from '@/services/messages'
+import { createStyles } from '@/theme/styles'
+import type { ServerMessage } from '@/types/community'
+import type { RootParams } from '@/types/routes'
+import { MessageItem } from './MessageItem'
+import { byNumber } from './pages'
+import { usePagedList } from './usePagedList'
+
+const PAGE = 10
+const idOf = ({ objectId }: ServerMessage): string => objectId
+
+const askMessages = byNumber(PAGE, idOf, async (page, size) => {
+  const { items } = await getAllMessageAsync(page, size)
+  return { rows: items, hasMore: items.length === size }
+})
+
+/** What others have done that concerns the user. Whoever opens it has read it. */
+export function MessageScreen() {
+  const styles = useStyles()
+  const { bottom } = useSafeAreaInsets()
+  const { unreadCount = 0 } = useRoute<RouteProp<RootParams, 'Message'>>().params ?? {}
+  const { list } = usePagedList(idOf, askMessages)
+
+  const markRead = useEffectEvent(() => {
+    if (unreadCount) void setMessageRead()
+  })
+  useEffect(() => markRead(), [])
+
+  return (
+    <View style={styles.page} testID="messages">
+      <CommonHeader title="通知" />
+      <RefreshListView
+        {...list}
+        renderItem={({ item }) => <MessageItem item={item} />}
+        contentContainerStyle={{ paddingTop: 10, paddingBottom: bottom }}
+      />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+}))

@@ -1,0 +1,19 @@
+import type { Database } from '@/db/database'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
+import { findOwnRecord } from './own-record'
+
+/** Opens the owner's record of a work, where this device has one, or else a preview. */
+export async function openWork(
+  database: Database,
+  owner: string,
+  preview: ItemDetailShowOptions & { itemRef: string },
+): Promise<void> {
+  const { item, itemRef } = preview
+  const own = await findOwnRecord(database, owner, item, itemRef).catch((error: unknown) => {
+    console.warn('[own record]:', error)
+    return undefined
+  })
+  if (own && hasRoute('UserItem')) navigation.navigate('UserItem', { item: own.id, mode: own.type })
+  else ItemDetail.show(preview)
+}
