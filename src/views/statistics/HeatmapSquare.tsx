@@ -89,7 +89,6 @@ const useStyles = createStyles(({ fonts }) => ({
     justifyContent: 'center',
     borderRadius: 22,
     overflow: 'hidden',
-    backgroundColor: 'rgb(16, 32, 48)',
   },
   picture: { backgroundColor: 'transparent' },
   veil: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
