@@ -3,7 +3,7 @@ import type { WidgetScene } from '@/types/widget-scene'
 import { buildMonthlyHeatmapGrid } from '@/views/statistics/heatmap'
 import { getHeatmapCellFill, resolveHeatmapColors } from '@/views/statistics/heatmap-colors'
 import { getSquareLayout } from '@/views/statistics/heatmap-layout'
-import { getEnglishShortMonth, getWidgetOrderedWeekdays } from '@/views/statistics/months'
+import { getWidgetOrderedWeekdays, monthValues } from '@/views/statistics/months'
 import type { MonthlyHeatmapPayload } from '../heatmap-feed'
 import { groundOf, kept, type Occasion } from './kept'
 import { collectBoxes, words } from './marks'
@@ -45,12 +45,7 @@ export function drawMonth({ texts, width, height, now }: Occasion, t: Translate)
       }
     })
   })
-  const names = {
-    year,
-    month,
-    monthPadded: String(month).padStart(2, '0'),
-    monthShort: getEnglishShortMonth(month),
-  }
+  const names = monthValues(year, month)
   const count = grid.activeDays
   const line = { x: left, y: top, width: inner, height: headerHeight }
   return {
