@@ -119,4 +119,11 @@ test('a background has two or three colours', async ({ app }) => {
   await app.getByTestId('color-hex').fill('#000000')
   await app.getByTestId('widget-colors-cancel').click()
   await expect(stops.first()).toHaveAttribute('stop-color', 'rgb(16, 32, 48)')
+
+  // On a light one the month has dark texts, as on the home screen.
+  await app.getByTestId('widget-bg-custom').click()
+  await app.getByTestId('color-hex').fill('#ffffff')
+  await app.getByTestId('widget-colors-confirm').click()
+  await app.getByTestId('widget-preview-monthly').click()
+  await expect(app.getByText('0天', { exact: true })).toHaveCSS('color', 'rgba(0, 0, 0, 0.65)')
 })

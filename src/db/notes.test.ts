@@ -125,8 +125,9 @@ test('notes count by their own time, else by their creation; by month only by th
     { month: '03', sum: 2 },
     { month: '04', sum: 1 },
   ])
+  // A failure must not look like a year without notes.
   await database.close()
-  expect(await getFeedsGroupByMonth(database, 2024)).toEqual([])
+  await expect(getFeedsGroupByMonth(database, 2024)).rejects.toThrow()
 })
 
 test('a ticket is kept with its record and shown as a stub', async () => {

@@ -90,28 +90,23 @@ export interface MonthCount {
   sum: number
 }
 
-/** Notes per month of their own time; nothing when they cannot be read. */
+/** Notes per month of their own time. */
 export async function getFeedsGroupByMonth(
   database: Database,
   year: number,
 ): Promise<MonthCount[]> {
-  try {
-    // Months are those of this device's clock, which the engine does not always know.
-    const rows = await database.raw<{ feed_time: number }>(
-      `SELECT feed_time FROM feeds
-       WHERE owner = ? AND _status != 'deleted' AND feed_time != 0 AND feed_time >= ? AND feed_time < ?`,
-      [await ownerOf(database), Number(new Date(year, 0)), Number(new Date(year + 1, 0))],
-    )
-    const sums = new Map<number, number>()
-    for (const { feed_time } of rows) {
-      const month = new Date(feed_time).getMonth()
-      sums.set(month, (sums.get(month) ?? 0) + 1)
-    }
-    return [...sums]
-      .sort(([a], [b]) => a - b)
-      .map(([month, sum]) => ({ month: String(month + 1).padStart(2, '0'), sum }))
-  } catch (error) {
-    console.warn('[getFeedsGroupByMonth]:', error)
-    return []
+  // Months are those of this device's clock, which the engine does not always know.
+  const rows = await database.raw<{ feed_time: number }>(
+    `SELECT feed_time FROM feeds
+     WHERE owner = ? AND _status != 'deleted' AND feed_time != 0 AND feed_time >= ? AND feed_time < ?`,
+    [await ownerOf(database), Number(new Date(year, 0)), Number(new Date(year + 1, 0))],
+  )
+  const sums = new Map<number, number>()
+  for (const { feed_time } of rows) {
+    const month = new Date(feed_time).getMonth()
+    sums.set(month, (sums.get(month) ?? 0) + 1)
   }
+  return [...sums]
+    .sort(([a], [b]) => a - b)
+    .map(([month, sum]) => ({ month: String(month + 1).padStart(2, '0'), sum }))
 }

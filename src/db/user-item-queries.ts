@@ -99,21 +99,16 @@ export interface RecommendedItem {
   custom_image: string
 }
 
-/** The year's works with five stars; nothing when they cannot be read. */
+/** The year's works with five stars. */
 export async function getUserRecommendItems(
   database: Database,
   year: number,
 ): Promise<RecommendedItem[]> {
   const [start, end] = rangeOfYear(year)
-  try {
-    return await database.raw<RecommendedItem>(
-      `SELECT id, image, type, title, custom_image FROM user_items
-       WHERE owner = ? AND status = 0 AND _status != 'deleted' AND thumb IN (2, 50)
-         AND (stime BETWEEN ? AND ? OR etime BETWEEN ? AND ?)`,
-      [await ownerOf(database), start, end, start, end],
-    )
-  } catch (error) {
-    console.warn('[getUserRecommendItems]:', error)
-    return []
-  }
+  return database.raw<RecommendedItem>(
+    `SELECT id, image, type, title, custom_image FROM user_items
+     WHERE owner = ? AND status = 0 AND _status != 'deleted' AND thumb IN (2, 50)
+       AND (stime BETWEEN ? AND ? OR etime BETWEEN ? AND ?)`,
+    [await ownerOf(database), start, end, start, end],
+  )
 }

@@ -305,5 +305,5 @@ test("the year's recommended works have five stars and a date in the year", asyn
   const found = await getUserRecommendItems(database, 2024)
   expect(found.map(({ id }) => id).sort()).toEqual(['new', 'old'])
   await database.close()
-  expect(await getUserRecommendItems(database, 2024)).toEqual([])
+  await expect(getUserRecommendItems(database, 2024)).rejects.toThrow()
 })

@@ -17,3 +17,6 @@ export const pictureSource = (
 /** The address by which a picture among the app's own files is shown. */
 export const pictureInFile = async (path: string): Promise<string> =>
   path.startsWith('/') ? `file://${path}` : path
+
+/** Takes back the address of a picture that is gone. */
+export const dropPictureAddress = (_address: string): void => {}

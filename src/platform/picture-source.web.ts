@@ -27,6 +27,8 @@ export function pictureSource(
   return { uri: relayed(uri, headers, relay), byRelay: true }
 }
 
-/** It lasts as long as the page. */
+/** It holds the picture until it is dropped, or as long as the page lasts. */
 export const pictureInFile = async (path: string): Promise<string> =>
   URL.createObjectURL(new Blob([await files.readBytes(path)]))
+
+export const dropPictureAddress = (address: string): void => URL.revokeObjectURL(address)

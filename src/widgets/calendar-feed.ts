@@ -134,13 +134,16 @@ export async function syncCalendarWidget(request: FeedRequest): Promise<boolean>
     days: Object.fromEntries(days),
   }
   const text = JSON.stringify(payload)
-  if ((text === sent && !request.force) || !isCurrentUser(request.uid)) return false
-  await NmWidget.sendMessageWithString(CALENDAR_WIDGET_KEY, text)
-  await NmWidget.reload()
-  sent = text
-  // Until then the widget showed them.
+  if (!isCurrentUser(request.uid)) return false
+  const isNew = text !== sent || request.force === true
+  if (isNew) {
+    await NmWidget.sendMessageWithString(CALENDAR_WIDGET_KEY, text)
+    await NmWidget.reload()
+    sent = text
+  }
+  // Until then the widget may have shown them.
   await covers.removeOthers()
-  return true
+  return isNew
 }
 
 export const scheduleCalendarWidgetSync = feedTurns('syncCalendarWidget', syncCalendarWidget)

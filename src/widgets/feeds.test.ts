@@ -126,18 +126,25 @@ test('covers lie beside the widget as long as it shows them', async () => {
   expect(await filed()).toEqual([])
 })
 
-test('whoever signs out does not wait for their covers', async () => {
-  vi.mocked(files.download).mockImplementation(
-    (_address, _path, { signal } = {}) =>
-      new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason))),
+test('whoever signs out does not wait for their covers, and leaves none behind', async () => {
+  vi.mocked(files.download).mockImplementation((address, path, { signal } = {}) =>
+    address.includes('quick')
+      ? files.write(path, address)
+      : new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason))),
   )
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const request = await requestFor([{ id: 'slow', type: 1, etime: may(4), image: cover('slow') }])
+  const request = await requestFor([
+    { id: 'slow', type: 1, etime: may(4), image: cover('slow') },
+    { id: 'quick', type: 1, etime: may(5), image: cover('quick') },
+  ])
   const sync = syncCalendarWidget({ ...request, force: true })
-  await vi.waitFor(() => expect(files.download).toHaveBeenCalled())
+  await vi.waitFor(async () => expect(await files.list(FOLDER)).toHaveLength(1))
   await store.set(userInfoAtom, { uid: '' })
   expect(await sync).toBe(false)
   expect(widget.sendMessageWithString).not.toHaveBeenCalled()
+  // The widget shows nothing already.
+  expect(await syncCalendarWidget({ ...request, uid: '' })).toBe(false)
+  expect(await files.list(FOLDER)).toEqual([])
 })
 
 test.each([

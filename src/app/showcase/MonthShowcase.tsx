@@ -8,7 +8,7 @@ import type { MonthlyActivity } from '@/views/statistics/activity'
 import { HeatmapSquare } from '@/views/statistics/HeatmapSquare'
 import { MonthlyHeatmap } from '@/views/statistics/MonthlyHeatmap'
 import { daysInMonth } from '@/views/statistics/months'
-import { getDefaultWidgetBgColors } from '@/views/statistics/widget-look'
+import { getDefaultWidgetBgColors, getWidgetBackgroundLook } from '@/views/statistics/widget-look'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { PHOTOS } from './samples'
 
@@ -22,6 +22,14 @@ const DAYS = [
   { count: 0, typeMask: 0 },
   { count: 4, typeMask: 0b11000 },
 ]
+
+const LIGHT = getWidgetBackgroundLook({
+  selected: 'custom',
+  data: [
+    [240, 240, 230],
+    [200, 220, 240],
+  ],
+})
 
 /** Something happens on most days up to the last one. */
 function busy(year: number, month: number, last = daysInMonth(year, month)) {
@@ -72,8 +80,16 @@ export function MonthShowcase() {
           <State name="160">
             <HeatmapSquare {...sixWeeks} weekStartDay={1} size={160} />
           </State>
-          <State name="bgImage">
-            <HeatmapSquare {...fourWeeks} weekStartDay={1} size={128} bgImage={PHOTOS.square} />
+          <State name="background">
+            <HeatmapSquare
+              {...fourWeeks}
+              weekStartDay={1}
+              size={128}
+              background={getWidgetBackgroundLook(undefined, PHOTOS.square)}
+            />
+          </State>
+          <State name="background">
+            <HeatmapSquare {...present} size={128} background={LIGHT} />
           </State>
           <State name="128">
             <HeatmapSquare {...empty} size={128} />

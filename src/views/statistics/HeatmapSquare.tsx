@@ -10,26 +10,24 @@ import { resolveHeatmapColors } from './heatmap-colors'
 import { getSquareLayout } from './heatmap-layout'
 import { getWidgetOrderedWeekdays } from './months'
 import { type HeatmapMonth, useHeatmapMonth } from './useHeatmapMonth'
-import { getDefaultWidgetBgColors } from './widget-look'
+import { getWidgetBackgroundLook, type WidgetBackgroundLook } from './widget-look'
 
 interface Props extends HeatmapMonth {
   size: number
-  /** The address of a picture; it lies over the colours. */
-  bgImage?: string
-  /** From top to bottom, two at least. */
-  bgColors?: readonly string[]
+  background?: WidgetBackgroundLook
 }
 
 /** A month as the home screen shows it. */
 export function HeatmapSquare({
   size,
-  bgImage = '',
-  bgColors = getDefaultWidgetBgColors(),
+  background = getWidgetBackgroundLook(undefined),
   ...shown
 }: Props) {
   const styles = useStyles()
   const t = useText()
   const [broken, setBroken] = useState('')
+  const { widgetBgImage: picture, isLightBg, primaryTextColor, secondaryTextColor } = background
+  const onLight = isLightBg && { color: secondaryTextColor }
   const { grid, firstDay, theme, title, spoken } = useHeatmapMonth(shown)
   const layout = getSquareLayout(size, grid.weeks.length)
   const lineOf = (fontSize: number, lineHeight: number) => ({ fontSize, lineHeight })
@@ -41,31 +39,43 @@ export function HeatmapSquare({
       role="img"
       accessibilityLabel={spoken}
     >
-      <Gradient colors={bgColors} towards="bottom" style={StyleSheet.absoluteFill} />
-      {bgImage !== '' && bgImage !== broken && (
+      <Gradient
+        colors={background.widgetBgColors}
+        towards="bottom"
+        style={StyleSheet.absoluteFill}
+      />
+      {picture !== '' && picture !== broken && (
         <>
           <Image
-            source={{ uri: bgImage }}
+            source={{ uri: picture }}
             style={[StyleSheet.absoluteFill, styles.picture]}
-            onError={() => setBroken(bgImage)}
+            onError={() => setBroken(picture)}
           />
           <View style={[StyleSheet.absoluteFill, styles.veil]} />
         </>
       )}
       <View>
         <View style={[styles.header, { marginBottom: layout.headerGap }]}>
-          <Text style={[styles.title, lineOf(layout.titleSize, layout.headerHeight)]}>{title}</Text>
-          <Text style={[styles.days, lineOf(layout.daysSize, layout.headerHeight)]}>
+          <Text
+            style={[
+              styles.title,
+              { color: primaryTextColor },
+              lineOf(layout.titleSize, layout.headerHeight),
+            ]}
+          >
+            {title}
+          </Text>
+          <Text style={[styles.days, onLight, lineOf(layout.daysSize, layout.headerHeight)]}>
             {t('statistic_heatmap_days', { count: grid.activeDays })}
           </Text>
         </View>
         <HeatmapTiles
           grid={grid}
           layout={layout}
-          colors={resolveHeatmapColors(theme)}
-          todayColor="#FFFFFF"
+          colors={resolveHeatmapColors(theme, isLightBg)}
+          todayColor={primaryTextColor}
           weekdays={getWidgetOrderedWeekdays(firstDay, t)}
-          weekdayStyle={[styles.weekday, lineOf(layout.weekdaySize, layout.weekdayHeight)]}
+          weekdayStyle={[styles.weekday, onLight, lineOf(layout.weekdaySize, layout.weekdayHeight)]}
           gap={layout.weekdayGap}
         />
       </View>
@@ -79,12 +89,11 @@ const useStyles = createStyles(({ fonts }) => ({
     justifyContent: 'center',
     borderRadius: 22,
     overflow: 'hidden',
-    backgroundColor: 'rgb(16, 32, 48)',
   },
   picture: { backgroundColor: 'transparent' },
   veil: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
   header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
-  title: { ...fonts.faceBold, color: '#FFFFFF' },
+  title: { ...fonts.faceBold },
   days: { color: 'rgba(255, 255, 255, 0.78)' },
   weekday: { color: 'rgba(255, 255, 255, 0.65)' },
 }))

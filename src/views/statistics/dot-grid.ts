@@ -2,6 +2,7 @@ import type { WidgetConfig, WidgetData } from '@/state/statistics'
 import { type ColorTriple, convertColor, themeDefault } from '@/theme/type-colors'
 import { dayOfYear } from '@/utils/days'
 import { getMonthDays } from './months'
+import { roundedBox } from './rounded-box'
 
 // A year in dots: a row for each month, a dot for each day.
 const COLUMNS = 31
@@ -100,17 +101,6 @@ export function getDotList({
   })
 }
 
-function outlineOf({ x, y, size, radius }: Dot): string {
-  const side = size - 2 * radius
-  const arc = (dx: number, dy: number) => `a${radius} ${radius} 0 0 1 ${dx} ${dy}`
-  return [
-    `M${x + radius} ${y}h${side}${arc(radius, radius)}`,
-    `v${side}${arc(-radius, radius)}`,
-    `h${-side}${arc(-radius, -radius)}`,
-    `v${-side}${arc(radius, -radius)}z`,
-  ].join('')
-}
-
 export interface DotGroup {
   colors: string[]
   /** SVG path data. */
@@ -127,7 +117,8 @@ export function groupDots(dots: readonly Dot[]): DotGroup[] {
     const key = dot.colors.join()
     const group = groups.get(key) ?? { colors: dot.colors, paths: [] }
     groups.set(key, group)
-    group.paths.push(outlineOf(dot))
+    const { x, y, size, radius } = dot
+    group.paths.push(roundedBox(x, y, size, size, radius))
   }
   return [...groups.values()].map(({ colors, paths }) => ({
     colors,

@@ -1,5 +1,6 @@
 import type { HeatmapCell, HeatmapGrid } from './heatmap'
 import { getHeatmapCellFill, type HeatmapColors } from './heatmap-colors'
+import { roundedBox } from './rounded-box'
 
 /** All in points. */
 export interface HeatmapLayout {
@@ -134,13 +135,4 @@ export function drawHeatmap(
     future,
     today,
   }
-}
-
-function roundedBox(x: number, y: number, width: number, height: number, radius: number): string {
-  const arc = (dx: number, dy: number) => `a${radius} ${radius} 0 0 1 ${dx} ${dy}`
-  const [across, down] = [width - 2 * radius, height - 2 * radius]
-  return [
-    `M${x + radius} ${y}h${across}${arc(radius, radius)}v${down}${arc(-radius, radius)}`,
-    `h${-across}${arc(-radius, -radius)}v${-down}${arc(radius, -radius)}z`,
-  ].join('')
 }

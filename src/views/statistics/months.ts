@@ -26,6 +26,14 @@ const SHORT_MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '
 export const getEnglishShortMonth = (month: number): string =>
   SHORT_MONTHS[month - 1] ?? String(month)
 
+/** A month for the texts that name it, each language in its own way. */
+export const monthValues = (year: number, month: number) => ({
+  year,
+  month,
+  monthPadded: String(month).padStart(2, '0'),
+  monthShort: getEnglishShortMonth(month),
+})
+
 const orderedWeekdays = (texts: string, weekStartDay: FirstDay, t: Translate): string[] =>
   Array.from({ length: 7 }, (_, i) => t(builtKey(`${texts}_${(i + weekStartDay) % 7}`)))
 

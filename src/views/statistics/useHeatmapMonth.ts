@@ -7,7 +7,7 @@ import { useToday } from '@/views/calendar/useToday'
 import type { FirstDay } from '@/views/calendar/weeks'
 import type { MonthlyActivity } from './activity'
 import { buildMonthlyHeatmapGrid } from './heatmap'
-import { getEnglishShortMonth } from './months'
+import { monthValues } from './months'
 import type { DotTheme } from './widget-look'
 
 export interface HeatmapMonth extends Partial<MonthlyActivity> {
@@ -27,12 +27,7 @@ export function useHeatmapMonth({ theme, weekStartDay, year, month, ...activity 
   const today = dayOfKey(useToday())
   const firstDay = weekStartDay ?? setting.weekStartDay ?? 0
   const grid = buildMonthlyHeatmapGrid({ ...activity, year, month, weekStartDay: firstDay, today })
-  const names = {
-    year,
-    month,
-    monthPadded: String(month).padStart(2, '0'),
-    monthShort: getEnglishShortMonth(month),
-  }
+  const names = monthValues(year, month)
   return {
     grid,
     firstDay,

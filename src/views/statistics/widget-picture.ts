@@ -1,7 +1,7 @@
 import { files } from '@/platform/files'
 import { widgetPictureFolder } from '@/platform/home-widget'
 import { reduce } from '@/platform/picture-size'
-import { pictureInFile } from '@/platform/picture-source'
+import { dropPictureAddress, pictureInFile } from '@/platform/picture-source'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { uuid } from '@/utils/id'
@@ -57,6 +57,7 @@ export async function clearWidgetPictures(former: string): Promise<void> {
   for (const { name, path } of await files.list(await widgetPictureFolder())) {
     if (used.includes(name) || !(name === former || name.startsWith(PREFIX))) continue
     await files.remove(path)
+    dropPictureAddress(knownAddress(name))
     addresses.delete(name)
   }
 }

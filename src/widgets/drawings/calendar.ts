@@ -4,7 +4,7 @@ import type { WidgetMark, WidgetScene } from '@/types/widget-scene'
 import { formatDateKey } from '@/utils/days'
 import { getWeeksOfMonth } from '@/views/calendar/weeks'
 import { getContrastRatio } from '@/views/statistics/contrast'
-import { getCardOrderedWeekdays, getEnglishShortMonth } from '@/views/statistics/months'
+import { getCardOrderedWeekdays, monthValues } from '@/views/statistics/months'
 import type { CalendarWidgetItem, CalendarWidgetPayload } from '../calendar-feed'
 import { groundOf, kept, type Occasion } from './kept'
 import { collectBoxes, linesOf, words } from './marks'
@@ -176,7 +176,7 @@ export function drawCalendar({ texts, width, height, now }: Occasion, t: Transla
       drawDay(date, { x, y: above + row * (cell.height + gap), ...cell })
     })
   })
-  const title = t('statistic_heatmap_month', { month, monthShort: getEnglishShortMonth(month) })
+  const title = t('statistic_heatmap_month', monthValues(year, month))
   const line = { x: padding, y: padding * 0.8, width: inner, height: header }
   return {
     width,

@@ -63,6 +63,23 @@ test('a widget stands on the home screen before the app was ever opened', async 
   }
 })
 
+test.each([
+  [250, 110],
+  [250, 260],
+  [420, 260],
+])('in %d by %d the numbers stand beside the year', async (width, height) => {
+  await store.set(userSettingAtom, { languageMode: 2 })
+  const occasion = { widget: 'NomraYear', width, height, now: new Date(2026, 11, 31) } as const
+  const { marks } = await drawWidget(occasion, { ...SENT, count: '[0,0,1234,0,0,1234]' })
+  const lines = marks.filter((mark) => mark.kind === 'words')
+  // Most characters are wider than half of their size.
+  const taken = lines.map(
+    ({ size, parts }) => (size / 2) * parts.map(({ text }) => text).join('').length,
+  )
+  expect(taken).toHaveLength(2)
+  expect((taken[0] ?? 0) + (taken[1] ?? 0)).toBeLessThan(lines[0]?.width ?? 0)
+})
+
 test('titles are texts in the drawing, and a picture that is gone leaves the ground', async () => {
   const texts = { ...SENT, backgroundImageFileName: 'gone.jpg' }
   const now = new Date(2026, 11, 31)

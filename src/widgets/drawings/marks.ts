@@ -50,13 +50,16 @@ const widthOf = (character: string): number => {
   return /[A-Z@%&mw]/.test(character) ? 0.72 : 0.55
 }
 
+/** In sizes of its font. */
+export const lengthOf = (text: string): number =>
+  [...text].reduce((sum, character) => sum + widthOf(character), 0)
+
 /** A word stays together; Chinese may break after any character. */
 const UNITS = /[^\s\u2e80-\uffef]+|\s+|./gu
 
 /** Breaks a text into lines that fit, at most so many; the last one is cut off. */
 export function linesOf(text: string, width: number, size: number, most: number): string[] {
   const whole = width / size
-  const lengthOf = (unit: string) => [...unit].reduce((sum, sign) => sum + widthOf(sign), 0)
   const lines = ['']
   let room = whole
   for (const unit of text.trim().match(UNITS) ?? []) {

@@ -4,11 +4,15 @@ import { type ColorTriple, convertColor, getDefaultColors, themeDefault } from '
 import type { WidgetScene } from '@/types/widget-scene'
 import { dotMetricsOf, getDotList } from '@/views/statistics/dot-grid'
 import { groundOf, kept, type Occasion } from './kept'
-import { collectBoxes, words } from './marks'
+import { collectBoxes, lengthOf, words } from './marks'
 
 /** In diameters of a dot. */
 const GAP = 0.58
 const GRID = { width: 31 * (1 + GAP) - GAP, height: 12 * (1 + GAP) - GAP }
+
+/** In heights of the header. */
+const YEAR_SIZE = 0.82
+const NUMBERS_SIZE = 0.66
 
 /** This year in dots under its numbers of books and films. */
 export function drawYear({ texts, width, height, now }: Occasion, t: Translate): WidgetScene {
@@ -52,21 +56,24 @@ export function drawYear({ texts, width, height, now }: Occasion, t: Translate):
     { color: colorOf(0), count: books, name: t('widget_read') },
     { color: colorOf(1), count: films, name: t('widget_watch') },
   ]
+  const numbers = done.flatMap(({ color, count, name }, index): [string, string, boolean?][] => [
+    [`${index > 0 ? '\u00a0\u00a0\u00a0' : ''}●\u00a0`, color],
+    [`${count}\u00a0`, look.primaryTextColor, true],
+    [name, look.secondaryTextColor],
+  ])
+  // A widget that is as high as wide has less room for them than its height would let them take.
+  const needed =
+    YEAR_SIZE * lengthOf(`${year}\u00a0\u00a0`) +
+    NUMBERS_SIZE * lengthOf(numbers.map(([text]) => text).join(''))
+  const size = Math.min(header, grid.width / needed)
   return {
     width,
     height,
     ...ground,
     words: [year, ...done.map(({ name, count }) => `${name} ${count}`)].join(', '),
     marks: [
-      words({ ...line, size: header * 0.82 }, [String(year), look.primaryTextColor, true]),
-      words(
-        { ...line, size: header * 0.66, align: 'end' },
-        ...done.flatMap(({ color, count, name }, index): [string, string, boolean?][] => [
-          [`${index > 0 ? '\u00a0\u00a0\u00a0' : ''}●\u00a0`, color],
-          [`${count}\u00a0`, look.primaryTextColor, true],
-          [name, look.secondaryTextColor],
-        ]),
-      ),
+      words({ ...line, size: size * YEAR_SIZE }, [String(year), look.primaryTextColor, true]),
+      words({ ...line, size: size * NUMBERS_SIZE, align: 'end' }, ...numbers),
       ...dots.marks(),
     ],
   }

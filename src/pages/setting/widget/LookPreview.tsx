@@ -86,8 +86,7 @@ export function MonthPreview({ background, theme }: PreviewProps) {
         year={year}
         month={month}
         theme={theme}
-        bgImage={background.widgetBgImage}
-        bgColors={background.widgetBgColors}
+        background={background}
         size={scale(200)}
       />
       <Text style={styles.tip}>{t('widget_monthly_theme_tip')}</Text>
