@@ -15,6 +15,7 @@ import { ModeSwitch } from './ModeSwitch'
 import { MonthPage } from './MonthPage'
 import { PeriodPicker } from './PeriodPicker'
 import { monthOfYear, notAfter, periodOf } from './period'
+import type { TrendChoice } from './Trend'
 import { useChartsMode } from './useChartsMode'
 import { useCountedWorks } from './useCountedWorks'
 import { YearPage } from './YearPage'
@@ -28,6 +29,7 @@ export function ChartsScreen() {
   const [mode, setMode] = useChartsMode()
   const [period, setPeriod] = useState(now)
   const [picking, setPicking] = useState(false)
+  const [trend, setTrend] = useState<TrendChoice>({ filter: 'total', year: now.year })
   // Read once: the way to the years and back needs them again.
   const [counts, setCounts] = useState(false)
   if (mode === 'month' && !counts) setCounts(true)
@@ -88,7 +90,7 @@ export function ChartsScreen() {
           </>
         }
       />
-      {mode === 'year' && <YearPage year={year} />}
+      {mode === 'year' && <YearPage year={year} trend={trend} onTrend={setTrend} />}
       {mode === 'month' && <MonthPage period={period} works={works} />}
       <PeriodPicker
         visible={picking}

@@ -1,5 +1,4 @@
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -26,26 +25,34 @@ export type TrendFilter = 'total' | TypeKey
 
 type Tab = 'record' | 'feed'
 
+/** What the user has chosen in the trend. Another year keeps the filter alone. */
+export interface TrendChoice {
+  filter: TrendFilter
+  year: number
+  tab?: Tab
+  month?: number
+}
+
 interface Props {
   year: number
   notes: YearlyFeedCounts
-  filter: TrendFilter
-  onFilter: (filter: TrendFilter) => void
+  choice: TrendChoice
+  onChoose: (choice: TrendChoice) => void
 }
 
 /** How much was finished, or noted down, in each month of a year. */
-export function Trend({ year, notes, filter, onFilter }: Props) {
+export function Trend({ year, notes, choice, onChoose }: Props) {
   const t = useText()
   const { types, accent } = useChartColors()
   const records = getYearlyMonthlyRecords(useAtomValue(widgetDataAtom), year)
-  const [chosenTab, setChosenTab] = useState<Tab>()
-  const [chosenMonth, setChosenMonth] = useState<number | null>(null)
   if (records.totalCount === 0 && notes.totalCount === 0) return null
 
-  const tab = chosenTab ?? (records.totalCount === 0 ? 'feed' : 'record')
+  const { filter } = choice
+  const chosen: TrendChoice = choice.year === year ? choice : { filter, year }
+  const tab = chosen.tab ?? (records.totalCount === 0 ? 'feed' : 'record')
   const ofType = filter === 'total' ? records.total : records.byCategory[filter]
   const values = tab === 'feed' ? notes.monthly : ofType
-  const summary = getMonthlyTrendSummary(values, chosenMonth)
+  const summary = getMonthlyTrendSummary(values, chosen.month ?? null)
   const { focusedMonth, isPeakMode } = summary
   const color = tab === 'feed' || filter === 'total' ? accent : types[filter]
 
@@ -58,8 +65,8 @@ export function Trend({ year, notes, filter, onFilter }: Props) {
     return t(tab === 'feed' ? 'statistic_trend_peak_feed' : 'statistic_trend_peak_record', month)
   }
   const pressMonth = (month: number) => {
-    if (month !== focusedMonth) setChosenMonth(month)
-    else if (!isPeakMode) setChosenMonth(null)
+    if (month !== focusedMonth) onChoose({ ...chosen, month })
+    else if (!isPeakMode) onChoose({ ...chosen, month: undefined })
   }
 
   return (
@@ -70,20 +77,14 @@ export function Trend({ year, notes, filter, onFilter }: Props) {
           { value: 'feed', label: t('statistic_trend_feed', { count: notes.totalCount }) },
         ]}
         value={tab}
-        onChange={(next) => {
-          setChosenTab(next)
-          setChosenMonth(null)
-        }}
+        onChange={(next) => onChoose({ filter, year, tab: next })}
         accessibilityLabel={t('statistic_monthly_trend')}
         testID="trend"
       />
       {tab === 'record' && (
         <Filters
           value={filter}
-          onChange={(next) => {
-            onFilter(next)
-            setChosenMonth(null)
-          }}
+          onChange={(next) => onChoose({ ...chosen, filter: next, month: undefined })}
         />
       )}
       <Summary text={words()} />

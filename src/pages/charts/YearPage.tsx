@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { ScrollView } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { getFeedsGroupByMonth } from '@/db/notes'
@@ -26,7 +26,7 @@ import { Achievement } from './Achievement'
 import { CountedText } from './CountedText'
 import { usePageStyles } from './page-styles'
 import { Recommended } from './Recommended'
-import { Trend, type TrendFilter } from './Trend'
+import { Trend, type TrendChoice } from './Trend'
 import { useKeptAnswer } from './useKeptAnswer'
 import { useLateLoading } from './useLateLoading'
 
@@ -52,8 +52,14 @@ function useFreshStatistics(): void {
   }, [database, uid])
 }
 
+interface YearPageProps {
+  year: number
+  trend: TrendChoice
+  onTrend: (trend: TrendChoice) => void
+}
+
 /** A year in figures. */
-export function YearPage({ year: wanted }: { year: number }) {
+export function YearPage({ year: wanted, trend, onTrend }: YearPageProps) {
   const page = usePageStyles()
   const t = useText()
   const { width } = useAppSize()
@@ -61,7 +67,6 @@ export function YearPage({ year: wanted }: { year: number }) {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const data = useAtomValue(widgetDataAtom)
-  const [filter, setFilter] = useState<TrendFilter>('total')
   useFreshStatistics()
   // The whole page stays with the old year until these are there.
   const { answer, isLate } = useKeptAnswer(
@@ -104,13 +109,7 @@ export function YearPage({ year: wanted }: { year: number }) {
         emptyComponent={<NoStatistics />}
       />
       <Recommended year={year} works={recommended} />
-      <Trend
-        key={year}
-        year={year}
-        notes={normalizeYearlyFeeds(notes)}
-        filter={filter}
-        onFilter={setFilter}
-      />
+      <Trend year={year} notes={normalizeYearlyFeeds(notes)} choice={trend} onChoose={onTrend} />
     </ScrollView>
   )
 }
