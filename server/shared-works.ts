@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { type RawBuilder, sql } from 'kysely'
+import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import { withoutNul } from '@/db/sync/values'
 import type { NotedWork } from '@/types/server'
@@ -197,11 +197,7 @@ export class SharedWorks {
       linked.set(record, item)
       return { item, user: uid, record, finished: Number(etime > 0), time: this.now() }
     })
-    if (links.length > 0) {
-      const insert = build.insertInto('shared_links').values(links)
-      // Whoever has linked the work already has chosen that record for it.
-      this.db.run(insert.onConflict((conflict) => conflict.doNothing()))
-    }
+    if (links.length > 0) this.db.run(build.replaceInto('shared_links').values(links))
     return records.map((record) => linked.get(record) ?? '')
   }
 
@@ -327,7 +323,7 @@ export class SharedWorks {
         )
         .select(['item', 'list', 'finished', 'time', 'etime'])
         .where('user', '=', uid)
-        .where('record', 'in', records),
+        .where(sql<SqlBool>`record IN (SELECT value FROM json_each(${JSON.stringify(records)}))`),
     )
     for (const { item, list, finished, time, etime } of links) {
       const isFinished = Number(etime > 0)
