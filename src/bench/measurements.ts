@@ -10,6 +10,7 @@ import { CALENDAR_MEASUREMENTS } from './calendar'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
+import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TIMELINE_MEASUREMENTS } from './timeline'
@@ -98,4 +99,5 @@ export const MEASUREMENTS: Measurement[] = [
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
+  ...SHARED_LIST_MEASUREMENTS,
 ]
