@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { MessageType, ServerMessage, UserSource } from '@/types/community'
@@ -70,6 +70,10 @@ const areMembers = sql<SqlBool>`2 = (
   SELECT count(*) FROM shared_members
   WHERE list = messages.list AND user IN (messages.uid, messages.actor))`
 
+/** Notices link to pages of this server by their paths: it may be reached by any name. */
+const withWholeLink = (content: string, { protocol, host }: FastifyRequest): string =>
+  content.replace(/&&#(?=\/)/, `&&#${protocol}://${host}`)
+
 /** Without what was taken back, and without notes that the user may not read any more. */
 const messagesOf = (uid: string) =>
   build
@@ -130,7 +134,8 @@ export function messages(api: FastifyInstance, { db }: Site): void {
     ok<MessageCount>({ total: count(messagesOf(uid).where('messages.read', '=', 0)) }),
   )
 
-  api.get('/message/get_all', async ({ query, uid }) => {
+  api.get('/message/get_all', async (request) => {
+    const { query, uid } = request
     const fields = new Fields(query)
     const page = fields.count('page', 1, 500, 1)
     const size = fields.count('size', 1, 20, 10)
@@ -169,7 +174,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
       return {
         objectId,
         type,
-        content: (isReply && written) || row.content,
+        content: (isReply && written) || withWholeLink(row.content, request),
         createdAt: isoText(time),
         ownerSrc,
         replyToFeedSrc: feed === null ? undefined : { objectId: feed },

@@ -16,6 +16,7 @@ import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
+import { platform } from './platform.js'
 import { profile } from './profile.js'
 import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
 import { QrTickets } from './qr-tickets.js'
@@ -54,6 +55,7 @@ const API: Feature[] = [
   dailyRecords,
   complaints,
   sharedLists,
+  platform,
   discover,
   qrSignIn,
 ]
@@ -81,6 +83,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
+  /** A feature of the caller's own, after all others. */
+  more?: Feature
 }
 
 export async function createServer({
@@ -95,6 +99,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
+  more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -131,6 +136,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
+    more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server
