@@ -5,7 +5,7 @@ import { readWork } from '@/services/server-feed'
 import type { Envelope, NotedWork } from '@/types/server'
 import {
   SHARED_LIST_ROLE_EDITOR,
-  SHARED_LIST_ROLE_OWNER,
+  SHARED_LIST_ROLE_VIEWER,
   type SharedListForm,
   type SharedListNote,
   type SharedListRole,
@@ -16,7 +16,7 @@ import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
 import { type Note, pageOfNotes } from './notes.js'
 import { Refusal } from './refusal.js'
-import { SharedLists } from './shared-lists.js'
+import { EDITORS, MEMBERS, OWNER, SharedLists } from './shared-lists.js'
 import { MOST_WORKS } from './shared-works.js'
 import type { Site } from './site.js'
 
@@ -28,9 +28,6 @@ const MOST_WRONG_OF_CALLER = 30
 
 /** Every work of a ranking comes with its whole description. */
 const MOST_RANK_BYTES = 5 * 1024 * 1024
-
-const OWNER: SharedListRole[] = [SHARED_LIST_ROLE_OWNER]
-const EDITORS: SharedListRole[] = [SHARED_LIST_ROLE_OWNER, SHARED_LIST_ROLE_EDITOR]
 
 const readForm = (fields: Fields): SharedListForm => ({
   title: fields.text('title', 200),
@@ -94,7 +91,7 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
 
   /** The same for one list, of whose members only some may do it. */
   const within = <T>(
-    roles: SharedListRole[] | undefined,
+    roles: readonly SharedListRole[],
     work: (list: string, request: Request) => T,
   ) =>
     answer((request) => {
@@ -140,7 +137,7 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
 
   api.get(
     '/shared-lists/:list',
-    within(undefined, (list, { uid }) => lists.detail(list, uid)),
+    within(MEMBERS, (list, { uid }) => lists.detail(list, uid)),
   )
 
   api.post(
@@ -155,7 +152,7 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
 
   api.post(
     '/shared-lists/:list/leave',
-    within(undefined, (list, { uid }) => lists.leave(list, uid)),
+    within(MEMBERS, (list, { uid }) => lists.leave(list, uid)),
   )
 
   api.post(
@@ -188,19 +185,19 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
   const mapping = '/shared-lists/:list/items/:item/mapping'
   api.post(
     mapping,
-    within(undefined, (list, { body, params, uid }) =>
+    within(MEMBERS, (list, { body, params, uid }) =>
       lists.works.link(list, params.item, uid, recordIn(new Fields(body))),
     ),
   )
 
   api.delete(
     mapping,
-    within(undefined, (list, { params, uid }) => lists.works.unlink(list, uid, params.item)),
+    within(MEMBERS, (list, { params, uid }) => lists.works.unlink(list, uid, params.item)),
   )
 
   api.get(
     '/shared-lists/:list/items/:item/feeds',
-    within(undefined, (list, { params, query, uid }) =>
+    within(MEMBERS, (list, { params, query, uid }) =>
       pageOfNotes(db, lists.works.notesOn(list, params.item, uid), query, sharedListNote),
     ),
   )
@@ -214,7 +211,8 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
     '/shared-lists/:list/members/:user/role',
     within(OWNER, (list, { body, params }) => {
       const role = new Fields(body).count('role', 1, 2)
-      lists.setRole(list, params.user, role === 2 ? SHARED_LIST_ROLE_EDITOR : 1)
+      const isEditor = role === SHARED_LIST_ROLE_EDITOR
+      lists.setRole(list, params.user, isEditor ? SHARED_LIST_ROLE_EDITOR : SHARED_LIST_ROLE_VIEWER)
     }),
   )
 }

@@ -34,6 +34,10 @@ declare module './database.js' {
   }
 }
 
+export const OWNER: readonly SharedListRole[] = [SHARED_LIST_ROLE_OWNER]
+export const EDITORS: readonly SharedListRole[] = [...OWNER, SHARED_LIST_ROLE_EDITOR]
+export const MEMBERS: readonly SharedListRole[] = [...EDITORS, SHARED_LIST_ROLE_VIEWER]
+
 const CODE_LIFE = 3 * 24 * 60 * 60_000
 /** The Lists tab asks for all of them at once. */
 const MOST_LISTS = 100
@@ -121,19 +125,11 @@ export class SharedLists {
   }
 
   /** Refuses whoever has none of the roles. Strangers do not even learn whether there is such a list. */
-  check(
-    id: string,
-    uid: string,
-    roles: SharedListRole[] = [
-      SHARED_LIST_ROLE_OWNER,
-      SHARED_LIST_ROLE_EDITOR,
-      SHARED_LIST_ROLE_VIEWER,
-    ],
-  ): void {
+  check(id: string, uid: string, roles: readonly SharedListRole[]): void {
     const member = build.selectFrom('shared_members').select('role').where('list', '=', id)
     const role = this.db.first(member.where('user', '=', uid))?.role
-    if (role === undefined || !roles.includes(role))
-      throw new Refusal(403, 'the user may not do this')
+    if (role !== undefined && roles.includes(role)) return
+    throw new Refusal(403, 'the user may not do this')
   }
 
   /** What its works take up counts for the owner. */
