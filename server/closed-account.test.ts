@@ -64,6 +64,35 @@ test('of a closed account nothing is left in any table or file', async () => {
     const answer = await call('comments/add', pass, { feedId, content: 'leaving', ...reply })
     return answer.body.data.commentId
   }
+  const upload = `${uid.slice(0, 10)}1234567890`
+  const typedIn = {
+    did: upload,
+    origin: uid,
+    image: `${address}/storage/cover/${upload}_ab12c.png`,
+  }
+  const works = { user_items: [{ id: 'shared', title: '手写的作品', ...typedIn }] }
+  const later = (await call('sync', token, { owner: uid, since: 0, known: 0 })).body.data.time
+  const second = {
+    owner: uid,
+    id: 'second',
+    since: later,
+    created: works,
+    updated: {},
+    deleted: {},
+  }
+  expect((await call('push', token, second)).body.code).toBe(200)
+  const makeList = async (title: string) => {
+    const list = { title, cover: typedIn.image }
+    const path = `shared-lists/${(await call('shared-lists', token, list)).body.data.id}`
+    const items = [{ userItemId: 'shared' }]
+    expect((await call(`${path}/items/save`, token, { items })).body.code).toBe(200)
+    return path
+  }
+  await makeList('leaving')
+  const shared = await makeList('一起读')
+  const code = (await call(shared, token)).body.data.list.inviteCode
+  expect((await call('shared-lists/join', other.access_token, { code })).body.code).toBe(200)
+
   const thread = await comment('staying-note', token)
   await comment('staying-note', other.access_token, { replyToComment: thread })
   await comment('leaving-note', other.access_token)
@@ -105,6 +134,8 @@ test('of a closed account nothing is left in any table or file', async () => {
   expect(record.rows.feeds[0].likes_count ?? 0).toBe(0)
   expect(record.rows.feeds[0].comments_count ?? 0).toBe(0)
   expect((await call('message/get_all', other.access_token)).body.data.list).toEqual([])
+  const [item] = (await call(shared, other.access_token)).body.data.items
+  expect(item).toMatchObject({ title: '手写的作品', did: expect.stringMatching(/.1234567890$/) })
   await stop()
   expect(tablesWith(folder, ['staying'])).toContain('feeds')
   expect(tablesWith(folder, traces)).toEqual([])

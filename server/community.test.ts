@@ -183,8 +183,15 @@ test('strangers read and write nothing', async () => {
   const reads = ['feeds/timeline', 'feeds/follow-completions', 'feeds/open', 'feeds/open/likes']
   reads.push(`feeds/get_user?id=${uid}`, `feeds/user/${uid}`, 'comments/open', 'message/get_all')
   reads.push('user/followees', 'user/followers', `users/${uid}/items`, `users/${uid}/rankings`)
-  reads.push('record/daily')
-  const writes = ['comments/add', `user/follow/${uid}`, 'message/read_all', 'user/upload_complaint']
+  reads.push('record/daily', 'shared-lists', 'shared-lists/any', 'shared-lists/any/items/any/feeds')
+  const writes = [
+    'shared-lists/join',
+    'shared-lists/any/items/patch',
+    'comments/add',
+    `user/follow/${uid}`,
+    'message/read_all',
+    'user/upload_complaint',
+  ]
   for (const path of reads) expect([path, (await call(path)).status]).toEqual([path, 401])
   for (const path of writes) expect([path, (await call(path, '', {})).status]).toEqual([path, 401])
 })

@@ -31,6 +31,8 @@ export class Database {
     this.connection.exec('PRAGMA synchronous = FULL')
     // What was deleted must not be found in the file either.
     this.connection.exec('PRAGMA secure_delete = ON')
+    // In KB. Every page that is not at hand costs a call of the system.
+    this.connection.exec('PRAGMA cache_size = -32000')
     this.connection.exec(
       'CREATE TABLE IF NOT EXISTS migrations (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)',
     )

@@ -54,13 +54,20 @@ export class Fields {
     return number
   }
 
-  texts(name: string, most: number, max: number, fallback?: string[]): string[] {
+  private list(name: string, most: number, fallback?: unknown[]): unknown[] {
     const value = this.values.get(name) ?? fallback
-    if (!Array.isArray(value) || value.length > most) {
-      throw new Refusal(400, `${name} must be a list of at most ${most} texts`)
-    }
+    if (Array.isArray(value) && value.length <= most) return value
+    throw new Refusal(400, `${name} must be a list of at most ${most} entries`)
+  }
+
+  texts(name: string, most: number, max: number, fallback?: string[]): string[] {
+    const value = this.list(name, most, fallback)
     const entries = new Fields({ ...value })
     return value.map((_, index) => entries.text(String(index), max))
+  }
+
+  objects(name: string, most: number, fallback?: object[]): Fields[] {
+    return this.list(name, most, fallback).map((entry) => new Fields(entry))
   }
 
   object(name: string): Fields {

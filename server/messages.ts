@@ -21,6 +21,9 @@ interface Told {
   feed?: string
   /** The comment that was written. */
   comment?: number
+  /** The shared list, and the work of it. */
+  list?: string
+  work?: string
 }
 
 declare module './database.js' {
@@ -35,6 +38,8 @@ declare module './database.js' {
       actor: string | null
       feed: string | null
       comment: number | null
+      list: string | null
+      work: string | null
     }
   }
 }
@@ -43,11 +48,13 @@ export const FOLLOW: MessageType = 1
 export const COMMENT: MessageType = 2
 export const LIKE: MessageType = 3
 export const REPLY: MessageType = 4
+export const JOINED: MessageType = 5
+export const FINISHED: MessageType = 6
 
 /** Nobody reads a larger number, and everybody waits while it is counted. */
 const MOST_COUNTED = 1000
 
-/** Nobody is told of their own doings, and of a follow or a like only once, however often it is given. */
+/** Nobody is told of their own doings, and of each only once, save for comments and notices. */
 export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: Told): void {
   if (told.actor === uid) return
   const id = randomBytes(12).toString('hex')
@@ -58,6 +65,10 @@ export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: To
       .onConflict((conflict) => conflict.doNothing()),
   )
 }
+
+const areMembers = sql<SqlBool>`2 = (
+  SELECT count(*) FROM shared_members
+  WHERE list = messages.list AND user IN (messages.uid, messages.actor))`
 
 /** Notices link to pages of this server by their paths: it may be reached by any name. */
 const withWholeLink = (content: string, { protocol, host }: FastifyRequest): string =>
@@ -82,6 +93,9 @@ const messagesOf = (uid: string) =>
           SELECT 1 FROM follows WHERE follower = messages.actor AND followed = messages.uid)
         WHEN ${LIKE} THEN EXISTS (
           SELECT 1 FROM likes WHERE feed = messages.feed AND user = messages.actor)
+        WHEN ${JOINED} THEN ${areMembers}
+        WHEN ${FINISHED} THEN ${areMembers} AND EXISTS (
+          SELECT 1 FROM shared_links WHERE item = messages.work AND user = messages.actor)
         ELSE 1 END`,
     )
 
@@ -104,6 +118,13 @@ export function messages(api: FastifyInstance, { db }: Site): void {
     CREATE INDEX messages_feed ON messages (feed);
     CREATE UNIQUE INDEX messages_once ON messages (uid, type, actor, coalesce(feed, ''))
       WHERE type IN (${FOLLOW}, ${LIKE});`,
+    `ALTER TABLE messages ADD COLUMN list TEXT REFERENCES shared_lists (id) ON DELETE CASCADE;
+    ALTER TABLE messages ADD COLUMN work TEXT REFERENCES shared_items (id) ON DELETE CASCADE;
+    CREATE INDEX messages_list ON messages (list);
+    CREATE INDEX messages_work ON messages (work);
+    DROP INDEX messages_once;
+    CREATE UNIQUE INDEX messages_once ON messages (uid, type, actor, coalesce(feed, work, list, ''))
+      WHERE type IN (${FOLLOW}, ${LIKE}, ${JOINED}, ${FINISHED});`,
   ])
 
   const count = (found: ReturnType<typeof messagesOf>): number =>
@@ -129,6 +150,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
           'messages.content',
           'messages.time',
           'messages.feed',
+          'messages.list',
           'users.id as actor',
           'users.nickname',
           'users.avatar',
@@ -157,6 +179,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
         ownerSrc,
         replyToFeedSrc: feed === null ? undefined : { objectId: feed },
         replyToCommentSrc: comment === null ? undefined : { content: comment },
+        refId: row.list ?? undefined,
       }
     })
     return ok({ list, total: count(messagesOf(uid)) })

@@ -56,7 +56,7 @@ const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
     'user_items.influence',
   ])
 
-type Note =
+export type Note =
   ReturnType<typeof columnsFrom> extends { execute(): Promise<(infer Row)[]> } ? Row : never
 
 function serverFeed(note: Note): ServerFeed {
@@ -117,6 +117,35 @@ export const openNotes = (uid: string) =>
 /** A cursor names the last note of the page before: its time and its id. */
 const CURSOR = /^(?:(-?\d{1,16})\.([\w-]{1,64}))?$/
 
+const newestFirst = (notes: ReturnType<typeof openNotes>) =>
+  notes.orderBy(noteTime, 'desc').orderBy('feeds.id', 'desc')
+
+/** The notes from the newest on, as a query asks for them. */
+export function pageOfNotes<T>(
+  db: Database,
+  notes: ReturnType<typeof openNotes>,
+  query: unknown,
+  read: (note: Note) => T,
+): CursorPage<T> {
+  const fields = new Fields(query)
+  const size = fields.count('size', 1, 100, 20)
+  const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
+  const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
+  const newest = newestFirst(notes).limit(size + 1)
+  const rest = sql<SqlBool>`(${noteTime}, feeds.id) < (${Number(time)}, ${id})`
+  const found = db.all(
+    columnsFrom(time ? newest.where(rest) : newest).select(noteTime.as('note_time')),
+  )
+  const rows = found.slice(0, size)
+  const last = rows.at(-1)
+  const hasMore = found.length > size
+  return {
+    list: rows.map(read),
+    nextCursor: hasMore && last ? `${last.note_time}.${last.id}` : '',
+    hasMore,
+  }
+}
+
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
   db.migrate('notes', [
@@ -124,11 +153,7 @@ export function notes(api: FastifyInstance, { db }: Site): void {
       (owner, feed_type, coalesce(nullif(feed_time, 0), created_at), id)`,
   ])
 
-  const newestOf = (owner: string, uid: string) =>
-    openNotes(uid)
-      .where('feeds.owner', '=', owner)
-      .orderBy(noteTime, 'desc')
-      .orderBy('feeds.id', 'desc')
+  const notesOf = (owner: string, uid: string) => openNotes(uid).where('feeds.owner', '=', owner)
 
   api.get<{ Params: { id: string } }>('/feeds/:id', async ({ params, uid }) => {
     const found = readableNotes(uid).where('feeds.id', '=', params.id)
@@ -156,31 +181,15 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     // Everybody waits while the pages before are counted.
     const page = fields.count('page', 1, 500, 1)
     const size = fields.count('size', 1, 20, 10)
-    const found = newestOf(fields.text('id', 64), uid)
+    const found = newestFirst(notesOf(fields.text('id', 64), uid))
       .limit(size)
       .offset((page - 1) * size)
     return ok(db.all(columnsFrom(found)).map(serverFeed))
   })
 
-  api.get<{ Params: { uid: string } }>('/feeds/user/:uid', async ({ params, query, uid }) => {
-    const fields = new Fields(query)
-    const size = fields.count('size', 1, 100, 20)
-    const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
-    const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
-    const newest = newestOf(params.uid, uid).limit(size + 1)
-    const rest = sql<SqlBool>`(${noteTime}, feeds.id) < (${Number(time)}, ${id})`
-    const found = db.all(
-      columnsFrom(time ? newest.where(rest) : newest).select(noteTime.as('note_time')),
-    )
-    const rows = found.slice(0, size)
-    const last = rows.at(-1)
-    const hasMore = found.length > size
-    return ok<CursorPage<ServerFeed>>({
-      list: rows.map(serverFeed),
-      nextCursor: hasMore && last ? `${last.note_time}.${last.id}` : '',
-      hasMore,
-    })
-  })
+  api.get<{ Params: { uid: string } }>('/feeds/user/:uid', async ({ params, query, uid }) =>
+    ok(pageOfNotes(db, notesOf(params.uid, uid), query, serverFeed)),
+  )
 }
 
 /** The notes in the order of their ids. */

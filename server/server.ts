@@ -24,6 +24,7 @@ import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
+import { sharedLists } from './shared-list-paths.js'
 import { shelves } from './shelves.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
@@ -53,6 +54,7 @@ const API: Feature[] = [
   shelves,
   dailyRecords,
   complaints,
+  sharedLists,
   platform,
   discover,
   qrSignIn,

@@ -27,14 +27,19 @@ const MOST_ROUND_BYTES = 200_000
 /** More than anybody reads a book. */
 const MOST_ROUNDS = 100
 
-/** What others see of the work of a record. */
-export const WORK_COLUMNS = [
+/** What describes the work of a record. */
+export const DESCRIBING_COLUMNS = [
   ...TOLD.map((column) => `user_items.${column}` as const),
   // Works typed in by hand have their owner's id in the record.
   sql<string | null>`iif(user_items.origin = user_items.owner, 'local', user_items.origin)`.as(
     'origin',
   ),
   mediaType.as('media_type'),
+]
+
+/** What others see of the work of a record. */
+export const WORK_COLUMNS = [
+  ...DESCRIBING_COLUMNS,
   // To read a longer list would hold up everybody.
   sql<string | null>`CASE WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)}
     THEN user_items.time_info END`.as('rounds'),
@@ -47,7 +52,7 @@ type ShownWork = { [C in (typeof TOLD)[number]]: Tables['user_items'][C] | null 
 }
 
 /** A note can have lost its work. */
-export const workOf = (row: ShownWork): NotedWork => ({
+export const workOf = (row: Omit<ShownWork, 'rounds'>): NotedWork => ({
   did: row.did ?? '',
   origin: row.origin ?? '',
   title: row.title ?? '',

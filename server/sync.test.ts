@@ -66,6 +66,43 @@ test('one run at a time; a failure shows, and the next run mends it', async () =
   expect(showMsg).toHaveBeenCalledTimes(1)
 })
 
+test('whoever needs all rows on the server waits for the run that is on and syncs again', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const other = await new TestDevice(send, account).start()
+  let online = true
+  let arrived = () => {}
+  const device = await new TestDevice(send, account, async (request) => {
+    if (!online) throw new Error('offline')
+    const answer = await request()
+    arrived()
+    return answer
+  }).start()
+  const { syncInTurn } = device.modules
+  const inTurn = () => syncInTurn(device.database, account.uid)
+
+  await addWorks(device, 'a')
+  const pushed = new Promise<void>((resolve) => {
+    let answers = 0
+    arrived = () => ++answers === 2 && resolve()
+  })
+  const run = device.sync()
+  await pushed
+  // Too late for the run that is on.
+  await addWorks(device, 'b')
+  expect(await Promise.all([inTurn(), inTurn(), run])).toMatchObject(
+    Array(3).fill({ success: true }),
+  )
+  await other.sync()
+  expect([await titles(other), await device.hasUnsentRows()]).toEqual(['ab', false])
+
+  online = false
+  const failing = device.sync()
+  expect(await inTurn()).toEqual({ success: false, error: new Error('offline') })
+  await failing
+})
+
 test('local changes start a sync, also those made during one, and its own writes do not', async () => {
   const { send, enter } = await startSyncServer()
   const account = await enter('lin@example.com')

@@ -6,6 +6,7 @@ import { ok } from './api.js'
 import { Fields } from './fields.js'
 import { Records, writableColumns } from './records.js'
 import { Refusal } from './refusal.js'
+import { SharedLists } from './shared-lists.js'
 import type { Site } from './site.js'
 
 /** Devices send less than 1 MB at once; only a single row may be larger. */
@@ -51,8 +52,10 @@ const countRows = (lists: ByTable<unknown>): number =>
   TABLE_NAMES.reduce((count, table) => count + (lists[table]?.length ?? 0), 0)
 
 /** The records on a user's devices: `sync` brings what changed here, `push` takes their changes. */
-export function sync(api: FastifyInstance, { db, now, space }: Site): void {
+export function sync(api: FastifyInstance, site: Site): void {
+  const { db, now, space } = site
   const records = new Records(db, now)
+  const { works } = new SharedLists(site)
   space.add((uid) => records.sizeOf(uid))
 
   /** A device may still speak for a user who has signed out since. */
@@ -86,6 +89,17 @@ export function sync(api: FastifyInstance, { db, now, space }: Site): void {
     if (countRows(push.created) + countRows(push.updated) + countRows(push.deleted) > MOST_ROWS) {
       throw new Refusal(400, `a push must have at most ${MOST_ROWS} rows`)
     }
-    return records.push(push, (growth) => space.claim(uid, growth))
+    return db.write(() => {
+      const answer = records.push(push, (growth) => space.claim(uid, growth))
+      const { created, updated } = push
+      const sent = [...(created.user_items ?? []), ...(updated.user_items ?? [])]
+      if (answer.code === 200) {
+        works.tellFinished(
+          uid,
+          sent.map(({ id }) => id),
+        )
+      }
+      return answer
+    })
   })
 }

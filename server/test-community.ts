@@ -38,7 +38,9 @@ export async function push({ uid, ask }: Person, created: object, updated = {}):
 /** Some people; the first has written an open and a private note. */
 export async function startCommunity(...names: string[]) {
   const server = await startTestServer({ tokenMinutes: 100 * 24 * 60 })
-  const grants = await Promise.all(names.map((name) => server.enter(`${name}@example.com`)))
+  const grants: TokenGrant[] = []
+  // One caller can wait for so many codes at once.
+  for (const name of names) grants.push(await server.enter(`${name}@example.com`))
   const users = grants.map((grant) => personOf(server, grant))
   const feeds = [
     { id: 'open', content: 'open', created_at: 1 },

@@ -12,7 +12,7 @@ import { DAY } from './times.js'
 /** What people keep, by the works' numbers. */
 export type Works = ReadonlyMap<number, SyncRow>
 
-const isOneOf = (id: number, kinds: readonly Kind[]): boolean =>
+export const isOneOf = (id: number, kinds: readonly Kind[]): boolean =>
   kinds.some((kind) => kind === shelf.get(id)?.kind)
 
 const LISTS: { name: string; kinds: Kind[] }[] = [

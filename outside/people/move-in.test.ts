@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { readPosts } from '@/services/platform-posts'
+import { readDetail } from '@/services/shared-list-answers'
 import type { SyncAnswer } from '@/types/sync'
+import { getProgressState, getProgressStep } from '@/views/shared-lists/progress'
 import { type Answer, startTestServer } from '../../server/test-server.js'
 import '../settings.js'
 import { coverAt } from '../cover.js'
@@ -122,6 +124,32 @@ test('the public rankings stand on more than one page', async () => {
     ),
   )
   expect([...kinds].sort()).toEqual([1, 2, 3, 4])
+})
+
+test('shared lists are there to own, to follow and to join, with members at every stage', async () => {
+  const { call, properties, read, token } = await startTown()
+  const lists: { id: string; owner: string }[] = await read('shared-lists')
+  const own = lists.filter(({ owner }) => owner === properties.id)
+  expect([own.length, lists.length]).toEqual([2, 4])
+  const stages = new Set<string>()
+  for (const { id } of lists) {
+    const { items, members, progress } = readDetail(await read(`shared-lists/${id}`))
+    expect(items.length).toBeGreaterThanOrEqual(3)
+    if (progress.length < items.length * members.length) stages.add('unmapped')
+    for (const row of progress) {
+      if (row.userId !== properties.id) stages.add(getProgressState(row) + getProgressStep(row))
+    }
+    if (id !== own.at(-1)?.id) continue
+    expect(members.filter(({ deactivated }) => deactivated)).toHaveLength(1)
+    const notes = items.map((item) => read(`shared-lists/${id}/items/${item.id}/feeds`))
+    expect((await Promise.all(notes)).flatMap(({ list }) => list).length).toBeGreaterThan(5)
+  }
+  expect([...stages]).toEqual(expect.arrayContaining(['unmapped', 'todo', 'done']))
+  expect([...stages].some((stage) => /^doing\d+\/\d+$/.test(stage))).toBe(true)
+
+  const join = async (code: string) => (await call('shared-lists/join', token, { code })).body.code
+  const answers = ['260801', '260802', '260803', '260804'].map(join)
+  expect(await Promise.all(answers)).toEqual([200, 423, 409, 410])
 })
 
 test('a server that has a user stays as it is', async () => {

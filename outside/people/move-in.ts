@@ -11,13 +11,14 @@ import { ISOLATED } from '../../server/static.js'
 import { escapeText } from '../site.js'
 import { catalogued } from './catalogued.js'
 import { Dice } from './dice.js'
-import { furnish, listsOf, topicsOf } from './lists.js'
+import { furnish, listsOf, topicsOf, type Works } from './lists.js'
 import type { Note } from './note.js'
 import { notes } from './notes.js'
 import { HOST, type Person, persons } from './persons.js'
 import { photo, readPhoto } from './pictures.js'
 import { publicRank, publishers } from './platform.js'
 import { recordsOf } from './records.js'
+import { shareLists } from './shared-lists.js'
 import { DAY, daysAgo, HOUR } from './times.js'
 
 const newId = (): string => randomBytes(12).toString('hex')
@@ -66,6 +67,8 @@ class Town {
   private readonly dice = new Dice('town')
   private readonly records: Records
   private readonly uids = new Map<string, string>()
+  /** What each of them keeps. */
+  private readonly works = new Map<string, Works>()
 
   constructor(
     private readonly site: Site,
@@ -100,6 +103,10 @@ class Town {
     for (const note of written) this.talkAbout(note)
     this.publish(written)
     this.greet()
+    shareLists(this.site, this.now, this.dice, {
+      uidOf: (name) => this.uidOf(name),
+      worksOf: (name) => this.works.get(name) ?? new Map(),
+    })
     const old = build.updateTable('messages').set({ read: 1 })
     this.site.db.run(old.where('time', '<', this.now - 2 * DAY))
   }
@@ -107,6 +114,7 @@ class Town {
   private keepRecord(person: Person, written: readonly Written[]): void {
     const own = written.filter(({ by }) => by === person.name)
     const works = recordsOf(person, new Map(own.map((note) => [note.on, note])), this.now, newId)
+    this.works.set(person.name, works)
     const owner = this.uidOf(person.name)
     const isHost = person.name === HOST.name
     const lists = listsOf(person, works, isHost ? 6 : 3, this.now, newId)
@@ -215,8 +223,6 @@ class Town {
     const uid = this.uidOf(HOST.name)
     const ago = (days: number) => daysAgo(days, this.now, this.dice)
     for (const { days, text } of NOTICES) this.tellAt(ago(days), { uid, type: 0, content: text })
-    this.tellAt(ago(0.03), { uid, type: 5, actor: this.uidOf('Momo') })
-    this.tellAt(ago(0.07), { uid, type: 6, actor: this.uidOf('山月') })
     const platform = new Platform(this.site.db)
     for (const { id } of publishers.slice(0, 8)) platform.follow(uid, id, ago(30))
   }

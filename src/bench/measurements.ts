@@ -12,6 +12,7 @@ import { CHARTS_MEASUREMENTS } from './charts'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
+import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TIMELINE_MEASUREMENTS } from './timeline'
@@ -113,4 +114,5 @@ export const MEASUREMENTS: Measurement[] = [
   ...TIMELINE_MEASUREMENTS,
   ...CHARTS_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
+  ...SHARED_LIST_MEASUREMENTS,
 ]

@@ -29,7 +29,7 @@ const forget = async (database: Database): Promise<void> => {
 let user: Promise<string> | undefined
 
 /** The user whose whole record lies on the server. */
-function userWithRecord(database: Database): Promise<string> {
+export function userWithRecord(database: Database): Promise<string> {
   user ??= (async () => {
     setSyncTransport({
       sync: (request, signal) => post('sync', request, { signal }),

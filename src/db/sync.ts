@@ -90,6 +90,22 @@ export async function nmSync(
 }
 
 /**
+ * Waits for the run that is on, then syncs: after a success the server has all that was written before
+ * the call. For whoever goes on with rows that the server must know.
+ */
+export async function syncInTurn(
+  database: Database,
+  owner: string,
+  replace = false,
+): Promise<SyncResult> {
+  for (;;) {
+    const result = await nmSync(database, owner, replace)
+    if (result.success || result.reason !== 'sync_in_progress') return result
+    await running?.end
+  }
+}
+
+/**
  * Ends the present run, for whoever is about to close the database or to forget one owner. A run for
  * somebody else is waited for: it may itself wait for the owner's to end.
  */
