@@ -40,6 +40,8 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelList: { component: later('ChannelListScreen'), forUsers: true },
   ChannelSearch: { component: later('SearchChannelScreen'), forUsers: true },
   Chase: { component: later('ChaseScreen') },
+  CommunityRank: { component: later('RankScreen'), forUsers: true },
+  DiscoverAccounts: { component: later('DiscoverAccountsScreen'), forUsers: true },
   FeedInput: { component: later('FeedInputScreen'), forUsers: true },
   FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },
   FeedLabelList: { component: later('FeedLabelListScreen'), forUsers: true },
@@ -59,6 +61,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LabelEdit: { component: later('LabelEditScreen'), forUsers: true },
   LabelTopic: { component: later('LabelTopicScreen') },
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
+  PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   RankingLabel: { component: later('ListsAndLabelsScreen'), forUsers: true },
@@ -115,5 +118,6 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
 
 /** The first screen of the app. */
 export const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
+export const CommunityTab = later('CommunityScreen')
 export const CalendarTab = later('CalendarScreen')
 export const PersonTab = later('PersonCenter')
