@@ -3,7 +3,7 @@ import { type SqlBool, sql } from 'kysely'
 import { isoText, readList, readNames } from '@/db/columns'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
-import { build } from './database.js'
+import { build, type Database } from './database.js'
 import { Fields } from './fields.js'
 import { areShort } from './kept-works.js'
 import type { Site } from './site.js'
@@ -128,6 +128,15 @@ const TEXTS = [
   'user_items.time_info',
 ]
 
+export const isShortNote = areShort(TEXTS, MOST_BYTES)
+
+/** Those of the notes that the user may read. */
+export function notesById(db: Database, uid: string, ids: string[]): Map<string, ServerFeed> {
+  if (ids.length === 0) return new Map()
+  const notes = db.all(columnsFrom(readableNotes(uid).where('feeds.id', 'in', ids)))
+  return new Map(notes.map((note) => [note.id, serverFeed(note)]))
+}
+
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
   api.get('/feeds/get_label', async (request) => {
@@ -138,7 +147,7 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     const found = readableNotes(request.uid)
       .where('feeds.feed_type', '=', 0)
       .where(hasLabel(label))
-      .where(areShort(TEXTS, MOST_BYTES))
+      .where(isShortNote)
       .orderBy('feeds.created_at', 'desc')
       .orderBy('feeds.id')
       .limit(size)

@@ -12,6 +12,7 @@ import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
+import { platform } from './platform.js'
 import { profile } from './profile.js'
 import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
 import { QrTickets } from './qr-tickets.js'
@@ -40,6 +41,7 @@ const API: Feature[] = [
   works,
   notes,
   likes,
+  platform,
   discover,
   qrSignIn,
 ]
@@ -67,6 +69,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
+  /** Works on the site before anybody can ask for it. */
+  prepare?: (site: Site) => Promise<void> | void
 }
 
 export async function createServer({
@@ -81,6 +85,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
+  prepare,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -117,6 +122,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
+    await prepare?.(site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server
