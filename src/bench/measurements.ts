@@ -7,6 +7,7 @@ import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
+import { COMMUNITY_MEASUREMENTS } from './community'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
@@ -94,6 +95,7 @@ export const MEASUREMENTS: Measurement[] = [
   },
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,
+  ...COMMUNITY_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,

@@ -69,14 +69,13 @@ export function RefreshListView<T>({
         onScroll?.(event)
       }}
       refreshControl={
-        onHeaderRefresh &&
-        pullable && (
+        onHeaderRefresh && pullable ? (
           <RefreshControl
             refreshing={refreshing && !waitsForFirst}
             onRefresh={() => take({ type: 'pull' })}
             progressViewOffset={props.progressViewOffset}
           />
-        )
+        ) : undefined
       }
       contentContainerStyle={[rows === 0 && { flexGrow: 1 }, contentContainerStyle]}
       ListEmptyComponent={

@@ -51,7 +51,13 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  account: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  account: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+  },
   name: { ...fonts.h3, flex: 1, fontWeight: '600', color: colors.onBrand },
   bio: {
     ...fonts.subtitle,

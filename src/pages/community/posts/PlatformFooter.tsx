@@ -24,7 +24,7 @@ export function PlatformFooter({ item, onPress }: PlatformFooterProps) {
           id={item.feed_data.owner}
           avatar={item.feed_data.avatar}
           nickname={item.feed_data.nickname}
-          size={22}
+          size={HEIGHT}
           style={styles.source}
           nameStyle={styles.name}
         />
@@ -63,11 +63,12 @@ function PlatformName({
   )
 }
 
+const HEIGHT = 22
 const HIT_SLOP = { top: 11, bottom: 11, left: 8, right: 8 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  time: { ...fonts.body, color: colors.quietText, marginRight: 12 },
-  source: { flexShrink: 1, marginLeft: 'auto', minHeight: 22, justifyContent: 'center' },
+  time: { ...fonts.body, lineHeight: HEIGHT, color: colors.quietText, marginRight: 12 },
+  source: { flexShrink: 1, marginLeft: 'auto', minHeight: HEIGHT, justifyContent: 'center' },
   name: { ...fonts.body, color: colors.quietText, marginLeft: 'auto' },
   link: { color: colors.brandText },
 }))
