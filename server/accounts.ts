@@ -183,7 +183,7 @@ export class Accounts {
     this.db.run(build.updateTable('users').set(info).where('id', '=', uid))
   }
 
-  private countFollows(key: 'follower' | 'followed', uid: string): number {
+  countFollows(key: 'follower' | 'followed', uid: string): number {
     const count = build
       .selectFrom('follows')
       .select((row) => row.fn.countAll<number>().as('number'))

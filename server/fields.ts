@@ -25,8 +25,8 @@ export class Fields {
     return value
   }
 
-  matching(name: string, max: number, pattern: RegExp, kind: string): string {
-    const value = this.text(name, max)
+  matching(name: string, max: number, pattern: RegExp, kind: string, fallback?: string): string {
+    const value = this.text(name, max, fallback)
     if (!pattern.test(value)) throw new Refusal(400, `${name} must be ${kind}`)
     return value
   }

@@ -33,9 +33,10 @@ export const namesIn = (json: string): string[] => {
 }
 
 /** Films and series have numbers of their own, so that one of each may share one. */
-const isMediaType = (value: unknown): value is MediaType => value === 'movie' || value === 'tv'
+export const isMediaType = (value: unknown): value is MediaType =>
+  value === 'movie' || value === 'tv'
 
-const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
+export const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
 
 /** Catalogues that tell it among their hits have it stored as `extra.description`. */
 const description = sql<string>`CASE WHEN ${areShort(['desc', 'extra'])} THEN substr(

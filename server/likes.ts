@@ -1,7 +1,11 @@
 import type { FastifyInstance } from 'fastify'
+import type { CursorPage, FeedLike } from '@/types/community'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { readableNotes } from './notes.js'
+import { Fields } from './fields.js'
+import { Limiter } from './limiter.js'
+import { LIKE, tell } from './messages.js'
+import { ownerOfNote } from './notes.js'
 import { Records } from './records.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
@@ -12,9 +16,17 @@ declare module './database.js' {
   }
 }
 
+const HOUR = 60 * 60_000
+const MOST_IN_AN_HOUR = 600
+
+/** A cursor names the last like of the page before: its time and its user. */
+const CURSOR = /^(?:(\d{1,15})-(\w{1,64}))?$/
+
 /** Who likes which note. The note's row tells its owner's devices how many do. */
-export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
+export function likes(api: FastifyInstance, site: Site): void {
+  const { accounts, db, now } = site
   const records = new Records(db, now)
+  const given = new Limiter(now, MOST_IN_AN_HOUR, HOUR)
   db.migrate('likes', [
     `CREATE TABLE likes (
       feed TEXT NOT NULL REFERENCES feeds (id) ON DELETE CASCADE,
@@ -23,6 +35,7 @@ export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
       PRIMARY KEY (feed, user)
     );
     CREATE INDEX likes_user ON likes (user);`,
+    'CREATE INDEX likes_time ON likes (feed, time, user);',
   ])
 
   const tellOwner = (feed: string, owner: string) => {
@@ -50,8 +63,7 @@ export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
 
   const change = (feed: string, user: string, liked: boolean) =>
     db.write(() => {
-      const note = db.first(readableNotes(user).select('feeds.owner').where('feeds.id', '=', feed))
-      if (!note) throw new Refusal(404, 'there is no such note')
+      const owner = ownerOfNote(db, feed, user)
       const like = { feed, user, time: now() }
       const changed = db.run(
         liked
@@ -62,7 +74,12 @@ export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
           : build.deleteFrom('likes').where('feed', '=', feed).where('user', '=', user),
       )
       if (changed === 0) return
-      tellOwner(feed, note.owner)
+      tellOwner(feed, owner)
+      if (!liked) return
+      // Taking a like back stays free; a refusal takes back what has just been written.
+      if (given.isFull(user)) throw new Refusal(429, 'too many likes')
+      given.count(user)
+      tell(site, { uid: owner, type: LIKE, actor: user, feed })
     })
 
   api.post<{ Params: { id: string } }>('/feeds/:id/like', async ({ params, uid }) => {
@@ -73,5 +90,36 @@ export function likes(api: FastifyInstance, { accounts, db, now }: Site): void {
   api.delete<{ Params: { id: string } }>('/feeds/:id/like', async ({ params, uid }) => {
     change(params.id, uid, false)
     return ok()
+  })
+
+  api.get<{ Params: { id: string } }>('/feeds/:id/likes', async ({ params, query, uid }) => {
+    const fields = new Fields(query)
+    const size = fields.count('size', 1, 100, 20)
+    const cursor = fields.matching('lastId', 80, CURSOR, 'a cursor', '')
+    ownerOfNote(db, params.id, uid)
+    const [, time = '', user = ''] = CURSOR.exec(cursor) ?? []
+    const newest = build
+      .selectFrom('likes')
+      .innerJoin('users', 'users.id', 'likes.user')
+      .select(['likes.time', 'users.id', 'users.nickname', 'users.avatar'])
+      .where('likes.feed', '=', params.id)
+      .orderBy('likes.time', 'desc')
+      .orderBy('likes.user', 'desc')
+      .limit(size + 1)
+    const found = db.all(
+      time
+        ? newest.where(({ eb, refTuple, tuple }) =>
+            eb(refTuple('likes.time', 'likes.user'), '<', tuple(Number(time), user)),
+          )
+        : newest,
+    )
+    const rows = found.slice(0, size)
+    const last = rows.at(-1)
+    const hasMore = found.length > size
+    return ok<CursorPage<FeedLike>>({
+      list: rows.map(({ id, nickname, avatar }) => ({ userId: id, owner: id, nickname, avatar })),
+      nextCursor: hasMore && last ? `${last.time}-${last.id}` : '',
+      hasMore,
+    })
   })
 }

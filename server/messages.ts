@@ -1,22 +1,82 @@
+import { randomBytes } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
+import { type SqlBool, sql } from 'kysely'
+import { isoText } from '@/db/columns'
+import type { MessageType, ServerMessage, UserSource } from '@/types/community'
 import type { MessageCount } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
+import { Fields } from './fields.js'
+import { readableNotes } from './notes.js'
 import type { Site } from './site.js'
+
+/** What a message tells of: ids, so that what is gone shows no more. */
+interface Told {
+  /** Who is told. */
+  uid: string
+  type: MessageType
+  /** The text of a system notice, then perhaps "&&#" and a link. */
+  content?: string
+  actor?: string
+  feed?: string
+  /** The comment that was written. */
+  comment?: number
+}
 
 declare module './database.js' {
   interface Tables {
     messages: {
       id: string
-      /** Who is told. */
       uid: string
-      type: number
+      type: MessageType
       content: string
       read: number
       time: number
+      actor: string | null
+      feed: string | null
+      comment: number | null
     }
   }
 }
+
+export const FOLLOW: MessageType = 1
+export const COMMENT: MessageType = 2
+export const LIKE: MessageType = 3
+export const REPLY: MessageType = 4
+
+/** Nobody is told of their own doings, and of a follow or a like only once, however often it is given. */
+export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: Told): void {
+  if (told.actor === uid) return
+  const id = randomBytes(12).toString('hex')
+  db.run(
+    build
+      .insertInto('messages')
+      .values({ id, uid, content: '', read: 0, time: now(), ...told })
+      .onConflict((conflict) => conflict.doNothing()),
+  )
+}
+
+/** Without what was taken back, and without notes that the user may not read any more. */
+const messagesOf = (uid: string) =>
+  build
+    .selectFrom('messages')
+    .where('messages.uid', '=', uid)
+    .where((is) =>
+      is.or([
+        is('messages.feed', 'is', null),
+        is.exists(
+          readableNotes(uid).select('feeds.id').where('feeds.id', '=', sql<string>`messages.feed`),
+        ),
+      ]),
+    )
+    .where(
+      sql<SqlBool>`CASE messages.type
+        WHEN ${FOLLOW} THEN EXISTS (
+          SELECT 1 FROM follows WHERE follower = messages.actor AND followed = messages.uid)
+        WHEN ${LIKE} THEN EXISTS (
+          SELECT 1 FROM likes WHERE feed = messages.feed AND user = messages.actor)
+        ELSE 1 END`,
+    )
 
 export function messages(api: FastifyInstance, { db }: Site): void {
   db.migrate('messages', [
@@ -29,15 +89,73 @@ export function messages(api: FastifyInstance, { db }: Site): void {
       time INTEGER NOT NULL
     );
     CREATE INDEX messages_unread ON messages (uid, read, time);`,
+    `ALTER TABLE messages ADD COLUMN actor TEXT REFERENCES users (id) ON DELETE CASCADE;
+    ALTER TABLE messages ADD COLUMN feed TEXT REFERENCES feeds (id) ON DELETE CASCADE;
+    ALTER TABLE messages ADD COLUMN comment INTEGER;
+    CREATE INDEX messages_time ON messages (uid, time);
+    CREATE INDEX messages_actor ON messages (actor);
+    CREATE INDEX messages_feed ON messages (feed);
+    CREATE UNIQUE INDEX messages_once ON messages (uid, type, actor, coalesce(feed, ''))
+      WHERE type IN (${FOLLOW}, ${LIKE});`,
   ])
 
-  api.get('/message/get_count', async (request) => {
-    const unread = build
-      .selectFrom('messages')
-      .select((row) => row.fn.countAll<number>().as('total'))
-      .where('uid', '=', request.uid)
-      .where('read', '=', 0)
-    const count: MessageCount = db.first(unread) ?? { total: 0 }
-    return ok(count)
+  const count = (found: ReturnType<typeof messagesOf>): number =>
+    db.first(found.select((row) => row.fn.countAll<number>().as('total')))?.total ?? 0
+
+  api.get('/message/get_count', async ({ uid }) =>
+    ok<MessageCount>({ total: count(messagesOf(uid).where('messages.read', '=', 0)) }),
+  )
+
+  api.get('/message/get_all', async ({ query, uid }) => {
+    const fields = new Fields(query)
+    const page = fields.count('page', 1, 10_000, 1)
+    const size = fields.count('size', 1, 100, 10)
+    const rows = db.all(
+      messagesOf(uid)
+        .leftJoin('users', 'users.id', 'messages.actor')
+        .leftJoin('comments', 'comments.id', 'messages.comment')
+        .leftJoin('comments as answered', 'answered.id', 'comments.answers')
+        .select([
+          'messages.id',
+          'messages.type',
+          'messages.content',
+          'messages.time',
+          'messages.feed',
+          'users.id as actor',
+          'users.nickname',
+          'users.avatar',
+          'comments.content as written',
+          'answered.content as answered',
+        ])
+        .orderBy('messages.time', 'desc')
+        .orderBy('messages.id')
+        .limit(size)
+        .offset((page - 1) * size),
+    )
+    const list = rows.map((row): ServerMessage => {
+      const { id: objectId, type, time, actor, nickname, avatar, feed, written, answered } = row
+      const ownerSrc: UserSource | undefined =
+        actor === null
+          ? undefined
+          : { objectId: actor, nickname: nickname ?? '', avatar: avatar ?? '' }
+      const isReply = type === REPLY
+      // Without its answer, the comment that was answered says nothing new.
+      const comment = isReply && written !== null ? answered : written
+      return {
+        objectId,
+        type,
+        content: (isReply && written) || row.content,
+        createdAt: isoText(time),
+        ownerSrc,
+        replyToFeedSrc: feed === null ? undefined : { objectId: feed },
+        replyToCommentSrc: comment === null ? undefined : { content: comment },
+      }
+    })
+    return ok({ list, total: count(messagesOf(uid)) })
+  })
+
+  api.post('/message/read_all', async ({ uid }) => {
+    db.run(build.updateTable('messages').set({ read: 1 }).where('uid', '=', uid))
+    return ok()
   })
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Platform } from './platform.js'
-import type { Site } from './site.js'
+import type { Feature } from './site.js'
 import { startTestServer } from './test-server.js'
 
 const account = (id: string, place: number) => ({
@@ -14,14 +14,14 @@ const account = (id: string, place: number) => ({
 
 async function startWithAccounts() {
   let platform: Platform | undefined
-  const prepare = ({ db }: Site) => {
+  const more: Feature = (_server, { db }) => {
     platform = new Platform(db)
     for (const [place, id] of ['news', 'lists', 'quiet'].entries()) {
       platform.addAccount(account(id, place))
     }
   }
-  const server = await startTestServer({ prepare })
-  if (!platform) throw new Error('the server has not been prepared')
+  const server = await startTestServer({ more })
+  if (!platform) throw new Error('the accounts are missing')
   return { ...server, platform }
 }
 

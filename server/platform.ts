@@ -6,7 +6,7 @@ import type { PlatformAccountRecord } from '@/types/platform'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
 import { Fields } from './fields.js'
-import { isShortNote, notesById, readableNotes } from './notes.js'
+import { notesById, openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
 
@@ -134,11 +134,9 @@ function pageOf(db: Database, uid: string, query: Fields, account?: string) {
 
   const followed = build.selectFrom('platform_follows').select('account').where('user', '=', uid)
   // Its author sees a note in a post only as long as all others do.
-  const note = readableNotes(uid)
+  const note = openNotes(uid)
     .select('feeds.id')
-    .where('feeds.feed_type', '=', 0)
     .where('feeds.id', '=', sql<string>`platform_posts.feed`)
-    .where(isShortNote)
   const posts = build
     .selectFrom('platform_posts')
     .innerJoin('platform_accounts', 'platform_accounts.id', 'platform_posts.account')
@@ -157,11 +155,8 @@ function pageOf(db: Database, uid: string, query: Fields, account?: string) {
   const rows = db.all(posts)
   const list = rows.slice(0, size)
   const last = list.at(-1)
-  const notes = notesById(
-    db,
-    uid,
-    list.flatMap(({ feed }) => feed ?? []),
-  )
+  const named = list.flatMap(({ feed }) => feed ?? [])
+  const notes = new Map(notesById(db, named, uid).map((note) => [note.id, note]))
   return ok({
     list: list.map(({ id, account, name, content_type, time, feed, payload }) => ({
       id,

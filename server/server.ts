@@ -4,10 +4,14 @@ import { Accounts } from './accounts.js'
 import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
+import { comments } from './comments.js'
+import { complaints } from './complaints.js'
+import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
+import { follows } from './follows.js'
 import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
@@ -20,12 +24,14 @@ import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
+import { shelves } from './shelves.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
 import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
+import { timeline } from './timeline.js'
 import { Tokens } from './tokens.js'
 import { works } from './works.js'
 
@@ -41,6 +47,12 @@ const API: Feature[] = [
   works,
   notes,
   likes,
+  comments,
+  follows,
+  timeline,
+  shelves,
+  dailyRecords,
+  complaints,
   platform,
   discover,
   qrSignIn,
@@ -69,8 +81,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
-  /** Works on the site before anybody can ask for it. */
-  prepare?: (site: Site) => Promise<void> | void
+  /** A feature of the caller's own, after all others. */
+  more?: Feature
 }
 
 export async function createServer({
@@ -85,7 +97,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
-  prepare,
+  more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -122,7 +134,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
-    await prepare?.(site)
+    more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server

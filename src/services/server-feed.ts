@@ -1,6 +1,7 @@
 import { readRounds } from '@/db/entries'
 import type { ItemType } from '@/types/item'
 import type { LabelRef, NoteContent } from '@/types/record'
+import type { MediaType } from '@/types/search'
 import type { NotedWork, ServerFeed } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { countOf, decoded, jsonOf, listOf, type Members, membersOf } from './members'
@@ -9,6 +10,7 @@ const namesOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : [value]).map(textOf).filter(Boolean)
 
 const TYPES: readonly ItemType[] = [1, 2, 3, 4, 5]
+const MEDIA_TYPES: readonly MediaType[] = ['movie', 'tv']
 
 /** What a note, a post or a ranking tells of a work. */
 export const readWork = (info: Members): NotedWork => ({
@@ -16,6 +18,7 @@ export const readWork = (info: Members): NotedWork => ({
   title: textOf(info.title),
   subtitle: textOf(info.subtitle),
   type: TYPES.find((type) => type === info.type),
+  mediaType: MEDIA_TYPES.find((type) => type === info.mediaType),
   origin: textOf(info.origin),
   image: textOf(info.image),
   customImage: textOf(info.customImage),

@@ -118,6 +118,7 @@ export type NotedWork = Pick<
   | 'title'
   | 'subtitle'
   | 'type'
+  | 'mediaType'
   | 'origin'
   | 'image'
   | 'customImage'
@@ -141,6 +142,7 @@ export interface ServerFeed {
   contentJSON: NoteContent
   feedType: number
   labelInfo: LabelRef[]
+  /** To others the server sends empty rounds, which count them. */
   timeInfo: TimeInfoRound[]
   /** The author's rating code; -1 for none. */
   thumb: number

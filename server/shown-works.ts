@@ -1,0 +1,69 @@
+import { sql } from 'kysely'
+import { readList, readNames } from '@/db/columns'
+import type { TimeInfoRound } from '@/types/record'
+import type { NotedWork } from '@/types/server'
+import type { Tables } from './database.js'
+import { areShort, isMediaType, mediaType } from './kept-works.js'
+
+const TOLD = [
+  'did',
+  'title',
+  'subtitle',
+  'type',
+  'image',
+  'custom_image',
+  'author',
+  'publisher',
+  'pubdate',
+  'desc',
+] as const
+
+/** The columns that hold texts, for `areShort`. */
+export const WORK_TEXTS = [...TOLD.filter((column) => column !== 'type'), 'origin'].map(
+  (column) => `user_items.${column}`,
+)
+
+const MOST_ROUND_BYTES = 200_000
+/** More than anybody reads a book. */
+const MOST_ROUNDS = 100
+
+/** What others see of the work of a record. */
+export const WORK_COLUMNS = [
+  ...TOLD.map((column) => `user_items.${column}` as const),
+  // Works typed in by hand have their owner's id in the record.
+  sql<string | null>`iif(user_items.origin = user_items.owner, 'local', user_items.origin)`.as(
+    'origin',
+  ),
+  mediaType.as('media_type'),
+  // To read a longer list would hold up everybody.
+  sql<string | null>`CASE WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)}
+    THEN user_items.time_info END`.as('rounds'),
+]
+
+type ShownWork = { [C in (typeof TOLD)[number]]: Tables['user_items'][C] | null } & {
+  origin: string | null
+  media_type: unknown
+  rounds: string | null
+}
+
+/** A note can have lost its work. */
+export const workOf = (row: ShownWork): NotedWork => ({
+  did: row.did ?? '',
+  origin: row.origin ?? '',
+  title: row.title ?? '',
+  subtitle: row.subtitle ?? '',
+  type: row.type ?? undefined,
+  ...(isMediaType(row.media_type) && { mediaType: row.media_type }),
+  image: row.image ?? '',
+  customImage: row.custom_image ?? '',
+  author: readNames(row.author ?? ''),
+  publisher: row.publisher ?? '',
+  pubdate: row.pubdate ?? '',
+  desc: row.desc ?? '',
+})
+
+/** Views count the rounds of others; what stands in them is private. */
+export const countedRounds = ({ rounds }: Pick<ShownWork, 'rounds'>): TimeInfoRound[] =>
+  readList(rounds ?? '[]')
+    .slice(0, MOST_ROUNDS)
+    .map(() => ({}))
