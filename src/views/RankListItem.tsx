@@ -43,7 +43,7 @@ export function RankListItem({ item }: { item: PublicRank }) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  cover: { width: 64, height: 64, borderRadius: 8 },
+  cover: { width: 50, height: 71, borderRadius: 6 },
   texts: { flex: 1, gap: 6 },
   title: { ...fonts.title, fontWeight: '600' },
   desc: { ...fonts.body, color: colors.quietText },

@@ -6,14 +6,8 @@ import { EmptyView } from '@/kit/lists/EmptyView'
 export function LoadAgain({ load }: { load: () => unknown }) {
   const t = useText()
   return (
-    <EmptyView>
-      <Button
-        kind="secondary"
-        icon="refresh"
-        title={t('loading_again')}
-        onPress={load}
-        testID="load-again"
-      />
+    <EmptyView text={t('shared_list_load_fail')}>
+      <Button icon="refresh" title={t('loading_again')} onPress={load} testID="load-again" />
     </EmptyView>
   )
 }

@@ -20,6 +20,7 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
   const color = avatar.startsWith('#') ? avatar : NO_AVATAR
   return (
     <View style={{ backgroundColor: color }} testID="account-header">
+      <View style={[StyleSheet.absoluteFill, styles.veil]} />
       <Gradient
         colors={dark ? ['#000000', '#333333'] : ['#666666', '#3F618F']}
         opacities={[0, 0.8]}
@@ -51,6 +52,8 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
+  // White text stays legible on bright colours.
+  veil: { backgroundColor: 'rgba(0,0,0,0.25)' },
   account: {
     flexDirection: 'row',
     alignItems: 'center',
