@@ -40,6 +40,8 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelList: { component: later('ChannelListScreen'), forUsers: true },
   ChannelSearch: { component: later('SearchChannelScreen'), forUsers: true },
   Chase: { component: later('ChaseScreen') },
+  Comment: { component: later('CommentScreen'), forUsers: true },
+  Complaint: { component: later('ComplaintScreen'), forUsers: true },
   Feed: { component: later('FeedScreen'), forUsers: true },
   FeedInput: { component: later('FeedInputScreen'), forUsers: true },
   FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },

@@ -32,14 +32,12 @@ export function NoteBar({ note, draft, placeholder, onWrite, onEdit }: Props) {
   const isPublic = note.feedType === 0
   return (
     <View style={styles.layer} pointerEvents="box-none">
-      {!glass.hasBlur && (
-        <Gradient
-          colors={[colors.pageBackground, colors.pageBackground]}
-          opacities={[0, 0.85]}
-          towards="bottom"
-          style={styles.fade}
-        />
-      )}
+      <Gradient
+        colors={[colors.pageBackground, colors.pageBackground]}
+        opacities={[0, 0.85]}
+        towards="bottom"
+        style={styles.fade}
+      />
       <View
         style={[
           styles.row,
