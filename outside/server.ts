@@ -9,6 +9,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
 import { type Mood, readMood, send, WELL } from './moods.js'
+import { peoplePictures } from './people/pictures.js'
 import { type Answer, json, type Site, type SiteRequest } from './site.js'
 import { amazonCn } from './sites/amazon-cn.js'
 import { bangumi } from './sites/bangumi.js'
@@ -63,6 +64,7 @@ const SITES: Site[] = [
   mtdp,
   mtime,
   mzapp,
+  peoplePictures,
   qidian,
   qimao,
   showstart,

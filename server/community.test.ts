@@ -1,48 +1,12 @@
 import { expect, test } from 'vitest'
-import type { FeedLike, ServerComment, ServerMessage } from '@/types/community'
-import { startTestServer } from './test-server.js'
-
-/** Some people; the first has written an open and a private note. */
-async function startCommunity(...names: string[]) {
-  const server = await startTestServer()
-  const people = await Promise.all(names.map((name) => server.enter(`${name}@example.com`)))
-  const users = people.map(({ access_token: token, properties }) => ({
-    uid: properties.id,
-    token,
-    ask: async (path: string, body?: unknown) => {
-      server.clock.now += 1000
-      return server.call(path, token, body)
-    },
-    drop: async (path: string) => {
-      const headers = { Authorization: token }
-      const answer = await fetch(`${server.address}/api/${path}`, { method: 'DELETE', headers })
-      return { status: answer.status, body: await answer.json() }
-    },
-    comment: async (feedId: string, content: string, reply = {}) =>
-      (await server.call('comments/add', token, { feedId, content, ...reply })).body,
-    messages: async (): Promise<ServerMessage[]> =>
-      (await server.call('message/get_all?page=1&size=20', token)).body.data.list,
-    unread: async () => (await server.call('message/get_count', token)).body.data.total,
-  }))
-  const push = async ({ uid, token }: (typeof users)[number], created: object, updated = {}) => {
-    const { data } = (await server.call('sync', token, { owner: uid, since: 0, known: 0 })).body
-    const change = { owner: uid, id: `${data.time}`, since: data.time, created, updated }
-    const answer = await server.call('push', token, { ...change, deleted: {} })
-    expect(answer.body.code).toBe(200)
-  }
-  const feeds = [
-    { id: 'open', content: 'open', created_at: 1 },
-    { id: 'own', content: 'own', created_at: 1, feed_type: 1 },
-  ]
-  await push(users[0], { feeds })
-  return { ...server, users, push }
-}
+import type { FeedLike, ServerComment } from '@/types/community'
+import { type Person, push, startCommunity } from './test-community.js'
 
 test('threads come newest first with their replies from old to new, page by page', async () => {
   const { users } = await startCommunity('lin', 'wu')
   const [lin, wu] = users
   const ids: Record<string, string> = {}
-  const write = async (user: typeof lin, text: string, thread = '', person = '') => {
+  const write = async (user: Person, text: string, thread = '', person = '') => {
     const reply = thread ? { replyToComment: ids[thread], replyToUser: person || undefined } : {}
     ids[text] = (await user.comment('open', text, reply)).data.commentId
   }
@@ -93,7 +57,7 @@ test('a thread that is longer than a page goes on in the next one', async () => 
 }, 60_000)
 
 test('replies name a comment of the same note, thread and person', async () => {
-  const { users, push } = await startCommunity('lin', 'wu', 'mo')
+  const { users } = await startCommunity('lin', 'wu', 'mo')
   const [lin, wu, mo] = users
   await push(wu, { feeds: [{ id: 'other', content: 'other' }] })
   const thread = (await wu.comment('open', 'a')).data.commentId
@@ -117,7 +81,7 @@ test('replies name a comment of the same note, thread and person', async () => {
 })
 
 test('others find nothing of a private note, also of one that was open before', async () => {
-  const { users, push } = await startCommunity('lin', 'wu')
+  const { users } = await startCommunity('lin', 'wu')
   const [lin, wu] = users
   await wu.comment('open', 'hi')
   await wu.ask('feeds/open/like', {})
@@ -130,6 +94,8 @@ test('others find nothing of a private note, also of one that was open before', 
       if (id !== 'nothing') expect((await lin.ask(path)).status).toBe(200)
     }
     expect(await wu.comment(id, 'x')).toMatchObject({ code: 404 })
+    const report = { feed: id, message: 'x', category: '其他' }
+    expect((await wu.ask('user/upload_complaint', report)).status).toBe(404)
   }
   expect(await wu.messages()).toEqual([])
   expect(await wu.unread()).toBe(0)
@@ -138,7 +104,7 @@ test('others find nothing of a private note, also of one that was open before', 
 test('messages tell each thing once, and what is gone tells no more', async () => {
   const { users } = await startCommunity('lin', 'wu', 'mo')
   const [lin, wu, mo] = users
-  const types = async (user: typeof lin) => (await user.messages()).map(({ type }) => type)
+  const types = async (user: Person) => (await user.messages()).map(({ type }) => type)
   for (const method of ['ask', 'drop', 'ask'] as const) {
     await wu[method]('feeds/open/like', {})
     await wu[method](`user/follow/${lin.uid}`, {})
@@ -175,7 +141,7 @@ test('messages tell each thing once, and what is gone tells no more', async () =
 test('follows show on both sides and end from both', async () => {
   const { users } = await startCommunity('lin', 'wu', 'mo')
   const [lin, wu, mo] = users
-  const ids = async (user: typeof lin, list: string, side: string) =>
+  const ids = async (user: Person, list: string, side: string) =>
     (await user.ask(`user/${list}?page=1&size=40`)).body.data.map(
       (row: Record<string, { objectId: string }>) => row[side].objectId,
     )
@@ -210,3 +176,15 @@ test('a flood ends for whoever sends it, and for nobody else', async () => {
   expect([...answers]).toEqual([200, 429])
   expect((await lin.comment('open', 'x')).code).toBe(200)
 }, 60_000)
+
+test('strangers read and write nothing', async () => {
+  const { call, users } = await startCommunity('lin')
+  const [{ uid }] = users
+  const reads = ['feeds/timeline', 'feeds/follow-completions', 'feeds/open', 'feeds/open/likes']
+  reads.push(`feeds/get_user?id=${uid}`, `feeds/user/${uid}`, 'comments/open', 'message/get_all')
+  reads.push('user/followees', 'user/followers', `users/${uid}/items`, `users/${uid}/rankings`)
+  reads.push('record/daily')
+  const writes = ['comments/add', `user/follow/${uid}`, 'message/read_all', 'user/upload_complaint']
+  for (const path of reads) expect([path, (await call(path)).status]).toEqual([path, 401])
+  for (const path of writes) expect([path, (await call(path, '', {})).status]).toEqual([path, 401])
+})

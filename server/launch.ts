@@ -2,15 +2,26 @@ import type { FastifyInstance } from 'fastify'
 import type { Outside } from '../outside/server.js'
 import { HOST, PORT, settings } from './environment.js'
 import { createServer, type ServerOptions } from './server.js'
+import type { Feature } from './site.js'
+
+/** What stands in for the world around the server. */
+interface StandIn extends Outside {
+  /** Fills a new server with made-up people. */
+  moveIn?: Feature
+  /** Tells whoever starts the server how to meet them. */
+  guide?: string
+}
 
 /**
- * Sites of our own making, for trials and tests without the internet. The settings of the build then
- * hold the keys to them.
+ * Sites and people of our own making, for trials and tests without the internet. The settings of the
+ * build then hold the keys to the sites.
  */
-export async function startStandIn(): Promise<Outside | undefined> {
+export async function startStandIn(): Promise<StandIn | undefined> {
   if (process.env.OUTSIDE !== 'stand-in') return undefined
   const { startOutside } = await import('../outside/server.js')
-  return startOutside()
+  const outside = await startOutside()
+  if (process.env.PEOPLE === 'none') return outside
+  return { ...outside, ...(await import('../outside/people/move-in.js')) }
 }
 
 async function listen(server: FastifyInstance): Promise<string> {
@@ -23,8 +34,13 @@ async function listen(server: FastifyInstance): Promise<string> {
 }
 
 /** Starts the server as a person sets it, and answers its address. */
-export async function launch(options: Partial<ServerOptions>, outside?: Outside): Promise<string> {
-  const server = await createServer({ ...settings, ...options, standIn: outside?.address })
+export async function launch(options: Partial<ServerOptions>, outside?: StandIn): Promise<string> {
+  const server = await createServer({
+    ...settings,
+    ...options,
+    standIn: outside?.address,
+    more: outside?.moveIn,
+  })
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, async () => {
       // Whoever asks twice does not want to wait.

@@ -1,13 +1,14 @@
 import type { FastifyInstance } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText, readList } from '@/db/columns'
+import type { CursorPage } from '@/types/community'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
 import { Fields } from './fields.js'
 import { areShort } from './kept-works.js'
 import { Refusal } from './refusal.js'
-import { countedRounds, WORK_COLUMNS, workOf } from './shown-works.js'
+import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 /** The notes that a user may read, with their works and authors. */
@@ -101,22 +102,34 @@ const hasLabel = (label: string) =>
 
 /** Many notes come at once, and whoever reads them did not choose them. */
 const MOST_BYTES = 200_000
-const TEXTS = [
-  'feeds.content',
-  'feeds.content_json',
-  'user_items.did',
-  'user_items.title',
-  'user_items.subtitle',
-  'user_items.image',
-  'user_items.custom_image',
-  'user_items.author',
-  'user_items.publisher',
-  'user_items.pubdate',
-  'user_items.desc',
-]
+const TEXTS = ['feeds.content', 'feeds.content_json', 'feeds.label_info', ...WORK_TEXTS]
+
+/** When a note was written, as its cards tell. An index holds it in this form. */
+export const noteTimeOf = (table: string) =>
+  sql<number>`coalesce(nullif(${sql.ref(`${table}.feed_time`)}, 0), ${sql.ref(`${table}.created_at`)})`
+
+const noteTime = noteTimeOf('feeds')
+
+/** What lists show to everybody. */
+export const openNotes = (uid: string) =>
+  readableNotes(uid).where('feeds.feed_type', '=', 0).where(areShort(TEXTS, MOST_BYTES))
+
+/** A cursor names the last note of the page before: its time and its id. */
+const CURSOR = /^(?:(-?\d{1,16})\.([\w-]{1,64}))?$/
 
 /** What users read of each other's notes. */
 export function notes(api: FastifyInstance, { db }: Site): void {
+  db.migrate('notes', [
+    `CREATE INDEX feeds_time ON feeds
+      (owner, feed_type, coalesce(nullif(feed_time, 0), created_at), id)`,
+  ])
+
+  const newestOf = (owner: string, uid: string) =>
+    openNotes(uid)
+      .where('feeds.owner', '=', owner)
+      .orderBy(noteTime, 'desc')
+      .orderBy('feeds.id', 'desc')
+
   api.get<{ Params: { id: string } }>('/feeds/:id', async ({ params, uid }) => {
     const found = readableNotes(uid).where('feeds.id', '=', params.id)
     const note = db.first(columnsFrom(found))
@@ -129,14 +142,53 @@ export function notes(api: FastifyInstance, { db }: Site): void {
     const label = query.text('label', 200)
     const page = query.count('page', 1, 10_000, 1)
     const size = query.count('size', 1, 100, 10)
-    const found = readableNotes(request.uid)
-      .where('feeds.feed_type', '=', 0)
+    const found = openNotes(request.uid)
       .where(hasLabel(label))
-      .where(areShort(TEXTS, MOST_BYTES))
       .orderBy('feeds.created_at', 'desc')
       .orderBy('feeds.id')
       .limit(size)
       .offset((page - 1) * size)
     return ok(db.all(columnsFrom(found)).map(serverFeed))
+  })
+
+  api.get('/feeds/get_user', async ({ query, uid }) => {
+    const fields = new Fields(query)
+    // Everybody waits while the pages before are counted.
+    const page = fields.count('page', 1, 500, 1)
+    const size = fields.count('size', 1, 20, 10)
+    const found = newestOf(fields.text('id', 64), uid)
+      .limit(size)
+      .offset((page - 1) * size)
+    return ok(db.all(columnsFrom(found)).map(serverFeed))
+  })
+
+  api.get<{ Params: { uid: string } }>('/feeds/user/:uid', async ({ params, query, uid }) => {
+    const fields = new Fields(query)
+    const size = fields.count('size', 1, 100, 20)
+    const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
+    const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
+    const newest = newestOf(params.uid, uid).limit(size + 1)
+    const rest = sql<SqlBool>`(${noteTime}, feeds.id) < (${Number(time)}, ${id})`
+    const found = db.all(
+      columnsFrom(time ? newest.where(rest) : newest).select(noteTime.as('note_time')),
+    )
+    const rows = found.slice(0, size)
+    const last = rows.at(-1)
+    const hasMore = found.length > size
+    return ok<CursorPage<ServerFeed>>({
+      list: rows.map(serverFeed),
+      nextCursor: hasMore && last ? `${last.note_time}.${last.id}` : '',
+      hasMore,
+    })
+  })
+}
+
+/** The notes in the order of their ids. */
+export function notesById(db: Database, ids: readonly string[], uid: string): ServerFeed[] {
+  const rows = db.all(columnsFrom(readableNotes(uid).where('feeds.id', 'in', ids)))
+  const found = new Map(rows.map((row) => [row.id, row]))
+  return ids.flatMap((id) => {
+    const row = found.get(id)
+    return row ? [serverFeed(row)] : []
   })
 }

@@ -5,6 +5,8 @@ import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { Codes, outbox } from './codes.js'
 import { comments } from './comments.js'
+import { complaints } from './complaints.js'
+import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
@@ -14,6 +16,7 @@ import { Identities } from './identities.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
+import { platform } from './platform.js'
 import { profile } from './profile.js'
 import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
 import { QrTickets } from './qr-tickets.js'
@@ -21,12 +24,14 @@ import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
 import { remoteConfig } from './remote-config.js'
+import { shelves } from './shelves.js'
 import { signIn } from './sign-in.js'
 import type { Feature, Site } from './site.js'
 import { Space } from './space.js'
 import { serveApp } from './static.js'
 import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
+import { timeline } from './timeline.js'
 import { Tokens } from './tokens.js'
 import { works } from './works.js'
 
@@ -44,6 +49,11 @@ const API: Feature[] = [
   likes,
   comments,
   follows,
+  timeline,
+  shelves,
+  dailyRecords,
+  complaints,
+  platform,
   discover,
   qrSignIn,
 ]
@@ -71,6 +81,8 @@ export interface ServerOptions {
   now?: () => number
   /** Takes the codes that a real server would send. */
   print?: (line: string) => void
+  /** A feature of the caller's own, after all others. */
+  more?: Feature
 }
 
 export async function createServer({
@@ -85,6 +97,7 @@ export async function createServer({
   trustProxy = [],
   now = Date.now,
   print = console.log,
+  more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
@@ -121,6 +134,7 @@ export async function createServer({
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
+    more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     return server

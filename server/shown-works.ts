@@ -18,6 +18,11 @@ const TOLD = [
   'desc',
 ] as const
 
+/** The columns that hold texts, for `areShort`. */
+export const WORK_TEXTS = [...TOLD.filter((column) => column !== 'type'), 'origin'].map(
+  (column) => `user_items.${column}`,
+)
+
 const MOST_ROUND_BYTES = 200_000
 /** More than anybody reads a book. */
 const MOST_ROUNDS = 100

@@ -13,6 +13,7 @@ try {
       ? `In place of the outside sites answers the stand-in at ${outside.address}`
       : 'Without the internet, start it so: OUTSIDE=stand-in npm start',
   )
+  if (outside?.guide) console.log(outside.guide)
   console.log(`Nomra is at ${address}`)
 } catch (error) {
   giveUp(error)

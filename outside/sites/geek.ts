@@ -2,6 +2,12 @@ import { GEEK_BASE } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { find, idAt, ofKind } from '../shelf.js'
 import { json, jsonBody, pageOf, type Site } from '../site.js'
+import type { Work } from '../works/work.js'
+
+export const onGeek = (work: Work) => ({
+  id: idAt(100_000_000, work),
+  image: `https://static001.geekbang.org/resource/image/${coverName(work)}.jpg`,
+})
 
 export const geek: Site = {
   name: 'geek',
@@ -14,10 +20,10 @@ export const geek: Site = {
     const found = find(text, ofKind('course'))
     const list = pageOf(found, Number(prev), Number(size)).map((work) => ({
       product: {
-        id: idAt(100_000_000, work),
+        id: onGeek(work).id,
         title: work.title.replace(text, `<em>${text}</em>`),
         subtitle: work.subtitle ?? '',
-        cover: `https://static001.geekbang.org/resource/image/${coverName(work)}.jpg`,
+        cover: onGeek(work).image,
         author_name: work.by[0],
       },
     }))

@@ -45,17 +45,19 @@ function episodesOf({ id, language, episodes = 0, minutes = 60 }: Work, limit: n
   })
 }
 
-const artwork = (work: Work, size: number): string =>
+export const artwork = (work: Work, size: number): string =>
   `https://is1-ssl.mzstatic.com/image/thumb/Podcasts/v4/${coverName(work)}.jpg/${size}x${size}bb.jpg`
 
-const feedOf = (work: Work): string => `${FEEDS}/${idAt(START, work)}.xml`
+export const podcastId = (work: Work): number => idAt(START, work)
+
+const feedOf = (work: Work): string => `${FEEDS}/${podcastId(work)}.xml`
 
 const podcast = (work: Work) => ({
   wrapperType: 'track',
   kind: 'podcast',
   artistName: work.by.join(' / '),
-  collectionId: idAt(START, work),
-  trackId: idAt(START, work),
+  collectionId: podcastId(work),
+  trackId: podcastId(work),
   collectionName: work.title,
   trackName: work.title,
   feedUrl: feedOf(work),
@@ -72,9 +74,9 @@ const podcast = (work: Work) => ({
 const episode = (work: Work, { title, date, seconds }: Episode, i: number) => ({
   wrapperType: 'podcastEpisode',
   kind: 'podcast-episode',
-  collectionId: idAt(START, work),
+  collectionId: podcastId(work),
   collectionName: work.title,
-  trackId: idAt(START, work) * 1000 + (work.episodes ?? 0) - i,
+  trackId: podcastId(work) * 1000 + (work.episodes ?? 0) - i,
   trackName: title,
   releaseDate: date.toISOString(),
   trackTimeMillis: seconds * 1000,

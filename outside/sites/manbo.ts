@@ -2,6 +2,12 @@ import { MANBO_BASE, MANBO_SIGN } from '@/constants/sites'
 import { coverName } from '../cover.js'
 import { find, idAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
+import type { Work } from '../works/work.js'
+
+export const onManbo = (work: Work) => ({
+  id: String(idAt(1_600_000_000, work)),
+  image: `https://img.manbo.example/${coverName(work)}.jpg`,
+})
 
 export const manbo: Site = {
   name: 'manbo',
@@ -14,9 +20,9 @@ export const manbo: Site = {
     const size = Number(query.get('pageSize') || 20)
     const timelineItemResp = pageOf(found, Number(query.get('pageNo') || 1), size).map((work) => ({
       radioDramaResp: {
-        radioDramaId: String(idAt(1_600_000_000, work)),
+        radioDramaId: onManbo(work).id,
         title: work.title,
-        coverPic: `https://img.manbo.example/${coverName(work)}.jpg`,
+        coverPic: onManbo(work).image,
         cvNameStr: (work.cast ?? work.by).join(' '),
         createTime: Date.parse(work.date),
       },

@@ -11,18 +11,18 @@ const PAGE = 20
 
 const isFilm = ofKind('film')
 const isSeries = ofKind('series')
-const onTmdb = (work: Work): boolean =>
+export const onTmdb = (work: Work): boolean =>
   (!work.only || work.only === 'tmdb') && (isFilm(work) || isSeries(work))
 
 const mediaType = (work: Work) => (isSeries(work) ? 'tv' : 'movie')
 
-const tmdbId = (work: Work): number => idAt(STARTS[mediaType(work)], work)
+export const tmdbId = (work: Work): number => idAt(STARTS[mediaType(work)], work)
 
 /** Names are numbered by what they are. */
 const numberOf = (name: string): number =>
   [...name].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 1_000_003, 7)
 
-const poster = (work: Work): string => `/${coverName(work)}.jpg`
+export const poster = (work: Work): string => `/${coverName(work)}.jpg`
 
 const common = (work: Work) => ({
   id: tmdbId(work),

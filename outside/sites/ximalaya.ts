@@ -8,6 +8,11 @@ import { isSigned } from './signer.js'
 const here = ({ kind, language, only }: Work): boolean =>
   only === 'ximalaya' || (kind === 'podcast' && language === 'zh')
 
+export const onXimalaya = (work: Work) => ({
+  id: idAt(3_000_000, work),
+  image: `https://imagev2.xmcdn.com/group1/${coverName(work)}.jpg`,
+})
+
 export const ximalaya: Site = {
   name: 'ximalaya',
   bases: [XIMALAYA_BASE],
@@ -15,9 +20,10 @@ export const ximalaya: Site = {
     if (path !== '/revision/search/main') return undefined
     if (!isSigned(String(headers['xm-sign']))) return json({ ret: 401, msg: '签名校验失败' }, 401)
     const albums = find(query.get('kw') ?? '', here).map((work) => ({
-      albumId: idAt(3_000_000, work),
+      albumId: onXimalaya(work).id,
       title: work.title,
-      coverPath: `http://imagev2.xmcdn.com/group1/${coverName(work)}.jpg`,
+      // It names plain addresses, which answer safely too.
+      coverPath: onXimalaya(work).image.replace('https:', 'http:'),
       nickname: work.by[0],
       createdAt: Date.parse(work.date),
     }))

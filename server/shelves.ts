@@ -1,0 +1,65 @@
+import type { FastifyInstance } from 'fastify'
+import { type SqlBool, sql } from 'kysely'
+import { isoText } from '@/db/columns'
+import { KIND } from '@/db/of-kind'
+import type { ServerUserItem } from '@/types/server'
+import { ok } from './api.js'
+import { build } from './database.js'
+import { Fields } from './fields.js'
+import { areShort } from './kept-works.js'
+import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
+import type { Site } from './site.js'
+
+const MOST_BYTES = 200_000
+const MOST_LISTS = 200
+
+/** What a profile shows of a user's record: the works recorded last, and the lists. */
+export function shelves(api: FastifyInstance, { db }: Site): void {
+  db.migrate('shelves', ['CREATE INDEX user_items_created ON user_items (owner, created_at)'])
+
+  api.get<{ Params: { uid: string } }>('/users/:uid/items', async ({ params, query }) => {
+    const size = new Fields(query).count('size', 1, 100, 20)
+    const rows = db.all(
+      build
+        .selectFrom('user_items')
+        .select(WORK_COLUMNS)
+        .select(['id', 'stime', 'etime', 'thumb', 'status'])
+        .where('owner', '=', params.uid)
+        .where(areShort(WORK_TEXTS, MOST_BYTES))
+        .orderBy('created_at', 'desc')
+        .limit(size),
+    )
+    return ok(
+      rows.map((row): ServerUserItem => {
+        const { did = '', origin = '', image = '', type = 1, mediaType, ...info } = workOf(row)
+        return {
+          objectId: row.id,
+          itemSrc: { did: String(did), origin, image, type, info: JSON.stringify(info) },
+          stime: isoText(row.stime) || null,
+          etime: isoText(row.etime) || null,
+          timeInfo: JSON.stringify(countedRounds(row)),
+          tickets: JSON.stringify({ mediaType }),
+          thumb: row.thumb,
+          status: row.status,
+        }
+      }),
+    )
+  })
+
+  api.get<{ Params: { uid: string } }>('/users/:uid/rankings', async ({ params }) => {
+    const lists = build
+      .selectFrom('user_labels')
+      .select([
+        'id',
+        'content',
+        sql<string>`coalesce(options ->> '$.img', '')`.as('img'),
+        sql<number>`iif(json_valid(items), json_array_length(items), 0)`.as('itemCount'),
+      ])
+      .where('owner', '=', params.uid)
+      .where(areShort(['content', 'options']))
+      .where(sql<SqlBool>`${sql.raw(KIND)} = 'list'`)
+      .orderBy('created_at', 'desc')
+      .limit(MOST_LISTS)
+    return ok(db.all(lists))
+  })
+}
