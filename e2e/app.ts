@@ -19,7 +19,7 @@ export async function startServer(
   settings: Record<string, string> = {},
 ): Promise<Server> {
   const child: ChildProcess = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
-    env: { ...process.env, PORT: '0', DATA_DIR: folder, ...settings },
+    env: { ...process.env, PORT: '0', DATA_DIR: folder, PEOPLE: 'none', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   let said = ''
@@ -69,15 +69,18 @@ interface Fixtures {
 interface Shared {
   /** For tests that need outside sites: `test.use({ outside: 'stand-in' })`. */
   outside: string
+  /** With the stand-in, fills the server with made-up people: `test.use({ people: 'some' })`. */
+  people: string
   server: Server
 }
 
 export const test = base.extend<Fixtures, Shared>({
   outside: ['', { option: true, scope: 'worker' }],
+  people: ['none', { option: true, scope: 'worker' }],
   server: [
-    async ({ outside }, use) => {
+    async ({ outside, people }, use) => {
       const folder = mkdtempSync(join(tmpdir(), 'nomra-e2e-'))
-      const server = await startServer(folder, { OUTSIDE: outside })
+      const server = await startServer(folder, { OUTSIDE: outside, PEOPLE: people })
       await use(server)
       await server.stop()
       rmSync(folder, { recursive: true, force: true })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, IN_PLACE, type Server, test } from './app.js'
 
-test.use({ outside: 'stand-in' })
+test.use({ outside: 'stand-in', people: 'some' })
 
 /** The Discover tab as a new user finds it. */
 async function openDiscover(app: Page, server: Server, email: string) {

@@ -60,6 +60,25 @@ test('of a closed account nothing is left in any table or file', async () => {
   }
   await push(uid, token, 'leaving')
   await push(other.properties.id, other.access_token, 'staying')
+  const comment = async (feedId: string, pass: string, reply = {}) => {
+    const answer = await call('comments/add', pass, { feedId, content: 'leaving', ...reply })
+    return answer.body.data.commentId
+  }
+  const thread = await comment('staying-note', token)
+  await comment('staying-note', other.access_token, { replyToComment: thread })
+  await comment('leaving-note', other.access_token)
+  const report = { message: 'leaving', category: '其他' }
+  for (const [uidOfOther, note, pass] of [
+    [other.properties.id, 'staying-note', token],
+    [uid, 'leaving-note', other.access_token],
+  ]) {
+    expect((await call(`user/follow/${uidOfOther}`, pass, {})).body.code).toBe(200)
+    expect((await call('user/upload_complaint', pass, { ...report, feed: note })).body.code).toBe(
+      200,
+    )
+  }
+  await call('record/daily', token)
+
   const like = async (note: string, Authorization: string) =>
     fetch(`${address}/api/feeds/${note}/like`, {
       method: 'POST',
@@ -84,6 +103,8 @@ test('of a closed account nothing is left in any table or file', async () => {
   const record = (await call('sync', other.access_token, { owner, since: 0, known: 0 })).body.data
   expect(record.rows.feeds).toMatchObject([{ id: 'staying-note' }])
   expect(record.rows.feeds[0].likes_count ?? 0).toBe(0)
+  expect(record.rows.feeds[0].comments_count ?? 0).toBe(0)
+  expect((await call('message/get_all', other.access_token)).body.data.list).toEqual([])
   await stop()
   expect(tablesWith(folder, ['staying'])).toContain('feeds')
   expect(tablesWith(folder, traces)).toEqual([])

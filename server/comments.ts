@@ -36,7 +36,7 @@ const MOST_CHARACTERS = 200
 const MOST_IN_A_PAGE = 500
 
 /** A cursor names the thread that the last page ended with and, within it, the oldest reply sent. */
-const CURSOR = /^(?:(\d{1,15})(?:-(\d{1,15}))?)?$/
+const CURSOR = /^(?:(\d{1,16})(?:-(\d{1,16}))?)?$/
 const ID = /^\d{0,15}$/
 
 /** Shown to whoever wrote the comment. */
@@ -181,14 +181,14 @@ export function comments(api: FastifyInstance, site: Site): void {
     return ok(pageOf(params.feed, cursor, size))
   })
 
-  /** The latest that somebody has written in a thread. */
-  const latestOf = (feed: string, thread: string, person: string) => {
-    const first = build.selectFrom('comments').selectAll().where('feed', '=', feed)
-    const start = db.first(first.where('id', '=', Number(thread)).where('thread', 'is', null))
-    if (!start) return undefined
-    const own = first.where('thread', '=', start.id).where('owner', '=', person || start.owner)
-    const latest = db.first(own.orderBy('id', 'desc').limit(1))
-    return latest ?? (!person || start.owner === person ? start : undefined)
+  /** What a reply answers: the latest comment of that person in the thread, else of who began it. */
+  const answeredBy = (feed: string, thread: string, person: string) => {
+    const ofNote = build.selectFrom('comments').selectAll().where('feed', '=', feed)
+    const first = db.first(ofNote.where('id', '=', Number(thread)).where('thread', 'is', null))
+    if (!first) return undefined
+    const ofPerson = ofNote.where('thread', '=', first.id).where('owner', '=', person)
+    const latest = db.first(ofPerson.orderBy('id', 'desc').limit(1))
+    return latest ?? (!person || first.owner === person ? first : undefined)
   }
 
   api.post('/comments/add', async ({ body, uid }) => {
@@ -199,7 +199,7 @@ export function comments(api: FastifyInstance, site: Site): void {
     const person = fields.text('replyToUser', 64, '')
     if (!content) throw new Refusal(400, 'content must not be empty')
     const owner = ownerOfNote(db, feed, uid)
-    const answered = thread ? latestOf(feed, thread, person) : undefined
+    const answered = thread ? answeredBy(feed, thread, person) : undefined
     if (thread && !answered) return GONE
     if (written.isFull(uid)) return TOO_MANY
     written.count(uid)

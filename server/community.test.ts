@@ -176,3 +176,15 @@ test('a flood ends for whoever sends it, and for nobody else', async () => {
   expect([...answers]).toEqual([200, 429])
   expect((await lin.comment('open', 'x')).code).toBe(200)
 }, 60_000)
+
+test('strangers read and write nothing', async () => {
+  const { call, users } = await startCommunity('lin')
+  const [{ uid }] = users
+  const reads = ['feeds/timeline', 'feeds/follow-completions', 'feeds/open', 'feeds/open/likes']
+  reads.push(`feeds/get_user?id=${uid}`, `feeds/user/${uid}`, 'comments/open', 'message/get_all')
+  reads.push('user/followees', 'user/followers', `users/${uid}/items`, `users/${uid}/rankings`)
+  reads.push('record/daily')
+  const writes = ['comments/add', `user/follow/${uid}`, 'message/read_all', 'user/upload_complaint']
+  for (const path of reads) expect([path, (await call(path)).status]).toEqual([path, 401])
+  for (const path of writes) expect([path, (await call(path, '', {})).status]).toEqual([path, 401])
+})

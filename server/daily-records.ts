@@ -1,12 +1,13 @@
 import type { FastifyInstance } from 'fastify'
-import { sql } from 'kysely'
+import { type SqlBool, sql } from 'kysely'
 import type { DailyRecord } from '@/types/community'
 import { addDays, formatDateKey } from '@/utils/days'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { noteTime } from './notes.js'
+import { noteTimeOf } from './notes.js'
 import type { Site } from './site.js'
+import { COMPLETED } from './timeline.js'
 
 declare module './database.js' {
   interface Tables {
@@ -15,6 +16,8 @@ declare module './database.js' {
 }
 
 const DAY_MS = 24 * 60 * 60_000
+
+const noteTime = noteTimeOf('feeds')
 
 /** On how many days of yesterday's month users have recorded or finished a work or written openly. */
 export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
@@ -39,6 +42,7 @@ export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
         .whereRef('user_items.owner', '=', 'users.id')
         .where(`user_items.${column}`, '>=', start)
         .where(`user_items.${column}`, '<', end)
+    const completed = works('etime').where(sql<SqlBool>`${sql.raw(COMPLETED)}`)
     const notes = build
       .selectFrom('users')
       .crossJoin('feeds')
@@ -47,7 +51,7 @@ export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
       .where('feeds.feed_type', '=', 0)
       .where(noteTime, '>=', start)
       .where(noteTime, '<', end)
-    const all = works('created_at').unionAll(works('etime')).unionAll(notes)
+    const all = works('created_at').unionAll(completed).unionAll(notes)
     const counted = build
       .selectFrom(all.as('moments'))
       .select([

@@ -10,7 +10,7 @@ import type { Site } from './site.js'
 // The app's table of constants needs a device.
 const BOOK = 1
 const MOVIE = 2
-export const GIVEN_UP = -1
+const GIVEN_UP = -1
 
 const DAY = /^(\d{4})-(\d{2}-\d{2})/
 const MONTH_MS = 30 * 24 * 60 * 60_000

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { MessageType, ServerMessage, UserSource } from '@/types/community'
@@ -44,6 +44,9 @@ export const COMMENT: MessageType = 2
 export const LIKE: MessageType = 3
 export const REPLY: MessageType = 4
 
+/** Nobody reads a larger number, and everybody waits while it is counted. */
+const MOST_COUNTED = 1000
+
 /** Nobody is told of their own doings, and of a follow or a like only once, however often it is given. */
 export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: Told): void {
   if (told.actor === uid) return
@@ -55,6 +58,10 @@ export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: To
       .onConflict((conflict) => conflict.doNothing()),
   )
 }
+
+/** Notices link to pages of this server by their paths: it may be reached by any name. */
+const withWholeLink = (content: string, { protocol, host }: FastifyRequest): string =>
+  content.replace(/&&#(?=\/)/, `&&#${protocol}://${host}`)
 
 /** Without what was taken back, and without notes that the user may not read any more. */
 const messagesOf = (uid: string) =>
@@ -100,16 +107,17 @@ export function messages(api: FastifyInstance, { db }: Site): void {
   ])
 
   const count = (found: ReturnType<typeof messagesOf>): number =>
-    db.first(found.select((row) => row.fn.countAll<number>().as('total')))?.total ?? 0
+    db.all(found.select('messages.id').limit(MOST_COUNTED)).length
 
   api.get('/message/get_count', async ({ uid }) =>
     ok<MessageCount>({ total: count(messagesOf(uid).where('messages.read', '=', 0)) }),
   )
 
-  api.get('/message/get_all', async ({ query, uid }) => {
+  api.get('/message/get_all', async (request) => {
+    const { query, uid } = request
     const fields = new Fields(query)
-    const page = fields.count('page', 1, 10_000, 1)
-    const size = fields.count('size', 1, 100, 10)
+    const page = fields.count('page', 1, 500, 1)
+    const size = fields.count('size', 1, 20, 10)
     const rows = db.all(
       messagesOf(uid)
         .leftJoin('users', 'users.id', 'messages.actor')
@@ -144,7 +152,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
       return {
         objectId,
         type,
-        content: (isReply && written) || row.content,
+        content: (isReply && written) || withWholeLink(row.content, request),
         createdAt: isoText(time),
         ownerSrc,
         replyToFeedSrc: feed === null ? undefined : { objectId: feed },

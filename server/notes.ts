@@ -102,10 +102,13 @@ const hasLabel = (label: string) =>
 
 /** Many notes come at once, and whoever reads them did not choose them. */
 const MOST_BYTES = 200_000
-const TEXTS = ['feeds.content', 'feeds.content_json', ...WORK_TEXTS]
+const TEXTS = ['feeds.content', 'feeds.content_json', 'feeds.label_info', ...WORK_TEXTS]
 
-/** When a note was written, as its cards tell. */
-export const noteTime = sql<number>`coalesce(nullif(feeds.feed_time, 0), feeds.created_at)`
+/** When a note was written, as its cards tell. An index holds it in this form. */
+export const noteTimeOf = (table: string) =>
+  sql<number>`coalesce(nullif(${sql.ref(`${table}.feed_time`)}, 0), ${sql.ref(`${table}.created_at`)})`
+
+const noteTime = noteTimeOf('feeds')
 
 /** What lists show to everybody. */
 export const openNotes = (uid: string) =>
@@ -150,8 +153,9 @@ export function notes(api: FastifyInstance, { db }: Site): void {
 
   api.get('/feeds/get_user', async ({ query, uid }) => {
     const fields = new Fields(query)
-    const page = fields.count('page', 1, 10_000, 1)
-    const size = fields.count('size', 1, 100, 10)
+    // Everybody waits while the pages before are counted.
+    const page = fields.count('page', 1, 500, 1)
+    const size = fields.count('size', 1, 20, 10)
     const found = newestOf(fields.text('id', 64), uid)
       .limit(size)
       .offset((page - 1) * size)

@@ -89,4 +89,10 @@ export function catalogued(id: number): CataloguedWork {
   }
 }
 
+export function kindOf(id: number): Kind {
+  const work = shelf.find((work) => work.id === id)
+  if (!work) throw new Error(`there is no work ${id}`)
+  return work.kind
+}
+
 export const works: readonly Work[] = shelf.filter((work) => sourcesOf(work).length > 0)

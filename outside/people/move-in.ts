@@ -1,15 +1,19 @@
 import { randomBytes } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import type { SyncRow } from '@/types/sync'
 import { build } from '../../server/database.js'
 import { COMMENT, FOLLOW, LIKE, REPLY, tell } from '../../server/messages.js'
 import { Platform } from '../../server/platform.js'
 import { Records } from '../../server/records.js'
 import type { Feature, Site } from '../../server/site.js'
+import { ISOLATED } from '../../server/static.js'
 import { escapeText } from '../site.js'
 import { catalogued } from './catalogued.js'
 import { Dice } from './dice.js'
+import { furnish, listsOf, topicsOf } from './lists.js'
 import type { Note } from './note.js'
-import { notes, TOPICS } from './notes.js'
+import { notes } from './notes.js'
 import { HOST, type Person, persons } from './persons.js'
 import { photo, readPhoto } from './pictures.js'
 import { publicRank, publishers } from './platform.js'
@@ -18,6 +22,13 @@ import { DAY, daysAgo, HOUR } from './times.js'
 
 const newId = (): string => randomBytes(12).toString('hex')
 
+const WELCOME = '/welcome'
+
+const NOTICES = [
+  { days: 0.05, text: `冬日读书会开始了，来一起读完一本书吧。&&#${WELCOME}` },
+  { days: 12, text: '本月的公榜已经更新，看看你读过几本。' },
+]
+
 /** A note on its way into the record. */
 interface Written extends Note {
   id: string
@@ -25,13 +36,19 @@ interface Written extends Note {
   time: number
 }
 
-function noteRow({ id, time, text, topic, isPrivate }: Written, item: string): SyncRow {
+function noteRow(
+  { id, time, text, topic, isPrivate }: Written,
+  item: string,
+  topics: readonly SyncRow[],
+): SyncRow {
   const lines = text.split('\n').filter(Boolean)
   const html = lines.map((line) => {
     const picture = readPhoto(line)
     return picture ? `<img src="${photo(...picture)}">` : `<p>${escapeText(line)}</p>`
   })
-  const labels = topic ? [{ id: TOPICS[topic], label: TOPICS[topic], content: topic }] : []
+  const labels = topics
+    .filter(({ content }) => content === topic)
+    .map(({ id, label, content }) => ({ id, label, content }))
   return {
     id,
     user_item_id: item,
@@ -82,6 +99,7 @@ class Town {
     this.meet()
     for (const note of written) this.talkAbout(note)
     this.publish(written)
+    this.greet()
     const old = build.updateTable('messages').set({ read: 1 })
     this.site.db.run(old.where('time', '<', this.now - 2 * DAY))
   }
@@ -90,9 +108,21 @@ class Town {
     const own = written.filter(({ by }) => by === person.name)
     const works = recordsOf(person, new Map(own.map((note) => [note.on, note])), this.now, newId)
     const owner = this.uidOf(person.name)
+    const isHost = person.name === HOST.name
+    const lists = listsOf(person, works, isHost ? 6 : 3, this.now, newId)
+    const { user_labels, tickets } = isHost
+      ? furnish(works, this.now, newId)
+      : { user_labels: [], tickets: [] }
+    const topics = topicsOf(
+      own.flatMap(({ topic }) => topic ?? []),
+      this.now,
+      newId,
+    )
     const created = {
       user_items: [...works.values()],
-      feeds: own.map((note) => noteRow(note, works.get(note.on)?.id ?? '')),
+      user_labels: [...lists, ...user_labels, ...topics],
+      tickets,
+      feeds: own.map((note) => noteRow(note, works.get(note.on)?.id ?? '', topics)),
     }
     const push = { owner, id: newId(), since: 0, created, updated: {}, deleted: {} }
     const { code } = this.records.push(push, () => {})
@@ -113,11 +143,14 @@ class Town {
         person.name === HOST.name
           ? others.slice(0, 27)
           : this.dice.some(others, 4 + this.dice.below(18))
-      for (const other of followed) {
-        const follow = { follower: this.uidOf(person.name), followed: this.uidOf(other) }
-        const time = daysAgo(0.2 + this.dice.roll() * 300, this.now, this.dice)
-        db.run(build.insertInto('follows').values({ ...follow, time }))
-        this.tellAt(time, { uid: follow.followed, type: FOLLOW, actor: follow.follower })
+      const follows = followed.map((other) => ({
+        follower: this.uidOf(person.name),
+        followed: this.uidOf(other),
+        time: daysAgo(0.1 + this.dice.roll() ** 4 * 400, this.now, this.dice),
+      }))
+      db.run(build.insertInto('follows').values(follows))
+      for (const { follower, followed: uid, time } of follows) {
+        this.tellAt(time, { uid, type: FOLLOW, actor: follower })
       }
     }
   }
@@ -125,16 +158,19 @@ class Town {
   private talkAbout(note: Written): void {
     const { db } = this.site
     const readers = persons.map(({ name }) => name).filter((name) => name !== note.by)
-    const fans = this.dice.some(readers, note.likes ?? 0).map((name) => this.uidOf(name))
-    for (const user of fans) {
-      const time = this.soonAfter(note.time)
-      db.run(build.insertInto('likes').values({ feed: note.id, user, time }))
-      this.tellAt(time, { uid: note.owner, type: LIKE, actor: user, feed: note.id })
+    const likes = this.dice.some(readers, note.likes ?? 0).map((name) => ({
+      feed: note.id,
+      user: this.uidOf(name),
+      time: this.soonAfter(note.time),
+    }))
+    if (likes.length > 0) db.run(build.insertInto('likes').values(likes))
+    for (const { feed, user, time } of likes) {
+      this.tellAt(time, { uid: note.owner, type: LIKE, actor: user, feed })
     }
     const count = this.comment(note)
     this.records.amend('feeds', note.owner, {
       id: note.id,
-      likes_count: fans.length,
+      likes_count: likes.length,
       comments_count: count,
     })
   }
@@ -168,6 +204,17 @@ class Town {
       }
     }
     return count
+  }
+
+  /** What comes to the host from no user's doing. */
+  private greet(): void {
+    const uid = this.uidOf(HOST.name)
+    const ago = (days: number) => daysAgo(days, this.now, this.dice)
+    for (const { days, text } of NOTICES) this.tellAt(ago(days), { uid, type: 0, content: text })
+    this.tellAt(ago(0.15), { uid, type: 5, actor: this.uidOf('Momo') })
+    this.tellAt(ago(1), { uid, type: 6, actor: this.uidOf('山月') })
+    const platform = new Platform(this.site.db)
+    for (const { id } of publishers.slice(0, 8)) platform.follow(uid, id, ago(30))
   }
 
   private publish(written: readonly Written[]): void {
@@ -204,7 +251,11 @@ class Town {
 export const guide = `Made-up people live on a new server. Sign in as one of them by e-mail: ${HOST.email}. The code comes up here`
 
 /** Fills a server that has no users yet, in one go. */
-export const moveIn: Feature = (_server, site) => {
+export const moveIn: Feature = (server, site) => {
+  server.get(WELCOME, async (_request, reply) => {
+    reply.type('text/html; charset=utf-8').headers(ISOLATED)
+    return readFile(join(import.meta.dirname, 'welcome.html'))
+  })
   const { db, now } = site
   if (db.first(build.selectFrom('users').select('id').limit(1))) return
   db.write(() => new Town(site, now()).settle())

@@ -97,6 +97,7 @@ const SCENES = {
 
 export type Motif = keyof typeof MOTIFS
 export type Scene = keyof typeof SCENES
+export const SCENE_NAMES: readonly Scene[] = ['lake', 'street', 'desk', 'stage']
 
 const isIn = <T extends object>(drawings: T, name: string | undefined): name is keyof T & string =>
   name !== undefined && Object.hasOwn(drawings, name)

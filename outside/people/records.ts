@@ -75,11 +75,11 @@ export function recordsOf(
       // Notes are written soon after the end.
       if (note.stars) etime = note.time - (10 + dice.below(90)) * 60_000
       stime = (etime || note.time) - length
-    } else if (fate < 0.82 && first + length < now) {
+    } else if (fate < 0.79 && first + length < now) {
       // More of it lies in the last year than in the first.
       etime = awake(now - (now - first - length) * dice.roll() ** 1.7)
       stime = etime - length
-    } else if (fate < 0.93 && first < now) {
+    } else if (fate < 0.89 && first < now && work.kind in LENGTHS) {
       stime = Math.max(first, now - (2 + dice.below(30)) * DAY)
     }
 

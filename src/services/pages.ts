@@ -25,11 +25,13 @@ export async function askPage<T>(
   query: Query,
   read: (row: Members) => T,
 ): Promise<CursorPage<T>> {
-  const { list, nextCursor, hasMore } = membersOf(await ask(path, query))
+  const data = await ask(path, query)
+  const { list, nextCursor, hasMore } = membersOf(data)
   return {
     list: listOf(list).map(read),
     nextCursor: textOf(nextCursor),
     hasMore: hasMore === true,
+    ...(data === null && { failed: true }),
   }
 }
 

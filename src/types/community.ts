@@ -1,8 +1,38 @@
+import type { LabelRef, NoteContent } from './record'
+import type { NotedWork } from './server'
+
+/** A note as whoever opens its page knows it: the server's, the record's, or only its id. */
+export interface KnownNote {
+  id: string
+  owner?: string
+  content?: string
+  contentJSON?: NoteContent
+  feedType?: number
+  labelInfo?: LabelRef[]
+  feedTime?: string | Date
+  likes_count?: number
+  comments_count?: number
+  isLiked?: boolean
+}
+
+/** The work of a known note, with the note's author. */
+export interface KnownWork extends NotedWork {
+  /** The author's record of the work. */
+  id?: string
+  owner?: string
+  avatar?: string
+  nickname?: string
+  influence?: number
+  info?: NotedWork
+}
+
 /** A page of a list that goes on from a cursor, which only the server reads. */
 export interface CursorPage<T> {
   list: T[]
   nextCursor: string
   hasMore: boolean
+  /** The server has not answered: there may well be something. */
+  failed?: boolean
 }
 
 /** The same, with a number as its cursor; 0 asks for the first page. */

@@ -1,4 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
+import type { KnownNote, KnownWork } from './community'
 import type { HeadTab, HeadTabFilter } from './head-tab'
 import type { ItemType, TypeKey } from './item'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
@@ -178,7 +179,7 @@ export type RootParams = {
   QrConfirm: { ticket: string; clientIp?: string; clientUa?: string; expiresIn?: number }
   About: undefined
   Address: undefined
-  Comment: { feed?: { id: string; owner: string; nickname: string }; focus?: boolean } | undefined
+  Comment: { feed: { id: string; owner: string; nickname: string }; focus?: boolean }
   Follow: { mode?: number } | undefined
   FollowSearch: undefined
   Message: { unreadCount?: number } | undefined
@@ -202,7 +203,7 @@ export type RootParams = {
       >)
     | undefined
   SharedListMembers: { listId: string | number; owner: string }
-  Feed: { feed?: { id: string; [member: string]: unknown }; item?: object } | undefined
+  Feed: { feed: KnownNote; item?: KnownWork }
   Complaint: { feed: string; user?: string }
   UserInfo: { id: string; info?: { avatar?: string } }
   UserFeed: { item: { objectId: string; avatar: string; nickname: string } }

@@ -16,7 +16,6 @@ import { getRecordTimeInfo } from '@/utils/rounds'
 import { excerpt } from '@/utils/text'
 import { ItemStar } from '@/views/ItemStar'
 import { ItemTag } from '@/views/ItemTag'
-import { useOpenNote } from '@/views/notes/note-actions'
 import { notePhotos } from '@/views/notes/note-photos'
 import { LabelPill } from '@/views/records/LabelPill'
 import {
@@ -105,12 +104,11 @@ function NoteCard({ note }: { note: Feed }) {
   const t = useText()
   const { privacy } = useAtomValue(userSettingAtom)
   const photos = notePhotos(note.contentJSON)
-  const open = useOpenNote()
   const type = Object.values(getFeedType(t))[note.feedType]
   return (
     <Press
       style={styles.card}
-      onPress={() => open({ feed: { id: note.id } })}
+      onPress={() => navigation.navigate('Feed', { feed: { id: note.id } })}
       testID="timeline-note"
     >
       <View style={[styles.bar, { backgroundColor: colors.brand }]} />

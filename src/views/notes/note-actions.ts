@@ -3,7 +3,6 @@ import { deleteUserItemFeed } from '@/db/notes'
 import { type Translate, useText } from '@/i18n/i18n'
 import { deletedNotesAtom } from '@/state/community'
 import { store } from '@/state/store'
-import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -30,16 +29,5 @@ export function useNoteActions(): (feedId: string, onDelete?: () => void) => voi
     const actions = hasRoute('FeedInput') ? [edit, remove] : [remove]
     const names = [t('edit'), t('delete')].slice(-actions.length)
     ActionSheet.show({ options: names, onPress: (index) => actions[index]?.() })
-  }
-}
-
-type FeedParams = NonNullable<RootParams['Feed']>
-
-/** Opens the page of an own note; without such a page its actions are offered at once. */
-export function useOpenNote(): (params: FeedParams & { feed: { id: string } }) => void {
-  const showActions = useNoteActions()
-  return (params) => {
-    if (hasRoute('Feed')) navigation.navigate('Feed', params)
-    else showActions(params.feed.id)
   }
 }

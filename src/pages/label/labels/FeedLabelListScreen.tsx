@@ -17,7 +17,6 @@ import { excerpt, joinLines } from '@/utils/text'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
 import { useManaged } from '@/views/manage/useManaged'
-import { useOpenNote } from '@/views/notes/note-actions'
 import { askToTakeOff } from './ask-to-take-off'
 
 interface Note {
@@ -61,7 +60,6 @@ export function FeedLabelListScreen() {
     notes.reload().catch((error: unknown) => console.warn('[label notes]:', error))
   })
   useEffect(() => database.onChange(['feeds'], () => reload()), [database])
-  const open = useOpenNote()
 
   const takeOff = (note: Note) =>
     askToTakeOff(async () => {
@@ -82,7 +80,7 @@ export function FeedLabelListScreen() {
           </Press>
         )}
         <Press
-          onPress={() => open({ feed: { id } })}
+          onPress={() => navigation.navigate('Feed', { feed: { id } })}
           onLongPress={() => takeOff(note)}
           style={styles.note}
           testID="label-note-text"

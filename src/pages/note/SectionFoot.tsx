@@ -1,0 +1,37 @@
+import { View } from 'react-native'
+import { ListFoot } from '@/kit/lists/ListFoot'
+import { Spinner } from '@/kit/Spinner'
+import { Text } from '@/kit/Text'
+import { createStyles } from '@/theme/styles'
+import type { Section } from './SectionBar'
+import type { Pages } from './usePages'
+
+interface Props {
+  section: Section
+  isEmpty: boolean
+  pages: Pages
+}
+
+const EMPTY = { comments: '暂无评论', likes: '暂无点赞' }
+
+/** What stands under the comments or the likes that are there so far. */
+export function SectionFoot({ section, isEmpty, pages: { state, load } }: Props) {
+  const styles = useStyles()
+  if (state === 'failed') return <ListFoot foot="retry" retry={() => void load()} />
+  return (
+    <View style={styles.foot} testID="section-foot">
+      {state === 'loading' ? (
+        <Spinner />
+      ) : isEmpty ? (
+        <Text style={styles.text}>{EMPTY[section]}</Text>
+      ) : (
+        section === 'comments' && state === 'end' && <Text style={styles.text}>- 已全部加载 -</Text>
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  foot: { minHeight: 72, alignItems: 'center', justifyContent: 'center' },
+  text: { ...fonts.subtitle, color: colors.quietText },
+}))
