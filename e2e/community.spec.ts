@@ -48,6 +48,11 @@ test('the notes of a followed person come page by page', async ({ app, server })
 test('accounts are followed in the guide, read, and left again', async ({ app, server }) => {
   const guide = await openDiscover(app, server, 'guide@discover.example')
   const follows = guide.getByTestId(/^follow-/)
+  // The eleven accounts, and the first ones again.
+  for (const count of [5, 5, 1]) {
+    await expect(follows).toHaveCount(count)
+    await guide.getByTestId('guide-shuffle').click(IN_PLACE)
+  }
   await expect(follows).toHaveCount(5)
   await guide.getByTestId('guide-enter').click(IN_PLACE)
   await expect(app.getByText('请先关注至少一个账号')).toBeVisible()

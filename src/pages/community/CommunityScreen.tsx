@@ -13,7 +13,7 @@ import { discoverModeAtom } from '@/state/community'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import type { CommunityPageProps } from './CommunityPage'
 import { DiscoverScreen } from './discover/DiscoverScreen'
 import { FollowTimelineScreen } from './follow/FollowTimelineScreen'
@@ -100,7 +100,7 @@ export function CommunityScreen() {
 function ManageAccounts() {
   const t = useText()
   const mode = useAtomValue(discoverModeAtom)
-  if (mode !== 'feed' || !hasRoute('DiscoverAccounts')) return null
+  if (mode !== 'feed') return null
   return (
     <Button
       kind="plain"

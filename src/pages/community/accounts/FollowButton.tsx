@@ -1,7 +1,6 @@
 import { useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
-import { pressed } from '@/platform/spoken'
 import { createStyles } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
 import { toggleFollow, useIsFollowed } from './follows'
@@ -33,7 +32,6 @@ export function FollowButton({ account, quiet, onColor = false, disabled }: Foll
       disabled={disabled}
       hitSlop={HIT_SLOP}
       accessibilityLabel={`${title} ${account.name}`}
-      {...pressed(followed)}
       testID={`follow-${account.id}`}
     >
       <Text

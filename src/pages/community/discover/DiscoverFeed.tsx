@@ -6,16 +6,14 @@ import { useListTop } from '@/kit/lists/useListTop'
 import { getDiscoverFeed } from '@/services/platform'
 import { platformFollowsAtom } from '@/state/community'
 import type { PlatformPost } from '@/types/platform'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { followsSent } from '../accounts/follows'
 import { type CommunityPageProps, useListSpace } from '../CommunityPage'
 import { LoadAgain } from '../LoadAgain'
 import { PlatformFeedItem } from '../posts/PlatformFeedItem'
 import { usePages } from '../usePages'
 
-const openAccount = ({ id }: { id: string }) => {
-  if (hasRoute('PlatformAccount')) navigation.navigate('PlatformAccount', { id })
-}
+const openAccount = ({ id }: { id: string }) => navigation.navigate('PlatformAccount', { id })
 
 async function ask(from: string | null) {
   await followsSent()

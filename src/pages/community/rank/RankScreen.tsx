@@ -76,8 +76,10 @@ function RankRow({
           </Text>
         )}
       </View>
-      <Text style={styles.days}>{record}</Text>
-      <Text style={styles.small}>天</Text>
+      <View style={styles.count}>
+        <Text style={styles.days}>{record}</Text>
+        <Text style={styles.small}>天</Text>
+      </View>
     </Press>
   )
 }
@@ -103,6 +105,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   texts: { flex: 1, gap: 4 },
   name: { ...fonts.title },
+  count: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
   days: { ...fonts.h3, fontWeight: '700' },
   small: { ...fonts.body, color: colors.quietText },
 }))
