@@ -15,7 +15,8 @@ async function freePort(): Promise<number> {
 }
 
 const appPort = await freePort()
-const address = await launch({ appPort }, await startStandIn()).catch(giveUp)
+const outside = await startStandIn()
+const address = await launch({ appPort }, outside).catch(giveUp)
 await buildEditorPage()
 
 const expo = spawn(
@@ -31,5 +32,7 @@ process.once('exit', () => expo.kill())
 expo.once('exit', (code) => process.exit(code ?? 0))
 // Nor does it name it: it says so when the app can be opened.
 for await (const line of createInterface(expo.stdout)) {
-  console.log(line.includes(`:${appPort}`) ? `Nomra is at ${address}` : line)
+  const isReady = line.includes(`:${appPort}`)
+  if (isReady && outside?.guide) console.log(outside.guide)
+  console.log(isReady ? `Nomra is at ${address}` : line)
 }

@@ -183,9 +183,10 @@ export function platform(api: FastifyInstance, { db, now }: Site): void {
     ok(platform.accounts(uid).map(({ avatar: _, ...account }) => account)),
   )
 
-  api.get<{ Params: { id: string } }>('/platform/accounts/:id', async ({ params, uid }) =>
-    ok(platform.accounts(uid).find(({ id }) => id === known(params.id))),
-  )
+  api.get<{ Params: { id: string } }>('/platform/accounts/:id', async ({ params, uid }) => {
+    const id = known(params.id)
+    return ok(platform.accounts(uid).find((account) => account.id === id))
+  })
 
   api.get<{ Params: { id: string } }>('/platform/accounts/:id/feeds', async (request) =>
     pageOf(db, request.uid, new Fields(request.query), known(request.params.id)),

@@ -67,32 +67,37 @@ export interface CataloguedWork extends Required<Omit<NotedWork, 'customImage' |
   originList: { id: string; origin: string }[]
 }
 
-/** A work of the stand-in's shelf as records, posts and rankings hold it. */
+function describe(work: Work): CataloguedWork | undefined {
+  const sources = sourcesOf(work)
+  const [source] = sources
+  return (
+    source && {
+      did: source.id,
+      origin: source.origin,
+      image: source.image,
+      type: TYPES[work.kind],
+      title: work.title,
+      subtitle: work.subtitle ?? work.original ?? '',
+      author: [...work.by, ...(work.cast ?? []).slice(0, 2)],
+      publisher: work.publisher ?? '',
+      pubdate: work.date,
+      desc: work.synopsis,
+      ...(source.origin === 'tmdb' && { mediaType: work.kind === 'series' ? 'tv' : 'movie' }),
+      originList: sources.map(({ id, origin }) => ({ id, origin })),
+    }
+  )
+}
+
+const descriptions = new Map(shelf.map((work) => [work.id, describe(work)]))
+
+/** The works that people can find, by their numbers on the stand-in's shelf. */
+export const works: ReadonlyMap<number, Work> = new Map(
+  shelf.filter(({ id }) => descriptions.get(id)).map((work) => [work.id, work]),
+)
+
+/** A work as records, posts and rankings hold it. */
 export function catalogued(id: number): CataloguedWork {
-  const work = shelf.find((work) => work.id === id)
-  const sources = work && sourcesOf(work)
-  if (!work || !sources?.[0]) throw new Error(`no catalogue has the work ${id}`)
-  const [{ id: did, origin, image }] = sources
-  return {
-    did,
-    origin,
-    image,
-    type: TYPES[work.kind],
-    title: work.title,
-    subtitle: work.subtitle ?? work.original ?? '',
-    author: [...work.by, ...(work.cast ?? []).slice(0, 2)],
-    publisher: work.publisher ?? '',
-    pubdate: work.date,
-    desc: work.synopsis,
-    ...(origin === 'tmdb' && { mediaType: work.kind === 'series' ? 'tv' : 'movie' }),
-    originList: sources.map(({ id, origin }) => ({ id, origin })),
-  }
+  const description = descriptions.get(id)
+  if (!description) throw new Error(`no catalogue has the work ${id}`)
+  return description
 }
-
-export function kindOf(id: number): Kind {
-  const work = shelf.find((work) => work.id === id)
-  if (!work) throw new Error(`there is no work ${id}`)
-  return work.kind
-}
-
-export const works: readonly Work[] = shelf.filter((work) => sourcesOf(work).length > 0)

@@ -1,7 +1,7 @@
 import type { LabelOptions, LabelRef } from '@/types/record'
 import type { SyncRow } from '@/types/sync'
 import type { Kind } from '../works/work.js'
-import { kindOf } from './catalogued.js'
+import { works as shelf } from './catalogued.js'
 import { Dice } from './dice.js'
 import { TOPICS } from './notes.js'
 import type { Person } from './persons.js'
@@ -11,6 +11,9 @@ import { DAY } from './times.js'
 
 /** What people keep, by the works' numbers. */
 export type Works = ReadonlyMap<number, SyncRow>
+
+const isOneOf = (id: number, kinds: readonly Kind[]): boolean =>
+  kinds.some((kind) => kind === shelf.get(id)?.kind)
 
 const LISTS: { name: string; kinds: Kind[] }[] = [
   { name: '睡前十页', kinds: ['book'] },
@@ -51,12 +54,12 @@ export function listsOf(
   const dice = new Dice(`lists of ${person.name}`)
   return dice
     .some(LISTS, LISTS.length)
-    .flatMap(({ name, kinds }) => {
-      const done = [...works].filter(([id, { etime }]) => etime && kinds.includes(kindOf(id)))
+    .flatMap(({ name, kinds }, place) => {
+      const done = [...works].filter(([id, { etime }]) => etime && isOneOf(id, kinds))
       const loved = done.map(([, work]) => work).filter(({ thumb = 0 }) => Number(thumb) >= 40)
       if (loved.length < 4) return []
       const items = dice.some(loved, 4 + dice.below(8))
-      const img = photo(dice.some(SCENE_NAMES, 1)[0] ?? 'lake', dice.below(360))
+      const img = photo(SCENE_NAMES[place % SCENE_NAMES.length] ?? 'lake', dice.below(360))
       const time = now - dice.below(person.years * 200) * DAY
       return row(
         newId(),
@@ -121,7 +124,7 @@ export function furnish(
   const tickets: SyncRow[] = []
   for (const [number, work] of works) {
     work.label_info = JSON.stringify(refs.get(number) ?? [])
-    const kind = kindOf(number)
+    const kind = shelf.get(number)?.kind
     if (kind === 'book') work.channel = dice.some(['paper', 'e-book', 'wx', 'kindle'], 1)[0] ?? ''
     if (kind === 'series') work.channel = dice.some(['bilibili', 'qq', 'iqiyi'], 1)[0] ?? ''
     const wentOut = kind === 'stage' || kind === 'concert' || (kind === 'film' && dice.roll() < 0.3)

@@ -42,12 +42,17 @@ test('whoever signs in as the made-up person finds every list filled', async () 
   }
   expect(await read('platform/accounts')).toHaveLength(11)
 
-  const messages = (await read('message/get_all?page=1&size=100')).list
-  const types = new Set(messages.map(({ type }: { type: number }) => type))
+  const messages: { type: number; content: string }[] = []
+  for (let page = 1, total = 1; messages.length < total; page++) {
+    const { list, ...all } = await read(`message/get_all?page=${page}&size=20`)
+    messages.push(...list)
+    total = all.total
+  }
+  const types = new Set(messages.map(({ type }) => type))
   expect([...types].sort()).toEqual([0, 1, 2, 3, 4, 5, 6])
-  const [, link] = messages
-    .map(({ content }: { content: string }) => content.split('&&#'))
-    .find(([, link]: string[]) => link)
+  const [link = ''] = messages
+    .map(({ content }) => content.split('&&#'))
+    .flatMap(([, link]) => link ?? [])
   expect(link).toMatch(`${address}/`)
   expect(await (await fetch(link)).text()).toContain('<h1>')
 
@@ -70,7 +75,7 @@ test('whoever signs in as the made-up person finds every list filled', async () 
 
 test('there is much to read below some notes, and pictures come from the stand-in', async () => {
   const { read } = await startTown()
-  const { list } = await read('feeds/timeline?lastSeqId=0&size=100')
+  const { list } = await read('feeds/timeline?lastSeqId=0&size=50')
   const notes: { id: string; contentJSON: string; comments_count: number; likes_count: number }[] =
     list
   const busiest = notes.toSorted((a, b) => b.comments_count - a.comments_count)[0]

@@ -25,7 +25,7 @@ const newId = (): string => randomBytes(12).toString('hex')
 const WELCOME = '/welcome'
 
 const NOTICES = [
-  { days: 0.05, text: `冬日读书会开始了，来一起读完一本书吧。&&#${WELCOME}` },
+  { days: 0.05, text: `三十天读书会开始了，来一起读完一本书吧。&&#${WELCOME}` },
   { days: 12, text: '本月的公榜已经更新，看看你读过几本。' },
 ]
 
@@ -143,6 +143,10 @@ class Town {
         person.name === HOST.name
           ? others.slice(0, 27)
           : this.dice.some(others, 4 + this.dice.below(18))
+      // Whoever is followed by many has many messages.
+      if (!followed.includes(HOST.name) && person.name !== HOST.name && this.dice.roll() < 0.4) {
+        followed.push(HOST.name)
+      }
       const follows = followed.map((other) => ({
         follower: this.uidOf(person.name),
         followed: this.uidOf(other),
@@ -211,8 +215,8 @@ class Town {
     const uid = this.uidOf(HOST.name)
     const ago = (days: number) => daysAgo(days, this.now, this.dice)
     for (const { days, text } of NOTICES) this.tellAt(ago(days), { uid, type: 0, content: text })
-    this.tellAt(ago(0.15), { uid, type: 5, actor: this.uidOf('Momo') })
-    this.tellAt(ago(1), { uid, type: 6, actor: this.uidOf('山月') })
+    this.tellAt(ago(0.03), { uid, type: 5, actor: this.uidOf('Momo') })
+    this.tellAt(ago(0.07), { uid, type: 6, actor: this.uidOf('山月') })
     const platform = new Platform(this.site.db)
     for (const { id } of publishers.slice(0, 8)) platform.follow(uid, id, ago(30))
   }

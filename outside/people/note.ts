@@ -17,6 +17,8 @@ export interface Note {
   on: number
   /** Tenths of stars. Whoever gives none is still at it. */
   stars?: number
+  /** How often the author has been through the work, if more than once. */
+  times?: number
   /** How many days ago. */
   days: number
   /** A paragraph on each line; one such as "[lake 200]" is a photo of that scene and colour. */

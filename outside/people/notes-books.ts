@@ -4,6 +4,7 @@ export const bookNotes: Note[] = [
   {
     by: '不吃香菜的猫',
     on: 110,
+    times: 2,
     stars: 50,
     days: 3,
     likes: 31,
@@ -49,6 +50,7 @@ export const bookNotes: Note[] = [
   {
     by: '小满',
     on: 104,
+    times: 2,
     stars: 50,
     days: 1.2,
     likes: 26,
@@ -74,7 +76,7 @@ export const bookNotes: Note[] = [
     by: '小满',
     on: 117,
     days: 0.3,
-    likes: 9,
+    likes: 4,
     text: '第三代奥雷里亚诺了，还是第四代？我在扉页上画了一张家谱，画到一半发现纸不够。',
     threads: [
       { by: '二两茶', text: '放弃名字，记住性格就行。' },
@@ -137,6 +139,7 @@ export const bookNotes: Note[] = [
   {
     by: 'kiki在读书',
     on: 121,
+    times: 3,
     stars: 45,
     days: 33,
     likes: 7,
@@ -165,6 +168,7 @@ export const bookNotes: Note[] = [
   {
     by: '旧书摊',
     on: 105,
+    times: 6,
     stars: 50,
     days: 12,
     likes: 24,
@@ -266,7 +270,7 @@ Notes for next time: do not promise a different voice for every character in cha
     stars: 40,
     days: 18,
     likes: 6,
-    text: '夏天中午读的，没开空调，效果加倍。',
+    text: '正午读的，特意坐在太阳底下，效果加倍。',
   },
   {
     by: '十一',

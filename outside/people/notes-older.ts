@@ -53,6 +53,7 @@ export const olderNotes: Note[] = [
   {
     by: '小满',
     on: 119,
+    times: 3,
     stars: 40,
     days: 74,
     likes: 4,
@@ -74,7 +75,7 @@ export const olderNotes: Note[] = [
     days: 21,
     likes: 9,
     topic: '慢读',
-    text: '冬天第一场雪的晚上读的。车窗那一段读了五遍：窗外是暮色，窗上是人的眼睛，两样东西叠在一起，灯火从眼睛里穿过去。',
+    text: '关了灯，只留一盏台灯。车窗那一段读了五遍：窗外是暮色，窗上是人的眼睛，两样东西叠在一起，灯火从眼睛里穿过去。',
   },
   {
     by: '山月',
@@ -140,6 +141,7 @@ export const olderNotes: Note[] = [
   {
     by: '老周看片',
     on: 201,
+    times: 2,
     stars: 45,
     days: 33,
     likes: 12,
@@ -400,7 +402,7 @@ export const olderNotes: Note[] = [
       { by: 'Momo', text: '真的看见了吗？', replies: [{ by: '云上的邮差', text: '睡着了。' }] },
     ],
   },
-  { by: '玻璃糖', on: 436, stars: 45, days: 14, likes: 3, text: '春天限定，冬天偷听。' },
+  { by: '玻璃糖', on: 436, stars: 45, days: 14, likes: 3, text: '春天限定，我全年偷听。' },
   {
     by: '长跑的阿杰',
     on: 405,

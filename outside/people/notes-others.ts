@@ -49,6 +49,13 @@ export const otherNotes: Note[] = [
     days: 0.5,
     likes: 8,
     text: '夜班伴侣。今天这一期讲一位修了四十年钟表的师傅，我听完把店里慢五分钟的钟调准了。',
+    threads: [
+      {
+        by: '小满',
+        text: '下次路过去对一下表。',
+        replies: [{ by: '晚安便利店', text: '来，请你喝热豆浆。' }],
+      },
+    ],
   },
   {
     by: '程序员老吴',
@@ -84,6 +91,7 @@ export const otherNotes: Note[] = [
   {
     by: '后排左三',
     on: 601,
+    times: 3,
     stars: 50,
     days: 4,
     likes: 23,

@@ -4,6 +4,7 @@ export const screenNotes: Note[] = [
   {
     by: '山月',
     on: 306,
+    times: 2,
     stars: 50,
     days: 2,
     likes: 47,
@@ -73,7 +74,7 @@ export const screenNotes: Note[] = [
     by: '小满',
     on: 320,
     days: 0.1,
-    likes: 7,
+    likes: 3,
     topic: '深夜电视',
     text: '每集都像在给一段很长的路写注脚。今天看了三集，舍不得再点下一集。',
     threads: [{ by: '早睡冠军', text: '漫画也很好，推荐配热牛奶。' }],
@@ -103,6 +104,7 @@ export const screenNotes: Note[] = [
   {
     by: '老周看片',
     on: 220,
+    times: 9,
     stars: 50,
     days: 10,
     likes: 21,
@@ -173,6 +175,7 @@ export const screenNotes: Note[] = [
   {
     by: 'Luna',
     on: 234,
+    times: 5,
     stars: 45,
     days: 20,
     likes: 12,
@@ -243,11 +246,19 @@ export const screenNotes: Note[] = [
     days: 0.4,
     likes: 6,
     text: '减肥期间看这个，属于自讨苦吃。刚刚下单了一份烤肉饭。',
-    threads: [{ by: '饭团', text: '好吃吗好吃吗？' }],
+    threads: [
+      { by: '饭团', text: '好吃吗好吃吗？' },
+      {
+        by: '小满',
+        text: '求店名，我也在减肥。',
+        replies: [{ by: '番茄炒蛋', text: '减肥的人互相伤害，私聊发你。' }],
+      },
+    ],
   },
   {
     by: '豆沙包',
     on: 232,
+    times: 2,
     stars: 45,
     days: 4,
     likes: 8,

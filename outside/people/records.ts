@@ -1,5 +1,6 @@
 import type { TimeInfoRound } from '@/types/record'
 import type { SyncRow } from '@/types/sync'
+import { aired } from '../airing.js'
 import { episodesOf } from '../shelf.js'
 import type { Kind, Work } from '../works/work.js'
 import { catalogued, works } from './catalogued.js'
@@ -25,7 +26,8 @@ function progress(work: Work, stime: number, now: number, dice: Dice): TimeInfoR
   const isBook = work.kind === 'book'
   const total = isBook ? (work.pages ?? 0) : (work.seasons?.at(-1)?.episodes ?? episodesOf(work))
   if (total < 2) return { stime: iso(stime), etime: null }
-  const reached = Math.max(1, Math.floor(total * (0.15 + 0.7 * dice.roll())))
+  const out = work.seasons ? aired(work).count : total
+  const reached = Math.max(1, Math.floor(out * (0.15 + 0.7 * dice.roll())))
   const steps = Math.min(reached, 3 + dice.below(4))
   const stepInfo = Array.from({ length: steps }, (_, i) => ({
     step: Math.ceil((reached * (i + 1)) / steps),
@@ -43,6 +45,7 @@ export interface Noted {
   time: number
   /** Without one the author is still at it. */
   stars?: number
+  times?: number
 }
 
 /** What a person has read, watched or heard, the works of their notes among it; by the works' numbers. */
@@ -53,9 +56,10 @@ export function recordsOf(
   newId: () => string,
 ): Map<number, SyncRow> {
   const dice = new Dice(person.name)
-  const others = works.filter(({ id, kind }) => !noted.has(id) && person.kinds.includes(kind))
+  const all = [...works.values()]
+  const others = all.filter(({ id, kind }) => !noted.has(id) && person.kinds.includes(kind))
   const chosen = [
-    ...works.filter(({ id }) => noted.has(id)),
+    ...all.filter(({ id }) => noted.has(id)),
     ...dice.some(others, Math.max(0, person.keeps - noted.size)),
   ]
   const joined = now - person.years * 365 * DAY
@@ -74,8 +78,9 @@ export function recordsOf(
     if (note) {
       // Notes are written soon after the end.
       if (note.stars) etime = note.time - (10 + dice.below(90)) * 60_000
-      stime = (etime || note.time) - length
-    } else if (fate < 0.79 && first + length < now) {
+      const end = etime || note.time
+      stime = Math.min(Math.max(end - length, released), end)
+    } else if (fate < 0.79 && first + length < now && aired(work).complete) {
       // More of it lies in the last year than in the first.
       etime = awake(now - (now - first - length) * dice.roll() ** 1.7)
       stime = etime - length
@@ -86,8 +91,10 @@ export function recordsOf(
     const timeInfo: TimeInfoRound[] = []
     if (etime) timeInfo.push({ stime: iso(stime), etime: iso(etime) })
     else if (stime) timeInfo.push(progress(work, stime, now, dice))
-    const before = stime - (300 + dice.below(700)) * DAY
-    if (etime && dice.roll() < 0.16 && before - length > released) {
+    const times = note?.times ?? (!note && dice.roll() < 0.16 ? 2 : 1)
+    for (let before = stime; etime && timeInfo.length < times; before -= length) {
+      before = awake(before - (300 + dice.below(400)) * DAY)
+      if (before - length < released) break
       timeInfo.push({ stime: iso(before - length), etime: iso(before) })
     }
     const created = stime || now - dice.below(90) * DAY - dice.below(DAY)

@@ -1,6 +1,7 @@
 import type { Database } from '@/db/database'
 import { CommunityScreen } from '@/pages/community/CommunityScreen'
 import type { PlatformPost } from '@/types/platform'
+import { withAnswers } from './answers'
 import { longestTask, type Measurement } from './measure'
 import { nextFrame, onStage, until } from './stage'
 
@@ -61,22 +62,11 @@ function answerTo({ pathname, searchParams }: URL): unknown {
     : { list: list(note), nextSeqId: next, hasMore }
 }
 
-async function withAnswers<T>(work: () => Promise<T>): Promise<T> {
-  const { fetch } = globalThis
-  globalThis.fetch = async (address) =>
-    Response.json({ code: 200, data: answerTo(new URL(String(address))) })
-  try {
-    return await work()
-  } finally {
-    globalThis.fetch = fetch
-  }
-}
-
 const shown = (selector: string) => document.querySelector(selector) !== null
 
 /** Through all cards of a tab, page by page as they come. */
 const scroll = (database: Database, tab: string, list: string): Promise<number> =>
-  withAnswers(() =>
+  withAnswers(answerTo, () =>
     onStage(
       database,
       <CommunityScreen />,
