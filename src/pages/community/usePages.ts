@@ -17,6 +17,8 @@ interface Reload {
   version: unknown
 }
 
+const FAILED = Symbol('failed')
+
 /** A list from the server, page by page, for a `RefreshListView`. */
 export function usePages<T extends { id: string }, C>(
   ask: (from: C | null) => Promise<Page<T, C>>,
@@ -25,7 +27,7 @@ export function usePages<T extends { id: string }, C>(
   const [loaded, setLoaded] = useState<Loaded<T, C>>({ list: [], next: null, state: 'Refreshing' })
   const latest = useRef(0)
   const refreshing = useRef<Promise<void> | null>(null)
-  const loadedUnder = useRef(version)
+  const loadedUnder = useRef<unknown>(version)
 
   const load = async (from: C | null) => {
     latest.current += 1
@@ -33,6 +35,8 @@ export function usePages<T extends { id: string }, C>(
     // The client has logged it.
     const page = await ask(from).catch(() => null)
     if (turn !== latest.current) return
+    // The next sight of it is another try.
+    if (!page && from === null) loadedUnder.current = FAILED
     setLoaded((before) => {
       if (!page) return { ...before, state: 'Failure' }
       const state = page.next === null ? 'NoMoreData' : 'CanLoadMore'

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getPlatformAccounts } from '@/services/platform'
+import { currentSession } from '@/services/session'
 import type { PlatformAccountRecord } from '@/types/platform'
 
 /** All platform accounts. Whoever shows none of them asks again at the next sight. */
@@ -14,11 +15,12 @@ export function useAccounts(
   const load = async () => {
     if (asking.current) return
     asking.current = true
+    const session = currentSession()
     setLoading(true)
     // The client has logged it.
     const found = await getPlatformAccounts().catch(() => [])
     asking.current = false
-    take?.(found)
+    if (session.lasts()) take?.(found)
     setAccounts(found)
     setLoading(false)
   }

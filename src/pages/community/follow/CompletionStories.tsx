@@ -19,6 +19,8 @@ export const CompletionStories = memo(function CompletionStories({
   return (
     <ScrollView
       horizontal
+      // Else phones with Android turn the page around it.
+      nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={styles.strip}
       testID="completions"

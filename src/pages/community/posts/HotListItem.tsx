@@ -33,6 +33,8 @@ export function HotListItem({ payload }: { payload: HotList }) {
       {payload.items.length > 0 && (
         <ScrollView
           horizontal
+          // Else phones with Android turn the page around it.
+          nestedScrollEnabled
           showsHorizontalScrollIndicator={false}
           style={styles.strip}
           contentContainerStyle={styles.works}
