@@ -154,7 +154,7 @@ test('an own note shows without the network, a private one to nobody else', asyn
   const email = 'own@page.example'
   const grant = await enter(server, email)
   const work = { id: rowId(grant, 'w'), title: '三体', type: 1, created_at: 1 }
-  const notes = ['公开', '私密'].map((content, feed_type) => ({
+  const notes = ['公开的一行\n'.repeat(60), '私密'].map((content, feed_type) => ({
     id: rowId(grant, feed_type),
     user_item_id: work.id,
     content,
@@ -170,8 +170,15 @@ test('an own note shows without the network, a private one to nobody else', asyn
   const page = app.getByTestId('note-page')
   const cards = app.getByTestId('timeline-note')
   await cards.filter({ hasText: '公开' }).click()
-  await expect(page.getByTestId('note-content')).toHaveText('公开')
+  await expect(page.getByTestId('note-content')).toContainText('公开')
   await expect(page.getByTestId('note-page-work')).toContainText('三体')
+  // However little the page is scrolled, its header does not stay half open.
+  const title = page.getByTestId('note-page-title')
+  await page.getByTestId('note-page-work').hover()
+  await app.mouse.wheel(0, 20)
+  await expect(title).toHaveCSS('opacity', '1')
+  await app.mouse.wheel(0, -20)
+  await expect(title).toHaveCSS('opacity', '0')
   await app.unroute(down)
   await page.getByTestId('list-retry').click()
   await expect(page.getByText('暂无评论')).toBeVisible()
