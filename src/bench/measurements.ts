@@ -11,6 +11,7 @@ import { COMMUNITY_MEASUREMENTS } from './community'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
+import { NOTE_MEASUREMENTS } from './note'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TIMELINE_MEASUREMENTS } from './timeline'
@@ -96,6 +97,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,
   ...COMMUNITY_MEASUREMENTS,
+  ...NOTE_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,

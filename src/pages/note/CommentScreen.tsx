@@ -33,19 +33,24 @@ export function CommentScreen() {
   /** The comment that the next one answers. */
   const [answered, setAnswered] = useState<FeedComment | null>(null)
   const cursor = useRef('')
+  /** The answer to an earlier question does not hold them. */
+  const sentMeanwhile = useRef<FeedComment[]>([])
   const { alone } = useAlone()
   const answersOther = answered !== null && answered.owner !== uid
 
   useFocusEffect(useCallback(() => setState('Refreshing'), []))
 
   const load = async (from: string) => {
+    if (from === '') sentMeanwhile.current = []
     const { list, nextCursor, hasMore, failed } = await getComments(feed.id, from, PAGE_SIZE)
     if (failed) {
       setState('Failure')
       return
     }
     cursor.current = nextCursor
-    setComments((held) => (from === '' ? list : [...held, ...list]))
+    const known = new Set(list.map(({ id }) => id))
+    const sent = sentMeanwhile.current.filter(({ id }) => !known.has(id))
+    setComments((held) => [...(from === '' ? sent : held), ...list])
     setState(hasMore ? 'CanLoadMore' : 'NoMoreData')
   }
 
@@ -77,6 +82,7 @@ export function CommentScreen() {
         type: 0,
         time: '',
       }
+      sentMeanwhile.current.unshift(sent)
       setComments((held) => [sent, ...held])
       addToCount(feed.id, 1, state === 'NoMoreData' ? comments.length : undefined)
       setText((now) => (now === text ? '' : now))

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
+import { useStanding } from '@/kit/useStanding'
 import { onLeave } from '@/platform/leave'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CommentField, type CommentFieldProps } from './CommentField'
@@ -20,10 +21,16 @@ export function Composer({ onClose, onCancelReply, ...field }: Props) {
   const { colors } = useTheme()
   const t = useText()
   const area = useRef<View>(null)
+  const stands = useStanding(true, null)
   const close = useEffectEvent(onClose)
   useEffect(() => onLeave(area.current, () => close()), [])
   return (
-    <View ref={area} style={styles.place} testID="composer">
+    <View
+      ref={area}
+      style={styles.place}
+      pointerEvents={stands ? 'auto' : 'box-only'}
+      testID="composer"
+    >
       <KeyboardTrackingView
         style={styles.ground}
         onKeyBoardChange={({ show }) => {
