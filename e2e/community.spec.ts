@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, post, rowId, signIn } from './accounts.js'
+import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
 import { expect, IN_PLACE, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in', people: 'some' })
@@ -117,4 +117,20 @@ test('without a network Discover offers another try, and a follow goes back', as
   fail()
   await expect(follow).toHaveText('+关注')
   expect(asked).toHaveLength(1)
+})
+
+test('another user finds nothing of the one before', async ({ app, server }) => {
+  const guide = await openDiscover(app, server, 'first@discover.example')
+  await guide
+    .getByTestId(/^follow-/)
+    .first()
+    .click(IN_PLACE)
+  await guide.getByTestId('guide-enter').click(IN_PLACE)
+  await expect(app.getByTestId('manage-accounts')).toBeVisible()
+  await signOut(app)
+  await signIn(app, server, 'second@discover.example')
+  await app.getByTestId('tab-Community').click()
+  await app.getByTestId('head-tab-discover').click()
+  await expect(guide.getByRole('button', { name: /^\+关注/ })).toHaveCount(5)
+  await expect(app.getByTestId('manage-accounts')).toHaveCount(0)
 })

@@ -26,20 +26,11 @@ interface CommunityTab {
   Action?: ComponentType
 }
 
-const FOLLOW: CommunityTab = {
-  key: 'follow',
-  title: 'community_follow',
-  Page: FollowTimelineScreen,
-}
-const DISCOVER: CommunityTab = {
-  key: 'discover',
-  title: 'community_discover',
-  Page: DiscoverScreen,
-  Action: ManageAccounts,
-}
-
-const TABS = [FOLLOW, DISCOVER]
-const PRIVATE_TABS = TABS.filter((tab) => tab !== FOLLOW)
+const TABS: readonly CommunityTab[] = [
+  { key: 'follow', title: 'community_follow', Page: FollowTimelineScreen },
+  { key: 'discover', title: 'community_discover', Page: DiscoverScreen, Action: ManageAccounts },
+]
+const PRIVATE_TABS = TABS.filter(({ key }) => key !== 'follow')
 
 /** What others write and recommend. */
 export function CommunityScreen() {
@@ -48,20 +39,20 @@ export function CommunityScreen() {
   const focused = useIsFocused()
   const { uid } = useAtomValue(userInfoAtom)
   const { privacy } = useAtomValue(userSettingAtom)
-  const [picked, setPicked] = useState(FOLLOW)
+  const [picked, setPicked] = useState('follow')
   const list = useRef<RecordListRef>(null)
   useScrollToTop(list)
 
   const tabs = privacy ? PRIVATE_TABS : TABS
-  const chosen = Math.max(0, tabs.indexOf(picked))
-  const shown = tabs[chosen] ?? DISCOVER
+  const chosen = Math.max(
+    0,
+    tabs.findIndex(({ key }) => key === picked),
+  )
+  const { key: shown = picked, Action } = tabs[chosen] ?? {}
   // It stays when the other one comes back.
   if (shown !== picked) setPicked(shown)
 
-  const choose = (index: number) => {
-    if (index === chosen) list.current?.scrollToTop()
-    else setPicked(tabs[index] ?? shown)
-  }
+  const choose = (index: number) => setPicked(tabs[index]?.key ?? shown)
   return (
     <View style={styles.page} testID="community">
       <CommonHeader
@@ -71,24 +62,24 @@ export function CommunityScreen() {
           <TabTitles
             tabs={tabs.map(({ key, title }) => ({ key, title: t(title) }))}
             chosen={chosen}
-            onChoose={choose}
+            onChoose={(index) => (index === chosen ? list.current?.scrollToTop() : choose(index))}
           />
         }
-        rightComponent={uid !== '' && shown.Action && <shown.Action />}
+        rightComponent={uid !== '' && Action && <Action />}
       />
       <TabPager
         pages={tabs}
         chosen={chosen}
-        onChoose={(index) => setPicked(tabs[index] ?? shown)}
-        renderPage={(tab) =>
+        onChoose={choose}
+        renderPage={({ key, Page }) =>
           uid === '' ? (
             <EmptyView text={t('login_tip')} />
           ) : (
-            <tab.Page
+            <Page
               // Nothing of one user is kept for the next.
               key={uid}
-              inSight={focused && tab === shown}
-              ref={tab === shown ? list : undefined}
+              inSight={focused && key === shown}
+              ref={key === shown ? list : undefined}
             />
           )
         }
