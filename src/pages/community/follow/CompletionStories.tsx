@@ -47,15 +47,15 @@ function Story({ item_image, item_title, thumb, nickname, etime }: FollowComplet
         />
       )}
       <View style={styles.texts}>
-        <View style={styles.line}>
-          <Text style={styles.title} numberOfLines={1}>
-            {item_title}
-          </Text>
-          <ItemStar thumb={thumb} />
-        </View>
-        <Text style={styles.small} numberOfLines={1}>
-          {nickname}
+        <Text style={styles.title} numberOfLines={1}>
+          {item_title}
         </Text>
+        <View style={styles.line}>
+          <ItemStar thumb={thumb} />
+          <Text style={styles.small} numberOfLines={1}>
+            {nickname}
+          </Text>
+        </View>
         {etime !== '' && (
           <Text style={styles.small} numberOfLines={1}>
             {CalendarFormatter(etime)}
@@ -79,6 +79,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   cover: { width: 44, height: 62, borderRadius: 4, backgroundColor: colors.subBackground },
   texts: { flex: 1, justifyContent: 'center', gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  title: { ...fonts.subtitle, flexShrink: 1, fontWeight: '600' },
-  small: { ...fonts.body, color: colors.quietText },
+  title: { ...fonts.subtitle, fontWeight: '600' },
+  small: { ...fonts.body, flexShrink: 1, color: colors.quietText },
 }))
