@@ -140,6 +140,14 @@ test('a topic leads to the notes of everyone, which can be liked', async ({ app,
   await app.getByTestId('topic-switch').click()
   await app.getByTestId('topic-switch').click()
   await expect(like).toHaveText('1')
+  // The server lists it until the next sync.
+  const own = all.locator('[data-testid^=feed-]').filter({ hasText: 'lin 的第 0 条' })
+  await own.getByTestId(/-open$/).click()
+  await app.getByTestId('note-page-edit').click()
+  await app.getByTestId('action-sheet-option-1').click()
+  await app.getByTestId('alert-confirm').click()
+  await expect(app.getByTestId('note-page')).toHaveCount(0)
+  await expect(own).toHaveCount(0)
   // The user keeps the same work.
   await foreign.getByTestId('note-work').click()
   await expect(app.getByTestId('item-title')).toHaveText('三体')

@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai'
+import { memo } from 'react'
 import { View } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
@@ -42,7 +43,7 @@ const answered = ({ replyToNickName, nickname }: FeedComment): string =>
   replyToNickName && replyToNickName !== nickname ? replyToNickName : ''
 
 /** A comment that begins a thread. */
-export function CommentRow(props: CommentProps) {
+export const CommentRow = memo(function CommentRow(props: CommentProps) {
   const styles = useStyles()
   const { owner, avatar, nickname, content } = props.comment
   const name = answered(props.comment)
@@ -61,10 +62,10 @@ export function CommentRow(props: CommentProps) {
       </View>
     </View>
   )
-}
+})
 
 /** A reply in the box under its comment. */
-export function ReplyRow({
+export const ReplyRow = memo(function ReplyRow({
   isFirst,
   isLast,
   ...props
@@ -87,7 +88,7 @@ export function ReplyRow({
       </View>
     </View>
   )
-}
+})
 
 /** Opens the rest of a thread. */
 export function MoreReplies({ count, onPress }: { count: number; onPress: () => void }) {

@@ -79,17 +79,17 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
   useScreenTitle(work.title ?? '')
 
   const isPublic = note.feedType === 0
-  const { commentPages, likePages } = discussion
+  const { threads, likes: likersHeld, commentPages, likePages, add, drop } = discussion
   const pages = section === 'comments' ? commentPages : likePages
   const { text, setText, target, setTarget, send } = useSend(note.id, (comment, answered) => {
-    discussion.add(comment, answered)
+    add(comment, answered)
     countComments(1)
   })
 
-  const likers = likersWith(discussion.likes, user, liked)
+  const likers = likersWith(likersHeld, user, liked)
   const shown: readonly Row[] =
     section === 'comments'
-      ? threadRows(discussion.threads, open)
+      ? threadRows(threads, open)
       : likers.map((like) => ({ kind: 'like', key: like.userId, like }))
   const rows = isPublic ? shown : []
 
@@ -106,8 +106,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
 
   const choose = (next: Section) => {
     setSection(next)
-    if (next === 'likes' && likePages.state === 'open' && discussion.likes.length === 0)
-      void likePages.load()
+    if (next === 'likes' && likePages.state === 'new') void likePages.load()
   }
   const reply = (comment: FeedComment) => {
     setTarget(targetOf(comment))
@@ -119,9 +118,11 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
       showMsg(t('delete_failed'))
       return
     }
-    discussion.remove(comment)
+    drop(comment)
     countComments(-deleted)
-    if (target?.commentId === comment.id || target?.parentCommentId === comment.id) setTarget(null)
+    setTarget((now) =>
+      now && [now.commentId, now.parentCommentId].includes(comment.id) ? null : now,
+    )
   }
   const askToRemove = (comment: FeedComment) =>
     Alert.show({

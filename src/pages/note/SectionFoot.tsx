@@ -21,7 +21,7 @@ export function SectionFoot({ section, isEmpty, state, retry }: Props) {
   if (state === 'failed') return <ListFoot foot="retry" retry={retry} />
   return (
     <View style={styles.foot} testID="section-foot">
-      {state === 'loading' ? (
+      {state === 'loading' || state === 'new' ? (
         <Spinner />
       ) : isEmpty ? (
         <Text style={styles.text}>{EMPTY[section]}</Text>

@@ -48,6 +48,6 @@ export function useComments(feedId: string) {
     likePages,
     add: (comment: FeedComment, target: ReplyTarget | null) =>
       setThreads((held) => addComment(held, comment, target)),
-    remove: (comment: FeedComment) => setThreads((held) => removeComment(held, comment)),
+    drop: (comment: FeedComment) => setThreads((held) => removeComment(held, comment)),
   }
 }

@@ -2,7 +2,8 @@ import { useRef, useState } from 'react'
 import type { CursorPage } from '@/types/community'
 
 export interface Pages {
-  state: 'open' | 'loading' | 'failed' | 'end'
+  /** Nothing has been asked for yet in "new". */
+  state: 'new' | 'open' | 'loading' | 'failed' | 'end'
   /** Loads the next page, one at a time, or the one that failed. */
   load(): Promise<void>
 }
@@ -13,7 +14,7 @@ export function usePages<T>(
   take: (page: T[]) => void,
 ): Pages {
   const place = useRef({ cursor: '', loading: false, hasMore: true, wasEmpty: false })
-  const [state, setState] = useState<Pages['state']>('open')
+  const [state, setState] = useState<Pages['state']>('new')
 
   const load = async () => {
     const { current } = place

@@ -72,7 +72,7 @@ export function useShownNote(opened: RootParams['Feed']) {
     work: workOf(copies),
     /** The user can change it. */
     isOwn: !!local && !local.deleted,
-    failed: server === null,
+    failed: server === null && local !== undefined,
     reload: load,
     comments,
     countComments: (more: number) => addToCount(id, more, note?.comments_count),
