@@ -79,18 +79,14 @@ const STYLE = `
   nav a { display: inline-block; margin-right: 16px; line-height: 32px; }
   img { max-width: 100%; max-height: 76vh; }`
 
-/**
- * Makes a PNG of every drawing, with the fonts of whoever looks: no phone takes an SVG for a photo.
- * Twice as large, for small print.
- */
+/** Makes a PNG of every drawing, with the fonts of whoever looks: no phone takes an SVG for a photo. */
 const SCRIPT = `
   async function develop(image) {
     await image.decode()
     const canvas = document.createElement('canvas')
-    canvas.width = image.naturalWidth * 2
-    canvas.height = image.naturalHeight * 2
-    canvas.getContext('2d').drawImage(image, 0, 0, canvas.width, canvas.height)
-    image.width = image.naturalWidth
+    canvas.width = image.naturalWidth
+    canvas.height = image.naturalHeight
+    canvas.getContext('2d').drawImage(image, 0, 0)
     image.src = canvas.toDataURL('image/png')
     const save = image.parentElement.querySelector('a[download]')
     save.href = image.src
