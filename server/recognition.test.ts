@@ -83,6 +83,7 @@ test('broken and hostile pictures are refused, and the next one is read', async 
     expect((await lin.read(image)).status).toBe(400)
   }
   expect((await call('recognition/text', lin.token, {})).status).toBe(400)
+  expect((await call('recognition/text', '', { image: '' })).status).toBe(401)
   // Reading that much JSON would hold everybody up for seconds.
   const start = performance.now()
   const brackets = Array.from({ length: 4_000_000 }, () => [])

@@ -19,7 +19,7 @@ const bars = (digits: string): string => card(BAR_CODE_WIDTH, 84, 5, barCode(dig
 const square = (text: string): string => card(100, 100, 5, qrCode(text))
 
 /** No book has it. */
-const UNKNOWN_ISBN = '9787999999990'
+const UNKNOWN_ISBN = '9787999999997'
 
 const readable = books.filter(({ only }) => !only)
 const [novel] = readable
