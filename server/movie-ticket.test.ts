@@ -36,7 +36,12 @@ test.each([
     [...SHOW, '出票时间:2024-04-30 08:11:02', '2024年5月3日 周五 19：05'],
     { time: '2024-05-03 19:05' },
   ],
-  ['seats with letters', ['星河影城', 'VIP厅 A排12号'], { hall: 'VIP厅', row: 'A', seat: '12' }],
+  ['a bare price', [...SHOW, '票价：42.50 服务费：3元'], { price: 42.5 }],
+  [
+    'seats with letters, and names that lie apart from their values',
+    ['星河影城(江北店)', '影厅', 'VIP厅 A排12号'],
+    { cinema: '星河影城（江北店）', hall: 'VIP厅', row: 'A', seat: '12' },
+  ],
 ])('reads %s', (_name, lines, ticket) => {
   expect(read(lines)).toMatchObject(ticket)
 })
@@ -44,6 +49,7 @@ test.each([
 test.each([
   ['12月28日 20:45', '2027-01-05', '2026-12-28 20:45'],
   ['01-02 09:15', '2026-12-30', '2027-01-02 09:15'],
+  ['限1-2人 2024/5/3 10:00', '2026-12-31', '2024-05-03 10:00'],
   ['2023/2/29 10:00', '2026-12-31', undefined],
   ['2026-05-03', '2026-12-31', undefined],
   ['19:05', '2026-12-31', undefined],

@@ -30,8 +30,9 @@ function rowsOf(blocks: TextBlock[]): Row[] {
 const MENDS: [RegExp, string][] = [
   [/[1l|I]\s*MAX/gi, 'IMAX'],
   [/[￥兰半羊芊]\s*(?=\d+\.\d\d(?!\d))/g, '¥'],
+  [/(?<=价\s*[:：;；.]?\s*)(?=\d)/g, '¥'],
   [/(?<=\d)[^\s\d号楼A-Z](?=(?:IMAX|VIP|激光|杜比|巨幕)?厅)/g, '号'],
-  [/[（〈《<[【]\s*([^）〉》>)\]】]*店)\s*[）〉》>)\]】]/g, '（$1）'],
+  [/[（(〈《<[【]\s*([^）〉》>)\]】]*店)\s*[）〉》>)\]】]/g, '（$1）'],
   [/(?<=\d)\s*[：;；]\s*(?=\d\d(?!\d))/g, ':'],
 ]
 
@@ -44,31 +45,29 @@ const LABEL =
 const FILM_LABEL = /^(?:影[^厅院城\s]|片名|电影)(?:名称)?[\s:：;；.,]+/
 
 const CINEMA = /[^\s:：]*(?:影城|影院|影都|剧院)(?:\s*（[^）]*）)?/
-const HALL = /(?:\d{1,2}|[A-Z])?号?[^\s:：\d]{0,10}厅/
+const HALL = /(?!影厅)(?:\d{1,2}号?\p{L}{0,10}|\p{L}{1,10})厅/u
 const SEAT = /(\d{1,2}|[A-Z])\s*排\s*(\d{1,3}|[A-Z])\s*[座号]/
 const PRICE = /¥\s*(\d{1,4}(?:\.\d{1,2})?)|(\d{1,4}(?:\.\d{1,2})?)\s*元/
 const FORMAT = /(IMAX|CINITY|杜比影院|中国巨幕)?\s*([23])\s*D(?![a-z])/i
 const LANGUAGE = /(普通话|国语|粤语|英语|日语|韩语|原版|中文)(?!字幕)/
-const DATE = /(?<!\d)(?:(20\d\d)\s*[-年./]\s*)?(\d{1,2})\s*([-月./])\s*(\d{1,2})(?![\d元])/
+const FULL_DATE = /(?<!\d)(20\d\d)\s*[-年./]\s*(\d{1,2})\s*[-月./]\s*(\d{1,2})(?!\d)/
+const DATE = /(?<!\d)(\d{1,2})\s*[-月]\s*(\d{1,2})(?!\d)/
 const CLOCK = /(?<![\d:])([01]?\d|2[0-3]):([0-5]\d)(?![\d:])/
 /** When the ticket was sold or printed. */
 const OTHER_TIME = /打印|出票|售票|购票|取票|下单/
-
-const DAY = 24 * 60 * 60_000
 
 const two = (number: number): string => String(number).padStart(2, '0')
 
 /** Without a year on the ticket the nearest one: people keep tickets of the last weeks. */
 function dateOf(text: string, now: number): string | undefined {
-  const [, printed, month, sign, day] = DATE.exec(text) ?? []
-  // A price or a version has a point, too.
-  if (!month || (!printed && !/[-月]/.test(sign))) return undefined
+  const [, printed, ...full] = FULL_DATE.exec(text) ?? []
+  const [month, day] = (printed ? full : (DATE.exec(text)?.slice(1) ?? [])).map(Number)
   const year = new Date(now).getFullYear()
   const [nearest] = (printed ? [Number(printed)] : [year, year - 1, year + 1])
-    .map((year) => new Date(year, Number(month) - 1, Number(day)))
-    .filter((date) => date.getMonth() === Number(month) - 1 && date.getDate() === Number(day))
+    .map((year) => new Date(year, month - 1, day))
+    .filter((date) => date.getMonth() === month - 1 && date.getDate() === day)
     .sort((a, b) => Math.abs(a.getTime() - now) - Math.abs(b.getTime() - now))
-  if (!nearest || nearest.getTime() > now + 366 * DAY) return undefined
+  if (!nearest) return undefined
   return `${nearest.getFullYear()}-${two(nearest.getMonth() + 1)}-${two(nearest.getDate())}`
 }
 
@@ -80,7 +79,7 @@ function timeOf(texts: string[], now: number): string | undefined {
   return date && hour ? `${date} ${two(Number(hour))}:${minute}` : undefined
 }
 
-const OTHERS = [CINEMA, HALL, SEAT, PRICE, CLOCK, DATE, LANGUAGE, OTHER_TIME]
+const OTHERS = [CINEMA, HALL, SEAT, PRICE, CLOCK, FULL_DATE, DATE, LANGUAGE, OTHER_TIME]
 
 const isName = (text: string): boolean => /[\p{Script=Han}]{2}|[a-z]{2}/iu.test(text)
 

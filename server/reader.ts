@@ -49,6 +49,8 @@ class Engine {
     const { AUTO, SPARSE_TEXT } = tesseract.PSM
     await worker.setParameters({
       tessedit_pageseg_mode: layout === 'page' ? AUTO : SPARSE_TEXT,
+      // What it guesses from the size of the letters makes it skip lines of large photos.
+      user_defined_dpi: '300',
       debug_file: '/dev/null',
     })
     const { data } = await worker.recognize(picture, {}, { text: false, tsv: true })
