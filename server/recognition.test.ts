@@ -84,12 +84,22 @@ test('broken and hostile pictures are refused, and the next one is read', async 
   }
   expect((await call('recognition/text', lin.token, {})).status).toBe(400)
   expect((await call('recognition/text', '', { image: '' })).status).toBe(401)
-  // Reading that much JSON would hold everybody up for seconds.
-  const start = performance.now()
-  const brackets = Array.from({ length: 4_000_000 }, () => [])
-  expect((await call('recognition/text', lin.token, { image: brackets })).status).toBe(400)
-  expect(performance.now() - start).toBeLessThan(3000)
   expect((await lin.read(TICKET)).body.data.length).toBeGreaterThan(3)
+})
+
+test('a flood of brackets in place of a photo holds nobody up', async () => {
+  const { address, lin } = await startRecognition()
+  const timeOf = async (image: string): Promise<number> => {
+    const headers = { 'Content-Type': 'application/json', Authorization: lin.token }
+    const start = performance.now()
+    const body = `{"image":${image}}`
+    const answer = await fetch(`${address}/api/recognition/text`, { method: 'POST', headers, body })
+    expect(answer.status).toBe(400)
+    return performance.now() - start
+  }
+  const text = await timeOf(`"${'A'.repeat(12_000_000)}"`)
+  // Read as JSON they would take some twenty times as long.
+  expect(await timeOf(`[${'[],'.repeat(4_000_000)}[]]`)).toBeLessThan(4 * text + 500)
 })
 
 test('one user has few pictures here at a time, and holds up nobody else', async () => {
