@@ -14,7 +14,8 @@ const NAME = /[/_]c(\d{3})(?:e(\d+))?(?:[._@~/]|$)/
 const widthOf = (text: string): number =>
   [...text].reduce((sum, sign) => sum + (/[\u2e80-\uffef]/.test(sign) ? 1 : 0.56), 0)
 
-function lines(text: string, width: number): string[] {
+/** Breaks a text where print would; the width is in ems. */
+export function lines(text: string, width: number): string[] {
   const lines: string[] = []
   for (const word of text.match(/[\u2e80-\uffef][，。：！？、”]*|[^\s\u2e80-\uffef]+\s*|\s+/g) ??
     []) {

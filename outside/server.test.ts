@@ -1,6 +1,8 @@
+import { load } from 'cheerio/slim'
 import { beforeAll, expect, it } from 'vitest'
 import { type Outside, startOutside } from './server.js'
 import { find } from './shelf.js'
+import { REVIEWS, reviewAddress } from './sites/weread.js'
 
 let outside: Outside
 
@@ -55,4 +57,40 @@ it('lets one site be in trouble while the others are well', async () => {
   await setMood('site=all&mood=well')
   expect((await (await bangumi()).json()).name_cn).toBe('葬送的芙莉莲')
   expect((await setMood('site=bangumi&mood=cheerful')).status).toBe(400)
+})
+
+it("shows WeRead's reviews, whose books the book site suggests where it has them", async () => {
+  const found: [string, string | undefined][] = []
+  for (const review of REVIEWS) {
+    const page = load(await (await ask(reviewAddress(review))).text())
+    const title = page('.book_title').text()
+    const query = encodeURIComponent(title.replace(/[(（].*[)）]/, ''))
+    const books: { title: string; author_name?: string }[] = await (
+      await ask(`https://book.douban.com/j/subject_suggest?q=${query}`)
+    ).json()
+    const author = page('.book_description').text()
+    found.push([title, books.find(({ author_name }) => author_name?.includes(author))?.title])
+    expect(page('.quote_text').text()).toBe(review.quote ?? '')
+  }
+  expect(found).toEqual([
+    ['围城', '围城'],
+    ['三体（全集典藏版）(科幻)', '三体'],
+    ['活着', '活着'],
+    ['窗外的第七只猫', undefined],
+  ])
+  const robot = { headers: { 'User-Agent': 'curl' } }
+  expect((await ask(reviewAddress(REVIEWS[0]), robot)).status).toBe(403)
+})
+
+it('shows things to scan, with sound bar codes', async () => {
+  const page = load(await (await fetch(`${outside.address}/scan`)).text())
+  const drawings = page('img')
+    .toArray()
+    .map((image) => Buffer.from(page(image).attr('src')?.split(',')[1] ?? '', 'base64').toString())
+  const numbers = drawings.flatMap((drawing) => /monospace.*>(\d{13})</.exec(drawing)?.[1] ?? [])
+  expect(numbers.length).toBeGreaterThan(5)
+  for (const number of numbers) {
+    const sum = [...number].reduce((sum, digit, i) => sum + Number(digit) * (i % 2 ? 3 : 1), 0)
+    expect([number, sum % 10]).toEqual([number, 0])
+  }
 })

@@ -10,6 +10,7 @@ import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
 import { type Mood, readMood, send, WELL } from './moods.js'
 import { peoplePictures } from './people/pictures.js'
+import { thingsToScan } from './scan/page.js'
 import { type Answer, json, type Site, type SiteRequest } from './site.js'
 import { amazonCn } from './sites/amazon-cn.js'
 import { bangumi } from './sites/bangumi.js'
@@ -93,8 +94,12 @@ async function read(request: IncomingMessage, host: string): Promise<SiteRequest
   }
 }
 
-/** `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it. */
+/**
+ * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it; `/scan` shows things
+ * for the scanner.
+ */
 function control({ method, path, query }: SiteRequest, moods: Map<string, Mood>): Answer {
+  if (path === '/scan') return thingsToScan()
   const names = [...SITES.map(({ name }) => name), 'covers']
   if (method === 'POST' && path === '/mood') {
     const mood = readMood(query)

@@ -1,5 +1,5 @@
 import { isIPv6 } from 'node:net'
-import type { FastifyRequest } from 'fastify'
+import type { FastifyReply, FastifyRequest } from 'fastify'
 
 const MAPPED = /^::ffff:(?=\d+\.)/i
 
@@ -14,4 +14,11 @@ export function callerOf(request: Pick<FastifyRequest, 'ip'>): string {
   const [before, after] = [start, end].map((part) => part.split(':').filter(Boolean))
   const between = Array<string>(8 - before.length - after.length).fill('0')
   return `${[...before, ...between, ...after].slice(0, 4).join(':')}::/64`
+}
+
+/** Ends when the caller hangs up. */
+export function callOf({ raw }: FastifyReply): AbortSignal {
+  const call = new AbortController()
+  raw.once('close', () => call.abort())
+  return call.signal
 }

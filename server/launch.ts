@@ -8,8 +8,8 @@ import type { Feature } from './site.js'
 interface StandIn extends Outside {
   /** Fills a new server with made-up people. */
   moveIn?: Feature
-  /** Tells whoever starts the server how to meet them. */
-  guide?: string
+  /** Tells whoever starts the server what there is to try. */
+  guide: string
 }
 
 /**
@@ -20,8 +20,10 @@ export async function startStandIn(): Promise<StandIn | undefined> {
   if (process.env.OUTSIDE !== 'stand-in') return undefined
   const { startOutside } = await import('../outside/server.js')
   const outside = await startOutside()
-  if (process.env.PEOPLE === 'none') return outside
-  return { ...outside, ...(await import('../outside/people/move-in.js')) }
+  const things = `Things to scan are at ${outside.address}/scan`
+  if (process.env.PEOPLE === 'none') return { ...outside, guide: things }
+  const { moveIn, guide } = await import('../outside/people/move-in.js')
+  return { ...outside, moveIn, guide: `${guide}\n${things}` }
 }
 
 async function listen(server: FastifyInstance): Promise<string> {

@@ -1,5 +1,6 @@
 import { validateHeaderName, validateHeaderValue } from 'node:http'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { callOf } from './caller.js'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
 import { askOutside, type Outside, type OutsideAnswer, type Patience } from './relay-request.js'
@@ -104,13 +105,6 @@ function passBody(reply: FastifyReply, { headers, body }: OutsideAnswer): Fastif
 /** The caller sets its own, shorter limits; some services work for minutes before they answer. */
 const PATIENCE: Patience = { headers: 5 * 60_000, body: 60_000 }
 const PICTURE_PATIENCE: Patience = { headers: 8_000, body: 8_000 }
-
-/** Ends when the caller hangs up. */
-function callOf({ raw }: FastifyReply): AbortSignal {
-  const call = new AbortController()
-  raw.once('close', () => call.abort())
-  return call.signal
-}
 
 /** Asks outside sites for the browser, which may not. */
 export function relay(server: FastifyInstance, { outside, tokens }: Site): void {

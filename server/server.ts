@@ -20,6 +20,7 @@ import { platform } from './platform.js'
 import { profile } from './profile.js'
 import { qrSignIn, qrSignInPage } from './qr-sign-in.js'
 import { QrTickets } from './qr-tickets.js'
+import { recognition } from './recognition.js'
 import { registration } from './registration.js'
 import { relay } from './relay.js'
 import { EXAMPLE_HOSTS, RELAY_HOSTS } from './relay-hosts.js'
@@ -58,6 +59,7 @@ const API: Feature[] = [
   platform,
   discover,
   qrSignIn,
+  recognition,
 ]
 /** Paths of their own, each with its own rules. */
 const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox, qrSignInPage]

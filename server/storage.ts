@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createReadStream, mkdirSync, openSync, readdirSync, rmSync } from 'node:fs'
-import { open, rm } from 'node:fs/promises'
+import { open, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
@@ -91,6 +91,14 @@ const removeFile = (site: Site, file: string): Promise<void> =>
   rm(join(folderOf(site), file), { force: true }).catch((error: Error) => {
     console.warn('[storage] an old file stays:', error.message)
   })
+
+/** For work with a user's pictures: by its name alone nobody gets another's. */
+export async function readOwnObject(site: Site, uid: string, key: string): Promise<Buffer> {
+  const objects = build.selectFrom('objects').select('file')
+  const object = site.db.first(objects.where('key', '=', key).where('uid', '=', uid))
+  if (!object) throw new Refusal(404, 'there is no such object')
+  return readFile(join(folderOf(site), object.file))
+}
 
 /** An upload that has not become the avatar by then never will. */
 const AVATAR_WAITS = 10 * MINUTE

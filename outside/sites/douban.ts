@@ -275,6 +275,26 @@ function suggestions({ query, headers }: SiteRequest): Answer {
   )
 }
 
+/** The same on the book site, which also offers authors. */
+function bookSuggestions({ query }: SiteRequest): Answer {
+  const keyword = query.get('q') ?? ''
+  const works = find(keyword, BOOKS.holds).slice(0, 6)
+  const author = works.flatMap(({ by }) => by).find((name) => name === keyword)
+  const address = `${DOUBAN_BOOK_BASE}/search/${encodeURIComponent(keyword)}`
+  return json([
+    ...(author ? [{ id: '4500000', pic: '', title: author, type: 'a', url: address }] : []),
+    ...works.map((work) => ({
+      author_name: work.by.join(' / '),
+      id: doubanId(work),
+      pic: doubanCover(work),
+      title: work.title,
+      type: 'b',
+      url: subjectAddress(work),
+      year: year(work),
+    })),
+  ])
+}
+
 /** The general site, and those of books, films and music. */
 export const douban: Site = {
   name: 'douban',
@@ -294,6 +314,7 @@ export const douban: Site = {
     const [, uid] = /^\/feed\/people\/([^/]+)\/interests$/.exec(path) ?? []
     if (uid) return uid === READER.uid ? marksFeed() : undefined
     if (path === '/j/subject_suggest' && own === FILMS) return suggestions(request)
+    if (path === '/j/subject_suggest' && own === BOOKS) return bookSuggestions(request)
 
     const work = doubanWork(/^\/subject\/(\d+)\/?$/.exec(path)?.[1])
     if (work && own?.holds(work)) return subjectPage(work)

@@ -1,0 +1,79 @@
+import { Refusal } from './refusal.js'
+
+/** Phones take up to 50 million. */
+const MOST_PIXELS = 64_000_000
+
+/** Reads 0 behind the end, so that no file can fail it. */
+function numberAt(bytes: Buffer, at: number, size: number, isLittle = false): number {
+  const digits = [...bytes.subarray(at, at + size)]
+  return (isLittle ? digits.reverse() : digits).reduce((sum, digit) => sum * 256 + digit, 0)
+}
+
+interface PictureFile {
+  width: number
+  height: number
+  /** How the camera was held, from 1 to 8. */
+  orientation: number
+}
+
+function orientationIn(exif: Buffer): number {
+  const isLittle = exif.toString('latin1', 0, 2) === 'II'
+  const read = (at: number, size: number) => numberAt(exif, at, size, isLittle)
+  const start = read(4, 4)
+  for (let entry = 0; entry < read(start, 2); entry++) {
+    const at = start + 2 + entry * 12
+    if (read(at, 2) === 0x112) return read(at + 8, 2)
+  }
+  return 1
+}
+
+const START_OF_FRAME = /^[\xc0-\xc3\xc5-\xc7\xc9-\xcb\xcd-\xcf]$/
+
+function jpeg(bytes: Buffer): PictureFile | null {
+  let orientation = 1
+  for (let at = 2; bytes[at] === 0xff; ) {
+    const marker = bytes[at + 1]
+    // Fill bytes may stand before a marker.
+    if (marker === 0xff) {
+      at++
+      continue
+    }
+    if (START_OF_FRAME.test(String.fromCharCode(marker))) {
+      return { width: numberAt(bytes, at + 7, 2), height: numberAt(bytes, at + 5, 2), orientation }
+    }
+    const end = at + 2 + numberAt(bytes, at + 2, 2)
+    if (marker === 0xe1 && bytes.toString('latin1', at + 4, at + 10) === 'Exif\0\0') {
+      orientation = orientationIn(bytes.subarray(at + 10, end))
+    }
+    at = end
+  }
+  return null
+}
+
+function readFile(bytes: Buffer): PictureFile | null {
+  if (bytes.toString('latin1', 0, 3) === '\xff\xd8\xff') return jpeg(bytes)
+  if (bytes.toString('latin1', 0, 8) !== '\x89PNG\r\n\x1a\n') return null
+  return { width: numberAt(bytes, 16, 4), height: numberAt(bytes, 20, 4), orientation: 1 }
+}
+
+/** The one form in which the reader looks for the orientation, and only at the beginning. */
+const exifWith = (orientation: number): Buffer =>
+  Buffer.concat([
+    Buffer.from(
+      '\xff\xe1\x00\x22Exif\0\0MM\x00\x2a\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01',
+      'latin1',
+    ),
+    Buffer.from([0, orientation, 0, 0, 0, 0, 0, 0]),
+  ])
+
+/** Refuses what is no photo, or would fill the memory; answers it as the reader understands it. */
+export function readablePicture(bytes: Buffer): Buffer {
+  const file = readFile(bytes)
+  if (!file) throw new Refusal(400, 'only JPEG and PNG pictures can be read')
+  const { width, height, orientation } = file
+  if (width * height === 0 || width * height > MOST_PIXELS) {
+    throw new Refusal(400, `a picture of ${width} x ${height} pixels cannot be read`)
+  }
+  if (orientation < 2 || orientation > 8) return bytes
+  return Buffer.concat([bytes.subarray(0, 2), exifWith(orientation), bytes.subarray(2)])
+}

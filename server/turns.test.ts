@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { Turns } from './turns.js'
+
+test('users take turns, one task at a time, and whoever gives up waits no longer', async () => {
+  const turns = new Turns()
+  const order: string[] = []
+  let running = 0
+  const stay = new AbortController().signal
+  const leaver = new AbortController()
+  const run = (name: string, signal = stay) =>
+    turns.run(name[0], signal, async () => {
+      expect(++running).toBe(1)
+      await new Promise((resolve) => setTimeout(resolve, 1))
+      order.push(name)
+      running--
+      if (name === 'a2') throw new Error('broken')
+    })
+
+  const tasks = ['a1', 'a2', 'a3', 'a4'].map((name) => run(name))
+  const left = run('a5', leaver.signal)
+  tasks.push(...['b1', 'b2', 'c1'].map((name) => run(name)))
+  leaver.abort()
+  await expect(left).rejects.toThrow()
+  const results = await Promise.allSettled(tasks)
+  expect(order).toEqual(['a1', 'a2', 'b1', 'c1', 'a3', 'b2', 'a4'])
+  expect(results.filter(({ status }) => status === 'rejected')).toHaveLength(1)
+  await run('b3')
+  expect(order).toHaveLength(8)
+})

@@ -1,0 +1,47 @@
+/** One task at a time. Users take turns: many tasks of one hold the others up by one only. */
+export class Turns {
+  private readonly waiting = new Map<string, (() => void)[]>()
+  private isTaken = false
+
+  async run<T>(uid: string, signal: AbortSignal, task: () => Promise<T>): Promise<T> {
+    signal.throwIfAborted()
+    if (this.isTaken) await this.wait(uid, signal)
+    this.isTaken = true
+    try {
+      return await task()
+    } finally {
+      this.passOn()
+    }
+  }
+
+  /** Whoever gives up leaves the queue. */
+  private wait(uid: string, signal: AbortSignal): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.put(uid, [...(this.waiting.get(uid) ?? []), resolve])
+      const leave = () => {
+        this.put(
+          uid,
+          (this.waiting.get(uid) ?? []).filter((turn) => turn !== resolve),
+        )
+        reject(signal.reason)
+      }
+      signal.addEventListener('abort', leave, { once: true })
+    })
+  }
+
+  private put(uid: string, turns: (() => void)[]): void {
+    if (turns.length > 0) this.waiting.set(uid, turns)
+    else this.waiting.delete(uid)
+  }
+
+  private passOn(): void {
+    const [first] = this.waiting
+    this.isTaken = first !== undefined
+    if (!first) return
+    const [uid, [turn, ...others]] = first
+    // To the end of the queue.
+    this.waiting.delete(uid)
+    this.put(uid, others)
+    turn()
+  }
+}
