@@ -70,7 +70,7 @@ export function WidgetPanel({
   }))
 
   const card = (
-    <WidgetBackground background={background} style={[styles.card, style]}>
+    <WidgetBackground background={background} dimImage style={[styles.card, style]}>
       <View style={[styles.header, { width: metrics.svgWidth }]}>
         {renderHeader?.(background) ?? (
           <>
