@@ -82,7 +82,8 @@ const useStyles = createStyles(({ fonts }) => ({
     backgroundColor: 'rgb(16, 32, 48)',
   },
   picture: { backgroundColor: 'transparent' },
-  veil: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
+  // As on the home screen.
+  veil: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
   header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
   title: { ...fonts.faceBold, color: '#FFFFFF' },
   days: { color: 'rgba(255, 255, 255, 0.78)' },
