@@ -8,7 +8,7 @@ import type { MonthlyActivity } from '@/views/statistics/activity'
 import { HeatmapSquare } from '@/views/statistics/HeatmapSquare'
 import { MonthlyHeatmap } from '@/views/statistics/MonthlyHeatmap'
 import { daysInMonth } from '@/views/statistics/months'
-import { getDefaultWidgetBgColors } from '@/views/statistics/widget-look'
+import { getDefaultWidgetBgColors, getWidgetBackgroundLook } from '@/views/statistics/widget-look'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { PHOTOS } from './samples'
 
@@ -73,7 +73,12 @@ export function MonthShowcase() {
             <HeatmapSquare {...sixWeeks} weekStartDay={1} size={160} />
           </State>
           <State name="bgImage">
-            <HeatmapSquare {...fourWeeks} weekStartDay={1} size={128} bgImage={PHOTOS.square} />
+            <HeatmapSquare
+              {...fourWeeks}
+              weekStartDay={1}
+              size={128}
+              background={getWidgetBackgroundLook(undefined, PHOTOS.square)}
+            />
           </State>
           <State name="128">
             <HeatmapSquare {...empty} size={128} />

@@ -10,29 +10,32 @@ import { resolveHeatmapColors } from './heatmap-colors'
 import { getSquareLayout } from './heatmap-layout'
 import { getWidgetOrderedWeekdays } from './months'
 import { type HeatmapMonth, useHeatmapMonth } from './useHeatmapMonth'
-import { getDefaultWidgetBgColors } from './widget-look'
+import { getWidgetBackgroundLook, type WidgetBackgroundLook } from './widget-look'
 
 interface Props extends HeatmapMonth {
   size: number
-  /** The address of a picture; it lies over the colours. */
-  bgImage?: string
-  /** From top to bottom, two at least. */
-  bgColors?: readonly string[]
+  /** The default one without it. */
+  background?: WidgetBackgroundLook
 }
 
 /** A month as the home screen shows it. */
 export function HeatmapSquare({
   size,
-  bgImage = '',
-  bgColors = getDefaultWidgetBgColors(),
+  background = getWidgetBackgroundLook(undefined),
   ...shown
 }: Props) {
   const styles = useStyles()
   const t = useText()
+  const { widgetBgImage, widgetBgColors, isLightBg, primaryTextColor, secondaryTextColor } =
+    background
   const [broken, setBroken] = useState('')
   const { grid, firstDay, theme, title, spoken } = useHeatmapMonth(shown)
   const layout = getSquareLayout(size, grid.weeks.length)
-  const lineOf = (fontSize: number, lineHeight: number) => ({ fontSize, lineHeight })
+  const line = (color: string, fontSize: number, lineHeight: number) => ({
+    color,
+    fontSize,
+    lineHeight,
+  })
   return (
     <View
       style={[styles.square, { width: size, height: size, padding: layout.padding }]}
@@ -41,31 +44,35 @@ export function HeatmapSquare({
       role="img"
       accessibilityLabel={spoken}
     >
-      <Gradient colors={bgColors} towards="bottom" style={StyleSheet.absoluteFill} />
-      {bgImage !== '' && bgImage !== broken && (
+      <Gradient colors={widgetBgColors} towards="bottom" style={StyleSheet.absoluteFill} />
+      {widgetBgImage !== '' && widgetBgImage !== broken && (
         <>
           <Image
-            source={{ uri: bgImage }}
+            source={{ uri: widgetBgImage }}
             style={[StyleSheet.absoluteFill, styles.picture]}
-            onError={() => setBroken(bgImage)}
+            onError={() => setBroken(widgetBgImage)}
           />
           <View style={[StyleSheet.absoluteFill, styles.veil]} />
         </>
       )}
       <View>
         <View style={[styles.header, { marginBottom: layout.headerGap }]}>
-          <Text style={[styles.title, lineOf(layout.titleSize, layout.headerHeight)]}>{title}</Text>
-          <Text style={[styles.days, lineOf(layout.daysSize, layout.headerHeight)]}>
+          <Text
+            style={[styles.title, line(primaryTextColor, layout.titleSize, layout.headerHeight)]}
+          >
+            {title}
+          </Text>
+          <Text style={line(secondaryTextColor, layout.daysSize, layout.headerHeight)}>
             {t('statistic_heatmap_days', { count: grid.activeDays })}
           </Text>
         </View>
         <HeatmapTiles
           grid={grid}
           layout={layout}
-          colors={resolveHeatmapColors(theme)}
-          todayColor="#FFFFFF"
+          colors={resolveHeatmapColors(theme, isLightBg)}
+          todayColor={primaryTextColor}
           weekdays={getWidgetOrderedWeekdays(firstDay, t)}
-          weekdayStyle={[styles.weekday, lineOf(layout.weekdaySize, layout.weekdayHeight)]}
+          weekdayStyle={line(secondaryTextColor, layout.weekdaySize, layout.weekdayHeight)}
           gap={layout.weekdayGap}
         />
       </View>
@@ -85,7 +92,5 @@ const useStyles = createStyles(({ fonts }) => ({
   // As on the home screen.
   veil: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
   header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
-  title: { ...fonts.faceBold, color: '#FFFFFF' },
-  days: { color: 'rgba(255, 255, 255, 0.78)' },
-  weekday: { color: 'rgba(255, 255, 255, 0.65)' },
+  title: fonts.faceBold,
 }))

@@ -61,6 +61,7 @@ export function WidgetPanel({
     score: data.score,
     shape: shape?.data,
     colors,
+    isLightBg: background.isLightBg,
     today,
   })
   const legend = (['book', 'movie'] as const).map((key, type) => ({

@@ -53,6 +53,8 @@ export interface Dot {
 
 const PASSED = 'rgb(102, 102, 102)'
 const TO_COME = 'rgb(255, 255, 255)'
+/** White would be lost there. */
+const TO_COME_ON_LIGHT = 'rgba(0, 0, 0, 0.12)'
 
 /** The days of a year, coloured by the types of the works finished on them. */
 export function getDotList({
@@ -60,6 +62,7 @@ export function getDotList({
   score,
   shape = 'Circle',
   colors,
+  isLightBg = false,
   dotDiameter,
   dotGap,
   today = new Date(),
@@ -68,6 +71,7 @@ export function getDotList({
   score: WidgetData['score']
   shape?: NonNullable<WidgetConfig['shape']>['data']
   colors: readonly ColorTriple[]
+  isLightBg?: boolean
   today?: Date
 }): Dot[] {
   const codes = score?.[year] ?? []
@@ -75,6 +79,7 @@ export function getDotList({
   const typeColors = themeDefault.default.data.map(
     (usual, type) => convertColor(colors[type] ?? []) || convertColor(usual),
   )
+  const toCome = isLightBg ? TO_COME_ON_LIGHT : TO_COME
   const corner = dotDiameter < 5 ? 1 : 2
   const radius = shape === 'Rect' ? corner : dotDiameter / 2
   const step = dotDiameter + dotGap
@@ -92,7 +97,7 @@ export function getDotList({
         y: month * step,
         size: dotDiameter,
         radius,
-        colors: active.length > 0 ? active : [day < passed ? PASSED : TO_COME],
+        colors: active.length > 0 ? active : [day < passed ? PASSED : toCome],
       }
       day += 1
       return dot

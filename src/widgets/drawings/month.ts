@@ -1,22 +1,12 @@
 import type { Translate } from '@/i18n/i18n'
 import type { WidgetScene } from '@/types/widget-scene'
 import { buildMonthlyHeatmapGrid } from '@/views/statistics/heatmap'
-import {
-  getHeatmapCellFill,
-  type HeatmapColors,
-  resolveHeatmapColors,
-} from '@/views/statistics/heatmap-colors'
+import { getHeatmapCellFill, resolveHeatmapColors } from '@/views/statistics/heatmap-colors'
 import { getSquareLayout } from '@/views/statistics/heatmap-layout'
 import { getEnglishShortMonth, getWidgetOrderedWeekdays } from '@/views/statistics/months'
 import type { MonthlyHeatmapPayload } from '../heatmap-feed'
 import { groundOf, kept, type Occasion } from './kept'
 import { collectBoxes, words } from './marks'
-
-const ON_LIGHT: Omit<HeatmapColors, 'themeColors'> = {
-  emptyPast: 'rgba(0, 0, 0, 0.1)',
-  emptyFuture: 'rgba(0, 0, 0, 0.04)',
-  emptyFutureBorder: 'rgba(0, 0, 0, 0.16)',
-}
 
 /** This month as a heat map. */
 export function drawMonth({ texts, width, height, now }: Occasion, t: Translate): WidgetScene {
@@ -28,10 +18,7 @@ export function drawMonth({ texts, width, height, now }: Occasion, t: Translate)
   const { counts, typeMasks } = sent.year === year && sent.month === month ? sent : {}
   const grid = buildMonthlyHeatmapGrid({ year, month, counts, typeMasks, weekStartDay, today: now })
   const { look, ...ground } = groundOf(texts)
-  const colors = {
-    ...resolveHeatmapColors(sent.themeColors),
-    ...(look.isLightBg && ON_LIGHT),
-  }
+  const colors = resolveHeatmapColors(sent.themeColors, look.isLightBg)
 
   const side = Math.min(width, height)
   const layout = getSquareLayout(side, grid.weeks.length)

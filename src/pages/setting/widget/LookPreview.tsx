@@ -51,7 +51,15 @@ export function YearPreview({ background, theme, shape, year }: PreviewProps & {
         ) : (
           <DotSurface
             {...metrics}
-            dots={getDotList({ ...metrics, year, score, shape: shape?.data, colors, today })}
+            dots={getDotList({
+              ...metrics,
+              year,
+              score,
+              shape: shape?.data,
+              colors,
+              isLightBg: background.isLightBg,
+              today,
+            })}
           />
         )}
       </WidgetBackground>
@@ -86,8 +94,7 @@ export function MonthPreview({ background, theme }: PreviewProps) {
         year={year}
         month={month}
         theme={theme}
-        bgImage={background.widgetBgImage}
-        bgColors={background.widgetBgColors}
+        background={background}
         size={scale(200)}
       />
       <Text style={styles.tip}>{t('widget_monthly_theme_tip')}</Text>

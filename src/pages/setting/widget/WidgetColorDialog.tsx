@@ -47,6 +47,8 @@ export function WidgetColorDialog({ visible, ...colors }: ColorsProps & { visibl
   )
 }
 
+const DOUBLE_TAP_MS = 300
+
 function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
   const styles = useStyles()
   const t = useText()
@@ -57,11 +59,15 @@ function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
   const choose = (slot: number) => setActive(({ choices }) => ({ slot, choices: choices + 1 }))
   const withColor = (hex: string) => slots.with(active.slot, hex)
 
+  const removedAt = useRef(0)
   const add = () => {
+    // The second of two quick taps on the cross lands here.
+    if (Date.now() - removedAt.current < DOUBLE_TAP_MS) return
     setSlots(slots.with(2, slots[1] || DEFAULT_HEX_COLOR))
     choose(2)
   }
   const remove = () => {
+    removedAt.current = Date.now()
     setSlots(slots.with(2, ''))
     if (active.slot === 2) choose(1)
   }
