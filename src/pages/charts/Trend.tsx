@@ -6,6 +6,7 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Segments } from '@/kit/Segments'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { pressed } from '@/platform/spoken'
 import { widgetDataAtom } from '@/state/statistics'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -38,6 +39,7 @@ export function Trend({ year, notes, filter, onFilter }: Props) {
   const t = useText()
   const { types, accent } = useChartColors()
   const records = getYearlyMonthlyRecords(useAtomValue(widgetDataAtom), year)
+  const isQuickTap = useQuickTap()
   const [chosenTab, setChosenTab] = useState<Tab>()
   const [chosenMonth, setChosenMonth] = useState<number | null>(null)
   if (records.totalCount === 0 && notes.totalCount === 0) return null
@@ -58,8 +60,9 @@ export function Trend({ year, notes, filter, onFilter }: Props) {
     return t(tab === 'feed' ? 'statistic_trend_peak_feed' : 'statistic_trend_peak_record', month)
   }
   const pressMonth = (month: number) => {
+    const isQuick = isQuickTap()
     if (month !== focusedMonth) setChosenMonth(month)
-    else if (!isPeakMode) setChosenMonth(null)
+    else if (!isPeakMode && !isQuick) setChosenMonth(null)
   }
 
   return (

@@ -10,6 +10,7 @@ import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Press } from '@/kit/Press'
 import { ColorPickerPanel, type ColorPickerPanelHandle } from '@/kit/pickers/ColorPickerPanel'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ColorTriple } from '@/theme/type-colors'
 import { DEFAULT_HEX_COLOR } from '@/utils/colors'
@@ -47,8 +48,6 @@ export function WidgetColorDialog({ visible, ...colors }: ColorsProps & { visibl
   )
 }
 
-const DOUBLE_TAP_MS = 300
-
 function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
   const styles = useStyles()
   const t = useText()
@@ -59,15 +58,15 @@ function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
   const choose = (slot: number) => setActive(({ choices }) => ({ slot, choices: choices + 1 }))
   const withColor = (hex: string) => slots.with(active.slot, hex)
 
-  const removedAt = useRef(0)
+  // The place to add a colour lies below the cross that removes it.
+  const isQuickTap = useQuickTap()
   const add = () => {
-    // The second of two quick taps on the cross lands here.
-    if (Date.now() - removedAt.current < DOUBLE_TAP_MS) return
+    if (isQuickTap()) return
     setSlots(slots.with(2, slots[1] || DEFAULT_HEX_COLOR))
     choose(2)
   }
   const remove = () => {
-    removedAt.current = Date.now()
+    isQuickTap()
     setSlots(slots.with(2, ''))
     if (active.slot === 2) choose(1)
   }
