@@ -61,7 +61,7 @@ export function WidgetPanel({
     score: data.score,
     shape: shape?.data,
     colors,
-    isLightBg: background.isLightBg,
+    background,
     today,
   })
   const legend = (['book', 'movie'] as const).map((key, type) => ({

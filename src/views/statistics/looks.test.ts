@@ -41,7 +41,8 @@ test('a year has a dot for each day, in the colours of what was finished', () =>
     [now],
     [now],
   ])
-  const onLight = getDotList({ ...options, year: 2024, today, isLightBg: true })
+  const background = getWidgetBackgroundLook({ selected: 'custom', data: [[255, 255, 255]] })
+  const onLight = getDotList({ ...options, year: 2024, today, background })
   expect(onLight[5]?.colors).not.toEqual([now])
   expect(dots).toHaveLength(366)
   expect(new Set(dots.map(({ key }) => key)).size).toBe(366)

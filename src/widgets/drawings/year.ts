@@ -39,7 +39,7 @@ export function drawYear({ texts, width, height, now }: Occasion, t: Translate):
     score: { [year]: score },
     shape,
     colors,
-    isLightBg: look.isLightBg,
+    background: look,
     today: now,
   })) {
     const { x, y, size, radius } = dot

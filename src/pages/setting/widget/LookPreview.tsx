@@ -57,7 +57,7 @@ export function YearPreview({ background, theme, shape, year }: PreviewProps & {
               score,
               shape: shape?.data,
               colors,
-              isLightBg: background.isLightBg,
+              background,
               today,
             })}
           />
