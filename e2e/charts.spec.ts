@@ -81,11 +81,11 @@ test('a figure leads to what it counts, and both follow a change', async ({ app,
   await back()
   await expect(total).toHaveText('2')
 
-  await app.getByTestId('charts-mode').click()
+  await app.getByTestId('charts-mode').dblclick()
   await expect(total).toHaveText('4')
   await expect(app.getByTestId('category-movie')).toHaveAccessibleName('影视 2')
   await expect(app.getByTestId('trend-summary')).toHaveText('5 月 · 最高产月份')
-  await app.getByTestId('trend-month-1').click()
+  await app.getByTestId('trend-month-1').dblclick()
   await expect(app.getByTestId('trend-summary')).toHaveText('1 月')
   await expect(app.getByTestId('trend-month-1')).toHaveAccessibleName('一月 1')
   await app.getByTestId('charts-period').click()
@@ -95,6 +95,8 @@ test('a figure leads to what it counts, and both follow a change', async ({ app,
   // A past year goes on with its last month.
   await app.getByTestId('charts-mode').click()
   await expect(app.getByTestId('charts-period')).toHaveText('2025-12')
+  // Two quick taps count as one.
+  await app.waitForTimeout(300)
   await app.getByTestId('charts-mode').click()
 
   // Years come first from now on.

@@ -96,9 +96,11 @@ test('a background has two or three colours', async ({ app }) => {
   await openSetting(app, 'widget')
   await app.getByTestId('widget-bg-custom').click()
   await app.getByTestId('widget-color-3').click()
-  await app.getByTestId('widget-color-3-remove').click()
+  await app.getByTestId('widget-color-3-remove').dblclick()
   await expect(app.getByTestId('widget-color-2')).toHaveAttribute('aria-checked', 'true')
   await app.getByTestId('color-hex').fill('#ffffff')
+  // Until then a tap on its place counts as the second one on the cross.
+  await app.waitForTimeout(300)
   await app.getByTestId('widget-color-3').click()
   await expect(app.getByTestId('color-hex')).toHaveValue('#FFFFFF')
   await app.getByTestId('widget-color-3-remove').click()

@@ -68,7 +68,7 @@ export function widgetLayout(shown: Shown, environment: WidgetEnvironment) {
             uiImage={scene.picture}
             modifiers={[resizable(), aspectRatio({ contentMode: 'fill' }), whole, clipped()]}
           />
-          <Rectangle modifiers={[foregroundStyle('#000000'), opacity(0.28)]} />
+          <Rectangle modifiers={[foregroundStyle('#000000'), opacity(0.45)]} />
         </>
       )}
       <ZStack

@@ -1,7 +1,8 @@
 import type { WidgetMark, WidgetPaint, WidgetScene } from '@/types/widget-scene'
 
 const CORNER = 22
-const VEIL = 0.28
+/** White texts can be read through it on a white picture too. */
+const VEIL = 0.45
 
 const SIGNS: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 /** One of these in a title would spoil the whole drawing. */

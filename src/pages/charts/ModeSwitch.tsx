@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { SegmentSwitch, SWITCH_TEXT } from './SegmentSwitch'
@@ -16,6 +17,7 @@ interface Props {
 export function ModeSwitch({ mode, onChange }: Props) {
   const styles = useStyles()
   const t = useText()
+  const isQuickTap = useQuickTap()
   const [width, setWidth] = useState(0)
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth(Math.ceil(nativeEvent.layout.width))
@@ -30,7 +32,9 @@ export function ModeSwitch({ mode, onChange }: Props) {
       {width > 0 && (
         <SegmentSwitch
           value={mode === 'month'}
-          onValueChange={(ofMonth) => onChange(ofMonth ? 'month' : 'year')}
+          onValueChange={(ofMonth) => {
+            if (!isQuickTap()) onChange(ofMonth ? 'month' : 'year')
+          }}
           falseText={falseText}
           trueText={trueText}
           itemWidth={width + scale(24)}

@@ -12,6 +12,7 @@ import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { useDatabase } from '@/views/database-context'
 import type { CountedWork } from '@/views/statistics/counted-work'
+import { WIDEST_MONTH } from '@/views/statistics/heatmap-layout'
 import { MonthlyHeatmap } from '@/views/statistics/MonthlyHeatmap'
 import { buildMonthlyStats, type MonthlyStats } from '@/views/statistics/month-figures'
 import { getMonthRange } from '@/views/statistics/months'
@@ -123,5 +124,10 @@ function Footprint({ year, month, stats }: Period & { stats: MonthlyStats }) {
 const useStyles = createStyles(() => ({
   card: { gap: 12, paddingTop: 14, paddingBottom: 18, borderRadius: 14 },
   // As far in as the tiles.
-  header: { paddingHorizontal: scale(18) },
+  header: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: WIDEST_MONTH + 2 * scale(18),
+    paddingHorizontal: scale(18),
+  },
 }))

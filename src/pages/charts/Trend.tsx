@@ -5,6 +5,7 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Segments } from '@/kit/Segments'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { pressed } from '@/platform/spoken'
 import { widgetDataAtom } from '@/state/statistics'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -45,6 +46,7 @@ export function Trend({ year, notes, choice, onChoose }: Props) {
   const t = useText()
   const { types, accent } = useChartColors()
   const records = getYearlyMonthlyRecords(useAtomValue(widgetDataAtom), year)
+  const isQuickTap = useQuickTap()
   if (records.totalCount === 0 && notes.totalCount === 0) return null
 
   const { filter } = choice
@@ -65,8 +67,9 @@ export function Trend({ year, notes, choice, onChoose }: Props) {
     return t(tab === 'feed' ? 'statistic_trend_peak_feed' : 'statistic_trend_peak_record', month)
   }
   const pressMonth = (month: number) => {
+    const isQuick = isQuickTap()
     if (month !== focusedMonth) onChoose({ ...chosen, month })
-    else if (!isPeakMode) onChoose({ ...chosen, month: undefined })
+    else if (!isPeakMode && !isQuick) onChoose({ ...chosen, month: undefined })
   }
 
   return (

@@ -14,6 +14,7 @@ import { getWidgetBackgroundLook, type WidgetBackgroundLook } from './widget-loo
 
 interface Props extends HeatmapMonth {
   size: number
+  /** The default one without it. */
   background?: WidgetBackgroundLook
 }
 
@@ -25,12 +26,16 @@ export function HeatmapSquare({
 }: Props) {
   const styles = useStyles()
   const t = useText()
+  const { widgetBgImage, widgetBgColors, isLightBg, primaryTextColor, secondaryTextColor } =
+    background
   const [broken, setBroken] = useState('')
-  const { widgetBgImage: picture, isLightBg, primaryTextColor, secondaryTextColor } = background
-  const onLight = isLightBg && { color: secondaryTextColor }
   const { grid, firstDay, theme, title, spoken } = useHeatmapMonth(shown)
   const layout = getSquareLayout(size, grid.weeks.length)
-  const lineOf = (fontSize: number, lineHeight: number) => ({ fontSize, lineHeight })
+  const line = (color: string, fontSize: number, lineHeight: number) => ({
+    color,
+    fontSize,
+    lineHeight,
+  })
   return (
     <View
       style={[styles.square, { width: size, height: size, padding: layout.padding }]}
@@ -39,17 +44,13 @@ export function HeatmapSquare({
       role="img"
       accessibilityLabel={spoken}
     >
-      <Gradient
-        colors={background.widgetBgColors}
-        towards="bottom"
-        style={StyleSheet.absoluteFill}
-      />
-      {picture !== '' && picture !== broken && (
+      <Gradient colors={widgetBgColors} towards="bottom" style={StyleSheet.absoluteFill} />
+      {widgetBgImage !== '' && widgetBgImage !== broken && (
         <>
           <Image
-            source={{ uri: picture }}
+            source={{ uri: widgetBgImage }}
             style={[StyleSheet.absoluteFill, styles.picture]}
-            onError={() => setBroken(picture)}
+            onError={() => setBroken(widgetBgImage)}
           />
           <View style={[StyleSheet.absoluteFill, styles.veil]} />
         </>
@@ -57,15 +58,11 @@ export function HeatmapSquare({
       <View>
         <View style={[styles.header, { marginBottom: layout.headerGap }]}>
           <Text
-            style={[
-              styles.title,
-              { color: primaryTextColor },
-              lineOf(layout.titleSize, layout.headerHeight),
-            ]}
+            style={[styles.title, line(primaryTextColor, layout.titleSize, layout.headerHeight)]}
           >
             {title}
           </Text>
-          <Text style={[styles.days, onLight, lineOf(layout.daysSize, layout.headerHeight)]}>
+          <Text style={line(secondaryTextColor, layout.daysSize, layout.headerHeight)}>
             {t('statistic_heatmap_days', { count: grid.activeDays })}
           </Text>
         </View>
@@ -75,7 +72,7 @@ export function HeatmapSquare({
           colors={resolveHeatmapColors(theme, isLightBg)}
           todayColor={primaryTextColor}
           weekdays={getWidgetOrderedWeekdays(firstDay, t)}
-          weekdayStyle={[styles.weekday, onLight, lineOf(layout.weekdaySize, layout.weekdayHeight)]}
+          weekdayStyle={line(secondaryTextColor, layout.weekdaySize, layout.weekdayHeight)}
           gap={layout.weekdayGap}
         />
       </View>
@@ -89,11 +86,11 @@ const useStyles = createStyles(({ fonts }) => ({
     justifyContent: 'center',
     borderRadius: 22,
     overflow: 'hidden',
+    backgroundColor: 'rgb(16, 32, 48)',
   },
   picture: { backgroundColor: 'transparent' },
-  veil: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
+  // As on the home screen.
+  veil: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
   header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
-  title: { ...fonts.faceBold },
-  days: { color: 'rgba(255, 255, 255, 0.78)' },
-  weekday: { color: 'rgba(255, 255, 255, 0.65)' },
+  title: fonts.faceBold,
 }))

@@ -37,8 +37,8 @@ export function WidgetBackground({
           {showHeader && (
             <Gradient
               colors={SHADE}
-              opacities={[0.48, 0.18, 0]}
-              locations={[0, 0.55, 1]}
+              opacities={[0.6, 0.5, 0]}
+              locations={[0, 0.45, 1]}
               towards="bottom"
               style={styles.shade}
             />
@@ -50,6 +50,7 @@ export function WidgetBackground({
   )
 }
 
+/** Texts are readable in it on a white picture too. */
 const SHADE = ['#000000', '#000000', '#000000']
 
 const styles = StyleSheet.create({
@@ -57,5 +58,5 @@ const styles = StyleSheet.create({
   // The colours below are seen until the picture is there.
   picture: { backgroundColor: 'transparent' },
   dim: { backgroundColor: 'rgba(0, 0, 0, 0.28)' },
-  shade: { position: 'absolute', top: 0, left: 0, right: 0, height: 54 },
+  shade: { position: 'absolute', top: 0, left: 0, right: 0, height: 80 },
 })

@@ -61,6 +61,7 @@ export function WidgetPanel({
     score: data.score,
     shape: shape?.data,
     colors,
+    background,
     today,
   })
   const legend = (['book', 'movie'] as const).map((key, type) => ({
@@ -70,7 +71,7 @@ export function WidgetPanel({
   }))
 
   const card = (
-    <WidgetBackground background={background} style={[styles.card, style]}>
+    <WidgetBackground background={background} dimImage style={[styles.card, style]}>
       <View style={[styles.header, { width: metrics.svgWidth }]}>
         {renderHeader?.(background) ?? (
           <>

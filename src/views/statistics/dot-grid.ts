@@ -3,6 +3,7 @@ import { type ColorTriple, convertColor, themeDefault } from '@/theme/type-color
 import { dayOfYear } from '@/utils/days'
 import { getMonthDays } from './months'
 import { roundedBox } from './rounded-box'
+import type { WidgetBackgroundLook } from './widget-look'
 
 // A year in dots: a row for each month, a dot for each day.
 const COLUMNS = 31
@@ -52,8 +53,12 @@ export interface Dot {
   colors: string[]
 }
 
-const PASSED = 'rgb(102, 102, 102)'
-const TO_COME = 'rgb(255, 255, 255)'
+/** Days without anything, as they can be told from what lies behind them. */
+const EMPTY_DAYS = {
+  dark: { passed: 'rgb(102, 102, 102)', toCome: 'rgb(255, 255, 255)' },
+  light: { passed: 'rgb(102, 102, 102)', toCome: 'rgba(0, 0, 0, 0.12)' },
+  picture: { passed: 'rgba(255, 255, 255, 0.3)', toCome: 'rgb(255, 255, 255)' },
+}
 
 /** The days of a year, coloured by the types of the works finished on them. */
 export function getDotList({
@@ -61,6 +66,7 @@ export function getDotList({
   score,
   shape = 'Circle',
   colors,
+  background,
   dotDiameter,
   dotGap,
   today = new Date(),
@@ -69,6 +75,8 @@ export function getDotList({
   score: WidgetData['score']
   shape?: NonNullable<WidgetConfig['shape']>['data']
   colors: readonly ColorTriple[]
+  /** A dark one without it. */
+  background?: Pick<WidgetBackgroundLook, 'isLightBg' | 'widgetBgImage'>
   today?: Date
 }): Dot[] {
   const codes = score?.[year] ?? []
@@ -76,6 +84,8 @@ export function getDotList({
   const typeColors = themeDefault.default.data.map(
     (usual, type) => convertColor(colors[type] ?? []) || convertColor(usual),
   )
+  const plain = background?.isLightBg ? 'light' : 'dark'
+  const empty = EMPTY_DAYS[background?.widgetBgImage ? 'picture' : plain]
   const corner = dotDiameter < 5 ? 1 : 2
   const radius = shape === 'Rect' ? corner : dotDiameter / 2
   const step = dotDiameter + dotGap
@@ -93,7 +103,7 @@ export function getDotList({
         y: month * step,
         size: dotDiameter,
         radius,
-        colors: active.length > 0 ? active : [day < passed ? PASSED : TO_COME],
+        colors: active.length > 0 ? active : [day < passed ? empty.passed : empty.toCome],
       }
       day += 1
       return dot

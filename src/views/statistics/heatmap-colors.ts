@@ -30,22 +30,20 @@ export interface HeatmapColors {
   emptyFutureBorder: string
 }
 
-const EMPTY_DAYS = {
+const EMPTY_ON_DARK = {
   emptyPast: 'rgba(255, 255, 255, 0.13)',
   emptyFuture: 'rgba(255, 255, 255, 0.06)',
   emptyFutureBorder: 'rgba(255, 255, 255, 0.22)',
 }
-
-const EMPTY_DAYS_ON_LIGHT = {
+const EMPTY_ON_LIGHT = {
   emptyPast: 'rgba(0, 0, 0, 0.1)',
   emptyFuture: 'rgba(0, 0, 0, 0.04)',
   emptyFutureBorder: 'rgba(0, 0, 0, 0.16)',
 }
 
-/** The colours of the home screen's month, on the ground that the user chose for it. */
 export const resolveHeatmapColors = (theme: DotTheme, isLightBg = false): HeatmapColors => ({
   themeColors: resolveDotThemeColors(theme),
-  ...(isLightBg ? EMPTY_DAYS_ON_LIGHT : EMPTY_DAYS),
+  ...(isLightBg ? EMPTY_ON_LIGHT : EMPTY_ON_DARK),
 })
 
 /** The colours of a day: several make a gradient from corner to corner. */

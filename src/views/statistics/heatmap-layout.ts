@@ -19,10 +19,13 @@ const GAPS = COLUMNS - 1
 
 const downToHalf = (length: number): number => Math.floor(length * 2) / 2
 
+/** A wider card has the month in its middle. */
+export const WIDEST_MONTH = 440
+
 /** Low, wide tiles that fill the width of a card. */
 export function getCardLayout(width: number, weeks: number): HeatmapLayout {
   const columnGap = 6
-  const room = Math.min(440, Math.max(220, width)) - GAPS * columnGap
+  const room = Math.min(WIDEST_MONTH, Math.max(220, width)) - GAPS * columnGap
   return {
     tileWidth: downToHalf(room / COLUMNS),
     columnGap,

@@ -41,6 +41,9 @@ test('a year has a dot for each day, in the colours of what was finished', () =>
     [now],
     [now],
   ])
+  const background = getWidgetBackgroundLook({ selected: 'custom', data: [[255, 255, 255]] })
+  const onLight = getDotList({ ...options, year: 2024, today, background })
+  expect(onLight[5]?.colors).not.toEqual([now])
   expect(dots).toHaveLength(366)
   expect(new Set(dots.map(({ key }) => key)).size).toBe(366)
   // February is two days shorter, in other years three.

@@ -43,6 +43,7 @@ export function drawYear({ texts, width, height, now }: Occasion, t: Translate):
     score: { [year]: score },
     shape,
     colors,
+    background: look,
     today: now,
   })) {
     const { x, y, size, radius } = dot

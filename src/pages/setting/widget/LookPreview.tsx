@@ -43,7 +43,7 @@ export function YearPreview({ background, theme, shape, year }: PreviewProps & {
       accessibilityLabel={`${t('widget_preview_yearly')} ${year}`}
       testID="widget-year-preview"
     >
-      <WidgetBackground background={background} showHeader={false} style={styles.year}>
+      <WidgetBackground background={background} dimImage showHeader={false} style={styles.year}>
         {uid !== '' && !score ? (
           <Text style={[styles.hint, { color: background.primaryTextColor }]}>
             {t('widget_msg')}
@@ -51,7 +51,15 @@ export function YearPreview({ background, theme, shape, year }: PreviewProps & {
         ) : (
           <DotSurface
             {...metrics}
-            dots={getDotList({ ...metrics, year, score, shape: shape?.data, colors, today })}
+            dots={getDotList({
+              ...metrics,
+              year,
+              score,
+              shape: shape?.data,
+              colors,
+              background,
+              today,
+            })}
           />
         )}
       </WidgetBackground>

@@ -10,6 +10,7 @@ import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Press } from '@/kit/Press'
 import { ColorPickerPanel, type ColorPickerPanelHandle } from '@/kit/pickers/ColorPickerPanel'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ColorTriple } from '@/theme/type-colors'
 import { DEFAULT_HEX_COLOR } from '@/utils/colors'
@@ -57,11 +58,15 @@ function Colors({ type, initialColors, onCancel, onConfirm }: ColorsProps) {
   const choose = (slot: number) => setActive(({ choices }) => ({ slot, choices: choices + 1 }))
   const withColor = (hex: string) => slots.with(active.slot, hex)
 
+  // The place to add a colour lies below the cross that removes it.
+  const isQuickTap = useQuickTap()
   const add = () => {
+    if (isQuickTap()) return
     setSlots(slots.with(2, slots[1] || DEFAULT_HEX_COLOR))
     choose(2)
   }
   const remove = () => {
+    isQuickTap()
     setSlots(slots.with(2, ''))
     if (active.slot === 2) choose(1)
   }
