@@ -93,6 +93,9 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     fromBottom: true,
   },
   StepInfo: { component: later('StepInfoScreen') },
+  Ticket: { component: later('TicketTabScreen'), forUsers: true },
+  TicketEdit: { component: later('TicketEditScreen'), forUsers: true },
+  TicketView: { component: later('TicketViewScreen'), forUsers: true },
   TimeZoneSetting: { component: later('TimeZoneSettingScreen') },
   UserItem: { component: later('UserItemScreen') },
   UserItemEdit: {
