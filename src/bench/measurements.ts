@@ -13,6 +13,7 @@ import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
+import { TICKET_MEASUREMENTS } from './tickets'
 import { TIMELINE_MEASUREMENTS } from './timeline'
 
 const ownItems = (database: Database) =>
@@ -95,6 +96,7 @@ export const MEASUREMENTS: Measurement[] = [
   },
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,
+  ...TICKET_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,

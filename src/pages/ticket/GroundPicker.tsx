@@ -45,7 +45,7 @@ export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
             <View style={[StyleSheet.absoluteFill, styles.veil]} />
           </>
         )}
-        <Icon name="blur" size={18} color={cover ? '#fff' : colors.quietText} />
+        <Icon name="blur" size={18} style={ABOVE} color={cover ? '#fff' : colors.quietText} />
       </Circle>
       {bgColors.map((preset) => (
         <Circle
@@ -72,6 +72,7 @@ export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
         <Icon
           name="palette"
           size={18}
+          style={ABOVE}
           color={isOwn && getRelativeLuminance(color) >= 0.4 ? '#111111' : '#fff'}
         />
       </Circle>
@@ -88,6 +89,9 @@ export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
   )
 }
 
+/** Over what fills the circle. */
+const ABOVE = { position: 'relative' } as const
+
 interface CircleProps extends PressProps {
   chosen: boolean
   /** Those that show something else have none. */
@@ -101,7 +105,7 @@ function Circle({ chosen, color, children, ...props }: CircleProps) {
   return (
     <Press
       {...props}
-      style={[styles.ring, { borderColor: ring }]}
+      style={[styles.ring, { borderColor: ring, backgroundColor: color }]}
       hitSlop={6}
       accessibilityRole="radio"
       aria-checked={chosen}

@@ -46,7 +46,7 @@ export function TicketEditScreen() {
   }, [])
 
   return (
-    <View style={styles.page} testID="ticket-edit">
+    <View style={styles.page} testID="ticket-form">
       {opened ? (
         <TicketEditor opened={opened} ticketId={params.id} callbackData={params.callbackData} />
       ) : (

@@ -101,7 +101,7 @@ function Header({ cinema, movieType, scanImage, title, palette }: HeaderProps) {
     <View>
       <View style={[styles.cinemaLine, scanImage !== '' && styles.besidePhoto]}>
         <View style={[styles.tag, { backgroundColor: cinemaTagBg }, border]}>
-          <Text style={[styles.small, { color: cinemaTextColor }]} numberOfLines={1}>
+          <Text style={[styles.small, { color: cinemaTextColor }]} numberOfLines={2}>
             {cinema || '请输入影院'}
           </Text>
         </View>
@@ -155,7 +155,7 @@ function Place({ name, value, palette, isShort }: PlaceProps) {
       </Text>
       <Text
         style={[styles.value, { color: palette.seatValueColor }]}
-        numberOfLines={isShort ? 1 : 2}
+        numberOfLines={isShort ? 1 : 3}
       >
         {value || NONE}
       </Text>

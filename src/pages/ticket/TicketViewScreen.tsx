@@ -96,7 +96,7 @@ function Entry({ ticket }: { ticket: Ticket }) {
       <TicketStub ticket={ticket} />
       <View style={styles.actions}>
         {actions.map(({ key, icon, run }) => (
-          <Press key={key} style={styles.action} onPress={run} testID={`ticket-${key}`}>
+          <Press key={key} style={styles.action} onPress={run} testID={`stub-${key}`}>
             <View style={styles.tile}>
               <Icon name={icon} size={24} color="#fff" />
             </View>
