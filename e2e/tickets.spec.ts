@@ -161,14 +161,17 @@ test('what another device has changed on a ticket stays when the open form is sa
   await expect(stub).toContainText('新影院')
   await expect(stub).toContainText(/IMAX厅ROW7SEAT8/)
 
-  // Opened and saved as it is, there is nothing to send.
-  await expect(app.getByTestId('syncing')).toHaveCount(0)
+  // Opened and saved as it is, there is nothing to send; the next change then is.
   await app.waitForLoadState('networkidle')
-  const sent: string[] = []
-  app.on('request', (request) => sent.push(new URL(request.url()).pathname))
+  const pushed: string[] = []
+  app.on('request', (request) => {
+    if (request.url().endsWith('/api/push')) pushed.push(request.postData() ?? '')
+  })
   await view.getByTestId('stub-edit').click()
   await app.getByTestId('ticket-save').click()
-  await expect(app.getByTestId('ticket-cinema')).toHaveCount(0)
-  await app.waitForLoadState('networkidle')
-  expect(sent.filter((path) => path.endsWith('/push'))).toEqual([])
+  await expect(app.getByTestId('ticket-form')).toHaveCount(0)
+  await view.getByTestId('stub-edit').click()
+  await app.getByTestId('ticket-price').fill('45')
+  await app.getByTestId('ticket-save').click()
+  await expect.poll(() => pushed).toEqual([expect.stringContaining('45')])
 })
