@@ -128,6 +128,8 @@ test('a ticket form over the form of its film leaves that alone; a failed upload
   await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '5')
   await app.getByTestId('record-cancel').click()
   await expect(app.getByTestId('item-tickets')).toHaveText('x 1')
+  await app.getByTestId('item-tickets').click()
+  await expect(onTop(app, 'ticket-stub')).toContainText('万达影城')
 })
 
 test('what another device has changed on a ticket stays when the open form is saved', async ({

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useMemo } from 'react'
+import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
 import { RowList } from '@/kit/lists/RowList'
-import { Press } from '@/kit/Press'
 import { normalizeTicketSort, userSettingAtom } from '@/state/user-setting'
 import type { ItemType } from '@/types/item'
 import { useTickets } from '@/views/useTickets'
@@ -30,14 +30,12 @@ export function TicketScreen({ type }: { type: ItemType | 0 }) {
       data={sorted}
       keyExtractor={({ id }) => id}
       renderItem={({ item: ticket }) => (
-        <Press
-          style={STUB}
-          pressedOpacity={0.82}
-          onPress={() => navigation.navigate('TicketView', { id: ticket.id })}
-          testID="ticket"
-        >
-          <TicketStub ticket={ticket} />
-        </Press>
+        <View style={STUB}>
+          <TicketStub
+            ticket={ticket}
+            onPress={() => navigation.navigate('TicketView', { id: ticket.id })}
+          />
+        </View>
       )}
       contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom + 16 }}
       testID="ticket-list"

@@ -24,19 +24,24 @@ export interface TicketFields extends Omit<TicketDisplay, 'id' | 'item'> {
   item: TicketDisplay['item'] | null
 }
 
-/** A cinema ticket as a paper stub: a stored one, or the one that is being filled in. */
-export function TicketStub(props: { ticket: Ticket } | TicketFields) {
-  const { item, ...fields } = 'ticket' in props ? convertRecordToTicket(props.ticket) : props
-  return item && <Stub {...fields} item={item} />
+interface Opens {
+  /** Absent where the card leads nowhere. */
+  onPress?: () => void
 }
 
-function Stub({ item, ...ticket }: Omit<TicketDisplay, 'id'>) {
+/** A cinema ticket as a paper stub: a stored one, or the one that is being filled in. */
+export function TicketStub({ onPress, ...props }: Opens & ({ ticket: Ticket } | TicketFields)) {
+  const { item, ...fields } = 'ticket' in props ? convertRecordToTicket(props.ticket) : props
+  return item && <Stub {...fields} item={item} onPress={onPress} />
+}
+
+function Stub({ item, onPress, ...ticket }: Omit<TicketDisplay, 'id'> & Opens) {
   const styles = useStyles()
   const cover = getItemThumbImage(item)
   const hasCover = cover !== ''
   const palette = getTicketTextPalette({ ...ticket, hasCover })
-  return (
-    <View style={styles.card} testID="ticket-stub">
+  const card = (
+    <>
       {ticket.bgType === 'cover' && hasCover ? (
         <CoverGround uri={cover} />
       ) : (
@@ -58,6 +63,18 @@ function Stub({ item, ...ticket }: Omit<TicketDisplay, 'id'>) {
           <Place name="SEAT" value={ticket.seat.seat} palette={palette} isShort />
         </View>
       </View>
+    </>
+  )
+  return (
+    <View style={styles.frame} testID="ticket-stub">
+      {onPress ? (
+        <Press style={styles.card} pressedOpacity={0.82} onPress={onPress} testID="ticket">
+          {card}
+        </Press>
+      ) : (
+        <View style={styles.card}>{card}</View>
+      )}
+      {/* Beside the card: a control within another one is none for screen readers and keys. */}
       {ticket.scanImage !== '' && (
         <PhotoButton photo={ticket.scanImage} color={palette.scanIconColor} />
       )}
@@ -180,10 +197,8 @@ function PhotoButton({ photo, color }: { photo: string; color: string }) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
+  frame: { width: scale(450), maxWidth: '100%', alignSelf: 'center' },
   card: {
-    width: scale(450),
-    maxWidth: '100%',
-    alignSelf: 'center',
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: scale(16),
