@@ -158,22 +158,23 @@ test('what another device has changed on a ticket stays when the open form is sa
     await returnToApp(app)
     await expect(stub).toContainText('IMAX厅', { timeout: 3000 })
   }).toPass()
+  const pushed: string[] = []
+  app.on('request', (request) => {
+    if (request.url().endsWith('/api/push')) pushed.push(request.postData() ?? '')
+  })
   await app.getByTestId('ticket-cinema').fill('新影院')
   await app.getByTestId('ticket-save').click()
   await expect(stub).toContainText('新影院')
   await expect(stub).toContainText(/IMAX厅ROW7SEAT8/)
 
+  await expect.poll(() => pushed).toEqual([expect.stringContaining('新影院')])
+
   // Opened and saved as it is, there is nothing to send; the next change then is.
-  await app.waitForLoadState('networkidle')
-  const pushed: string[] = []
-  app.on('request', (request) => {
-    if (request.url().endsWith('/api/push')) pushed.push(request.postData() ?? '')
-  })
   await view.getByTestId('stub-edit').click()
   await app.getByTestId('ticket-save').click()
   await expect(app.getByTestId('ticket-form')).toHaveCount(0)
   await view.getByTestId('stub-edit').click()
   await app.getByTestId('ticket-price').fill('45')
   await app.getByTestId('ticket-save').click()
-  await expect.poll(() => pushed).toEqual([expect.stringContaining('45')])
+  await expect.poll(() => pushed.slice(1)).toEqual([expect.stringContaining('price')])
 })

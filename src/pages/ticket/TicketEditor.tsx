@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { insertTicket } from '@/db/tickets'
 import { useText } from '@/i18n/i18n'
@@ -187,9 +186,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
             />
           </FormRow>
         </SettingGroup>
-        <View style={styles.stub}>
-          <TicketStub {...stubOf(form)} />
-        </View>
+        <TicketStub {...stubOf(form)} />
       </FormScrollView>
       <DatePicker
         ref={dates}
@@ -233,5 +230,4 @@ const useStyles = createStyles(() => ({
     paddingHorizontal: 16,
     paddingTop: 8,
   },
-  stub: { marginHorizontal: -16, paddingHorizontal: 4 },
 }))

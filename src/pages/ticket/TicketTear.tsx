@@ -43,7 +43,7 @@ export function TicketTear({ mode }: Pick<TicketTextPalette, 'mode'>) {
 }
 
 const LINE = StyleSheet.hairlineWidth
-const CUT = 1
+const CUT = 1.5
 const WIDTH = CUT + LINE
 const RIM = CUT + LINE / 2
 

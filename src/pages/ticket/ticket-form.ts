@@ -47,7 +47,8 @@ export function formOf(ticket: Ticket): TicketForm {
     hall: hall ?? '',
     seat: seat.row || seat.seat ? { row: seat.row ?? '', seat: seat.seat ?? '' } : null,
     time: time ?? '',
-    price: price ?? '',
+    // Other versions stored a number.
+    price: String(price ?? ''),
     bgColor: normalizeHexColor(bgColor) ?? DEFAULT_BG_COLOR,
     bgType,
     photo: scanImage,
