@@ -6,25 +6,29 @@ import { changeElsewhere, returnToApp } from './other-device.js'
 const created_at = Date.parse('2026-03-05T04:00:00.000Z')
 const SEEN = '2026-03-04T11:05:00.000Z'
 
-/** Signs in to an account that has two films, and a ticket for the first one when it is wanted. */
-async function enterWithFilms(app: Page, server: Server, email: string, ticketTime?: object) {
+/** Signs in to an account that has two films, and tickets for the first one. */
+async function enterWithFilms(
+  app: Page,
+  server: Server,
+  email: string,
+  ...ticketTimes: readonly object[]
+) {
   const grant = await enter(server, email)
   const id = (name: string) => rowId(grant, name)
-  const ticket = {
-    id: id('ticket'),
-    user_item_id: id('film'),
-    type: 2,
-    info: '{"row":"5","seat":"12"}',
-    detail: '{}',
-    ticket_time: JSON.stringify(ticketTime),
-    created_at,
-  }
   await addRecord(server, grant, {
     user_items: [
       { id: id('film'), title: '重庆森林', type: 2, thumb: 40, created_at },
       { id: id('other'), title: '花样年华', type: 2, created_at },
     ],
-    tickets: ticketTime ? [ticket] : [],
+    tickets: ticketTimes.map((ticketTime, i) => ({
+      id: id(`ticket${i}`),
+      user_item_id: id('film'),
+      type: 2,
+      info: '{"row":"5","seat":"12"}',
+      detail: '{}',
+      ticket_time: JSON.stringify(ticketTime),
+      created_at: created_at - i,
+    })),
   })
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
@@ -147,7 +151,7 @@ test('what another device has changed on a ticket stays when the open form is sa
   await changeElsewhere(server, email, {
     tickets: [
       {
-        id: id('ticket'),
+        id: id('ticket0'),
         info: '{"row":"7","seat":"8"}',
         ticket_time: JSON.stringify({ date: SEEN, cinema: '旧影院', hall: 'IMAX厅' }),
       },
@@ -177,4 +181,23 @@ test('what another device has changed on a ticket stays when the open form is sa
   await app.getByTestId('ticket-price').fill('45')
   await app.getByTestId('ticket-save').click()
   await expect.poll(() => pushed.slice(1)).toEqual([expect.stringContaining('price')])
+})
+
+test('the chosen order of the tickets stays', async ({ app, server }) => {
+  const prices = ['45', '¥1,280', '9.9']
+  await enterWithFilms(app, server, 'sorted@example.com', ...prices.map((price) => ({ price })))
+  await openTickets(app)
+  const stubs = app.getByTestId('ticket')
+  await expect(stubs).toContainText(prices)
+  for (const order of [
+    ['¥1,280', '45', '9.9'],
+    ['9.9', '45', '¥1,280'],
+  ]) {
+    await app.getByTestId('tickets-sort').click()
+    await app.getByTestId('action-sheet-option-2').click()
+    await expect(stubs).toContainText(order)
+  }
+  await app.reload()
+  await openTickets(app)
+  await expect(stubs).toContainText(['9.9', '45', '¥1,280'])
 })

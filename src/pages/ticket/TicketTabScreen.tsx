@@ -8,7 +8,7 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
-import { store } from '@/state/store'
+import { storeSettings } from '@/state/save-settings'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ItemType } from '@/types/item'
@@ -51,7 +51,7 @@ export function TicketTabScreen() {
       ...buildTicketSortSheetConfig(ticketSort, t),
       title: t('ticket_sort'),
       onPress: (index) =>
-        store.set(userSettingAtom, {
+        storeSettings({
           ticketSort: selectTicketSortField(ticketSort, TICKET_SORT_FIELDS[index]),
         }),
     })
