@@ -8,11 +8,11 @@ import { useText } from '@/i18n/i18n'
 import { Loading } from '@/kit/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
 import { registerRoutes } from '@/utils/navigation'
-import { CommunityTab } from './ComingTab'
 import { ErrorBoundary } from './ErrorScreen'
 import { KeptScreen } from './KeptScreen'
 import {
   CalendarTab,
+  CommunityTab,
   HomeTab,
   outerScreens,
   PersonTab,

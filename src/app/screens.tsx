@@ -41,6 +41,10 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ChannelSearch: { component: later('SearchChannelScreen'), forUsers: true },
   Charts: { component: later('ChartsScreen') },
   Chase: { component: later('ChaseScreen') },
+  Comment: { component: later('CommentScreen'), forUsers: true },
+  CommunityRank: { component: later('RankScreen'), forUsers: true },
+  Complaint: { component: later('ComplaintScreen'), forUsers: true },
+  DiscoverAccounts: { component: later('DiscoverAccountsScreen'), forUsers: true },
   Feed: { component: later('FeedScreen'), forUsers: true },
   FeedInput: { component: later('FeedInputScreen'), forUsers: true },
   FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },
@@ -64,6 +68,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LabelTopic: { component: later('LabelTopicScreen') },
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   MonthlyList: { component: later('MonthlyListScreen') },
+  PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   Message: { component: later('MessageScreen'), forUsers: true },
@@ -124,5 +129,6 @@ export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: Componen
 
 /** The first screen of the app. */
 export const HomeTab = lazyScreen(() => import('@/pages/home/HomeScreen'), 'HomeScreen')
+export const CommunityTab = later('CommunityScreen')
 export const CalendarTab = later('CalendarScreen')
 export const PersonTab = later('PersonCenter')

@@ -9,9 +9,11 @@ import { findOwnRecord } from '@/views/notes/own-record'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
 import { CHARTS_MEASUREMENTS } from './charts'
+import { COMMUNITY_MEASUREMENTS } from './community'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { duration, longestTask, type Measurement } from './measure'
+import { NOTE_MEASUREMENTS } from './note'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
@@ -108,6 +110,8 @@ export const MEASUREMENTS: Measurement[] = [
   },
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,
+  ...COMMUNITY_MEASUREMENTS,
+  ...NOTE_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

@@ -8,3 +8,6 @@ export const deletedNotesAtom = ofUserAtom<ReadonlySet<string>>(new Set())
 
 /** Which platform accounts the user has come to follow, or to follow no more. */
 export const platformFollowsAtom = ofUserAtom<Readonly<Record<string, boolean>>>({})
+
+/** Whether the discover tab shows posts, or first which accounts there are to follow. */
+export const discoverModeAtom = ofUserAtom<'guide' | 'feed'>('guide')

@@ -184,7 +184,7 @@ export type RootParams = {
   FollowSearch: undefined
   Message: { unreadCount?: number } | undefined
   DiscoverAccounts: undefined
-  PlatformAccount: { id: string | number }
+  PlatformAccount: { id: string }
   CommunityRank: undefined
   SharedListDetail: { listId: string | number }
   RankDetail: {

@@ -26,6 +26,8 @@ interface RefreshListViewProps<T> extends Omit<FlashListProps<T>, Own> {
   /** Loads all anew, or the next page. Their promise tells when that is done. */
   onHeaderRefresh?: LoadHandler
   onFooterRefresh?: LoadHandler
+  /** Whether a finger can refresh it, too. */
+  pullable?: boolean
   /** Shown without data; "empty" by default. */
   ListEmptyText?: string
   ref?: Ref<FlashListRef<T> | null>
@@ -36,6 +38,7 @@ export function RefreshListView<T>({
   state,
   onHeaderRefresh,
   onFooterRefresh,
+  pullable = true,
   ListEmptyText,
   ListEmptyComponent,
   contentContainerStyle,
@@ -66,13 +69,13 @@ export function RefreshListView<T>({
         onScroll?.(event)
       }}
       refreshControl={
-        onHeaderRefresh && (
+        onHeaderRefresh && pullable ? (
           <RefreshControl
             refreshing={refreshing && !waitsForFirst}
             onRefresh={() => take({ type: 'pull' })}
             progressViewOffset={props.progressViewOffset}
           />
-        )
+        ) : undefined
       }
       contentContainerStyle={[rows === 0 && { flexGrow: 1 }, contentContainerStyle]}
       ListEmptyComponent={

@@ -48,7 +48,7 @@ export function CommentRow(props: CommentProps) {
   const name = answered(props.comment)
   return (
     <View style={[styles.row, styles.comment]} testID="comment">
-      <UserAvatar id={owner} avatar={avatar} size={36} />
+      <UserAvatar id={owner} avatar={avatar} size={36} style={styles.avatar} />
       <View style={styles.texts}>
         <Text style={styles.name} numberOfLines={1}>
           {nickname}
@@ -75,7 +75,7 @@ export function ReplyRow({
   return (
     <View style={styles.row} testID="comment-answer">
       <View style={[styles.box, styles.reply, isFirst && styles.boxTop, isLast && styles.boxEnd]}>
-        <UserAvatar id={owner} avatar={avatar} size={24} />
+        <UserAvatar id={owner} avatar={avatar} size={24} style={styles.avatar} />
         <View style={styles.texts}>
           <Text style={styles.name} numberOfLines={2}>
             {nickname}
@@ -129,6 +129,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     backgroundColor: colors.pageBackground,
   },
   comment: { flexDirection: 'row', gap: 10, paddingTop: 13, paddingBottom: 8 },
+  avatar: { alignSelf: 'flex-start' },
   texts: { flex: 1, gap: 4 },
   name: { ...fonts.subtitle, color: colors.quietText },
   content: { ...fonts.title, lineHeight: fonts.title.fontSize * 1.5 },
@@ -136,7 +137,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   foot: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 20 },
   small: { ...fonts.body, color: colors.quietText },
   action: { ...fonts.body, fontWeight: '600', color: colors.brandText },
-  box: { marginLeft: INDENT, backgroundColor: colors.entryInner },
+  box: { marginTop: -1, marginLeft: INDENT, backgroundColor: colors.entryInner },
   boxTop: { borderTopLeftRadius: 12, borderTopRightRadius: 12 },
   boxEnd: { marginBottom: 8, borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
   reply: { flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 10 },

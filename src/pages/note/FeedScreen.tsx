@@ -15,7 +15,7 @@ export function FeedScreen() {
   return <OpenedNote key={params.feed.id} opened={params} />
 }
 
-function OpenedNote({ opened }: { opened: RootParams['Feed'] }) {
+export function OpenedNote({ opened }: { opened: RootParams['Feed'] }) {
   const t = useText()
   const shown = useShownNote(opened)
   const comments = useComments(opened.feed.id)

@@ -4,6 +4,8 @@ import { createStyles } from '@/theme/styles'
 import { getImageUrl } from '@/utils/images'
 import type { ShownWork } from './shown-note'
 
+const EDGE = 4
+
 /** The work's cover behind the top of the page, dark enough for white texts. */
 export function NoteBackdrop({ work, height }: { work: ShownWork; height: number }) {
   const styles = useStyles()
@@ -28,6 +30,7 @@ const useStyles = createStyles(({ colors }) => ({
     overflow: 'hidden',
     backgroundColor: colors.brand,
   },
-  picture: { width: '100%', height: '100%' },
+  // The blur thins out at the picture's edges, which therefore lie outside.
+  picture: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
   veil: { backgroundColor: 'rgba(0,0,0,0.5)' },
 }))

@@ -6,6 +6,7 @@ import { Gradient } from '@/kit/Gradient'
 import { Icon } from '@/kit/icons/Icon'
 import { Press, type PressProps } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useStanding } from '@/kit/useStanding'
 import { device } from '@/platform/device'
 import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -29,23 +30,23 @@ export function NoteBar({ note, draft, placeholder, onWrite, onEdit }: Props) {
   const { bottom } = useSafeAreaInsets()
   const t = useText()
   const glass = useGlassSurface(HEIGHT / 2, 0.85)
+  const stands = useStanding(true, null)
   const isPublic = note.feedType === 0
   return (
     <View style={styles.layer} pointerEvents="box-none">
-      {!glass.hasBlur && (
-        <Gradient
-          colors={[colors.pageBackground, colors.pageBackground]}
-          opacities={[0, 0.85]}
-          towards="bottom"
-          style={styles.fade}
-        />
-      )}
+      <Gradient
+        colors={[colors.pageBackground, colors.pageBackground]}
+        opacities={[0, 0.85]}
+        towards="bottom"
+        style={styles.fade}
+      />
       <View
         style={[
           styles.row,
           { marginBottom: Math.max(device.os === 'ios' ? bottom - 10 : bottom, 12) },
         ]}
-        pointerEvents="box-none"
+        // It comes up under the finger that has sent a comment.
+        pointerEvents={stands ? 'box-none' : 'box-only'}
         testID="note-page-bar"
       >
         {isPublic && (

@@ -42,6 +42,9 @@ interface Props {
   work: ShownWork
   /** The user can change it. */
   isOwn: boolean
+  /** The server has not given it, and can be asked again. */
+  failed: boolean
+  reload: () => Promise<void>
   /** How many comments there are, and how to tell of more or less of them. */
   comments: number
   countComments: (more: number) => void
@@ -54,7 +57,8 @@ const SHARE_OF_WINDOW = 0.3
 /** The sheet with the note begins with round corners, before the cover. */
 const CORNER = 18
 
-export function NotePage({ note, work, isOwn, comments, countComments, discussion }: Props) {
+export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
+  const { failed, reload, comments, countComments } = props
   const styles = useStyles()
   const theme = useTheme()
   const t = useText()
@@ -93,6 +97,10 @@ export function NotePage({ note, work, isOwn, comments, countComments, discussio
     // After a failure the user decides.
     if (isPublic && pages.state === 'open') void pages.load()
   })
+  const retry = () => {
+    if (failed) void reload()
+    void pages.load()
+  }
   const settle = useSettledHeader(list, CLOSED)
   useReadingOrder(list)
 
@@ -132,7 +140,10 @@ export function NotePage({ note, work, isOwn, comments, countComments, discussio
         return <ReplyRow {...row} onReply={reply} onDelete={askToRemove} />
       case 'more':
         return (
-          <MoreReplies count={row.count} onPress={() => setOpen(new Set([...open, row.thread]))} />
+          <MoreReplies
+            count={row.count}
+            onPress={() => setOpen((last) => new Set([...last, row.thread]))}
+          />
         )
       case 'like':
         return <LikeRow like={row.like} />
@@ -189,7 +200,12 @@ export function NotePage({ note, work, isOwn, comments, countComments, discussio
         ListFooterComponent={
           <View style={[styles.end, { paddingBottom: bottom + SPACE_AT_END }]}>
             {isPublic && (
-              <SectionFoot section={section} isEmpty={rows.length === 0} pages={pages} />
+              <SectionFoot
+                section={section}
+                isEmpty={rows.length === 0}
+                state={pages.state}
+                retry={retry}
+              />
             )}
           </View>
         }

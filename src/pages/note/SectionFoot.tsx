@@ -9,15 +9,16 @@ import type { Pages } from './usePages'
 interface Props {
   section: Section
   isEmpty: boolean
-  pages: Pages
+  state: Pages['state']
+  retry: () => void
 }
 
 const EMPTY = { comments: '暂无评论', likes: '暂无点赞' }
 
 /** What stands under the comments or the likes that are there so far. */
-export function SectionFoot({ section, isEmpty, pages: { state, load } }: Props) {
+export function SectionFoot({ section, isEmpty, state, retry }: Props) {
   const styles = useStyles()
-  if (state === 'failed') return <ListFoot foot="retry" retry={() => void load()} />
+  if (state === 'failed') return <ListFoot foot="retry" retry={retry} />
   return (
     <View style={styles.foot} testID="section-foot">
       {state === 'loading' ? (

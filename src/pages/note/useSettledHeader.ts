@@ -12,17 +12,16 @@ const REST_MS = 120
 export function useSettledHeader<T>(list: RefObject<FlashListRef<T> | null>, height: number) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const touch = useRef({ on: false, dragged: false })
-  const place = useRef({ y: 0, rest: 0, most: 0 })
+  const place = useRef({ y: 0, most: 0, upwards: false })
 
   const settle = () => {
-    const { y, rest, most } = place.current
+    const { y, most, upwards } = place.current
     const { dragged } = touch.current
-    place.current.rest = y
     touch.current.dragged = false
     // A page that is hardly longer than the screen must let its last lines be read.
     if (y <= 0 || y >= height || most < height) return
     // Wheels and keys move by small steps, which must lead on.
-    const offset = dragged || y < rest ? 0 : height
+    const offset = dragged || upwards ? 0 : height
     list.current?.scrollToOffset({ offset, animated: true })
   }
   const wait = () => {
@@ -36,8 +35,11 @@ export function useSettledHeader<T>(list: RefObject<FlashListRef<T> | null>, hei
   return {
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       const { contentOffset, contentSize, layoutMeasurement } = nativeEvent
-      place.current.y = contentOffset.y
-      place.current.most = contentSize.height - layoutMeasurement.height
+      const { y } = contentOffset
+      const { y: last, upwards } = place.current
+      const most = contentSize.height - layoutMeasurement.height
+      // Browsers report the end of a move as a move of nothing.
+      place.current = { y, most, upwards: y === last ? upwards : y < last }
       wait()
     },
     onTouchStart() {

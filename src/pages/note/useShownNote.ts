@@ -3,11 +3,11 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Feeds } from '@/db/models/feeds'
 import { getFeedById } from '@/services/feeds'
 import { commentCountsAtom } from '@/state/community'
-import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import type { ServerFeed } from '@/types/server'
 import { useDatabase } from '@/views/database-context'
+import { addToCount, countOf, setCount } from './comment-count'
 import { type NoteCopies, noteOf, workOf } from './shown-note'
 
 interface LocalNote extends NonNullable<NoteCopies['local']> {
@@ -37,12 +37,6 @@ function useLocalNote(id: string): LocalNote | null | undefined {
     }
   }, [database, id, uid])
   return local
-}
-
-const countOf = (id: string, known = 0): number => store.get(commentCountsAtom)[id] ?? known
-
-function setCount(id: string, count: number): void {
-  store.set(commentCountsAtom, { ...store.get(commentCountsAtom), [id]: Math.max(0, count) })
 }
 
 /** A note from wherever it can be had: the one who opened it, the record and the server. */
@@ -81,6 +75,6 @@ export function useShownNote(opened: RootParams['Feed']) {
     failed: server === null,
     reload: load,
     comments,
-    countComments: (more: number) => setCount(id, countOf(id, note?.comments_count) + more),
+    countComments: (more: number) => addToCount(id, more, note?.comments_count),
   }
 }

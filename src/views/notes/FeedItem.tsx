@@ -26,7 +26,16 @@ interface FeedItemProps {
   onDelete?: () => void
 }
 
-function openFeed({ item, title, owner, avatar, nickname, info, influence, ...note }: ServerFeed) {
+export function openFeed({
+  item,
+  title,
+  owner,
+  avatar,
+  nickname,
+  info,
+  influence,
+  ...note
+}: ServerFeed) {
   const { time: _, ...feed } = note
   const author = { owner, avatar, nickname }
   navigation.navigate('Feed', { item: { id: item, title, ...author, info, influence }, feed })

@@ -15,7 +15,13 @@ export function Label({ label, style }: LabelProps) {
   const styles = useStyles()
   if (label.length === 0) return null
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.strip, style]}>
+    <ScrollView
+      horizontal
+      // Else phones with Android turn the page around it.
+      nestedScrollEnabled
+      showsHorizontalScrollIndicator={false}
+      style={[styles.strip, style]}
+    >
       <View style={styles.row}>
         {label.map((topic) => (
           <Press

@@ -15,10 +15,10 @@ import { Label } from './Label'
 
 interface NoteCardProps {
   /** Who has written it, and about what. */
-  children: ReactNode
+  children?: ReactNode
   photos?: readonly string[]
-  text: string
-  labels: readonly LabelRef[]
+  text?: string
+  labels?: readonly LabelRef[]
   foot: ReactNode
   /** A tap beside the card's own controls. */
   onPress?: () => void
@@ -26,10 +26,18 @@ interface NoteCardProps {
 }
 
 /** A note in a list: its work, its first pictures and lines, its topics. */
-export function NoteCard({ children, photos = [], text, labels, foot, ...card }: NoteCardProps) {
+export function NoteCard({
+  children,
+  photos = [],
+  text = '',
+  labels = [],
+  foot,
+  ...card
+}: NoteCardProps) {
   const styles = useStyles()
   const { onPress, testID } = card
   const line = joinLines(excerpt(text))
+  const hasContent = photos.length > 0 || line !== ''
   const content = (
     <>
       {photos.length > 0 && (
@@ -58,7 +66,7 @@ export function NoteCard({ children, photos = [], text, labels, foot, ...card }:
           {content}
         </Press>
       ) : (
-        <View style={styles.content}>{content}</View>
+        hasContent && <View style={styles.content}>{content}</View>
       )}
       <Label label={labels} />
       <View style={styles.foot}>{foot}</View>

@@ -1,0 +1,107 @@
+import { useIsFocused, useScrollToTop } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { type ComponentType, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { type TextKey, useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { EmptyView } from '@/kit/lists/EmptyView'
+import type { RecordListRef } from '@/kit/lists/useListTop'
+import { TabPager } from '@/kit/TabPager'
+import { TabTitles } from '@/kit/TabTitles'
+import { discoverModeAtom } from '@/state/community'
+import { userInfoAtom } from '@/state/user-info'
+import { userSettingAtom } from '@/state/user-setting'
+import { createStyles } from '@/theme/styles'
+import { navigation } from '@/utils/navigation'
+import type { CommunityPageProps } from './CommunityPage'
+import { DiscoverScreen } from './discover/DiscoverScreen'
+import { FollowTimelineScreen } from './follow/FollowTimelineScreen'
+
+interface CommunityTab {
+  key: string
+  title: TextKey
+  Page: ComponentType<CommunityPageProps>
+  /** On the right of the header while the page is shown. */
+  Action?: ComponentType
+}
+
+const TABS: readonly CommunityTab[] = [
+  { key: 'follow', title: 'community_follow', Page: FollowTimelineScreen },
+  { key: 'discover', title: 'community_discover', Page: DiscoverScreen, Action: ManageAccounts },
+]
+const PRIVATE_TABS = TABS.filter(({ key }) => key !== 'follow')
+
+/** What others write and recommend. */
+export function CommunityScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const focused = useIsFocused()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { privacy } = useAtomValue(userSettingAtom)
+  const [picked, setPicked] = useState('follow')
+  const list = useRef<RecordListRef>(null)
+  useScrollToTop(list)
+
+  const tabs = privacy ? PRIVATE_TABS : TABS
+  const chosen = Math.max(
+    0,
+    tabs.findIndex(({ key }) => key === picked),
+  )
+  const { key: shown = picked, Action } = tabs[chosen] ?? {}
+  // It stays when the other one comes back.
+  if (shown !== picked) setPicked(shown)
+
+  const choose = (index: number) => setPicked(tabs[index]?.key ?? shown)
+  return (
+    <View style={styles.page} testID="community">
+      <CommonHeader
+        leftComponent={null}
+        centerFill
+        centerComponent={
+          <TabTitles
+            tabs={tabs.map(({ key, title }) => ({ key, title: t(title) }))}
+            chosen={chosen}
+            onChoose={(index) => (index === chosen ? list.current?.scrollToTop() : choose(index))}
+          />
+        }
+        rightComponent={uid !== '' && Action && <Action />}
+      />
+      <TabPager
+        pages={tabs}
+        chosen={chosen}
+        onChoose={choose}
+        renderPage={({ key, Page }) =>
+          uid === '' ? (
+            <EmptyView text={t('login_tip')} />
+          ) : (
+            <Page
+              // Nothing of one user is kept for the next.
+              key={uid}
+              inSight={focused && key === shown}
+              ref={key === shown ? list : undefined}
+            />
+          )
+        }
+      />
+    </View>
+  )
+}
+
+function ManageAccounts() {
+  const t = useText()
+  const mode = useAtomValue(discoverModeAtom)
+  if (mode !== 'feed') return null
+  return (
+    <Button
+      kind="plain"
+      title={t('platform_manage')}
+      onPress={() => navigation.navigate('DiscoverAccounts')}
+      testID="manage-accounts"
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+}))

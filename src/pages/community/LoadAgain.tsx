@@ -1,0 +1,13 @@
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { EmptyView } from '@/kit/lists/EmptyView'
+
+/** In the place of what could not be loaded. */
+export function LoadAgain({ load }: { load: () => unknown }) {
+  const t = useText()
+  return (
+    <EmptyView text={t('shared_list_load_fail')}>
+      <Button icon="refresh" title={t('loading_again')} onPress={load} testID="load-again" />
+    </EmptyView>
+  )
+}

@@ -1,0 +1,84 @@
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useText } from '@/i18n/i18n'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { Loading } from '@/kit/Loading'
+import { RowList } from '@/kit/lists/RowList'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { createStyles } from '@/theme/styles'
+import type { PlatformAccountRecord } from '@/types/platform'
+import { navigation } from '@/utils/navigation'
+import { LoadAgain } from '../LoadAgain'
+import { FollowButton } from './FollowButton'
+import { PlatformAvatar } from './PlatformAvatar'
+import { useAccounts } from './useAccounts'
+
+/** All platform accounts, to follow and to leave. */
+export function DiscoverAccountsScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const { bottom } = useSafeAreaInsets()
+  const { accounts, loading, load } = useAccounts(true)
+  return (
+    <View style={styles.page} testID="accounts">
+      <CommonHeader title={t('platform_manage')} />
+      {loading ? (
+        <Loading />
+      ) : (
+        <RowList
+          data={accounts}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <AccountCard account={item} />}
+          ListEmptyComponent={<LoadAgain load={load} />}
+          contentContainerStyle={{ paddingTop: 10, paddingBottom: bottom + 24 }}
+          testID="account-list"
+        />
+      )}
+    </View>
+  )
+}
+
+function AccountCard({ account }: { account: PlatformAccountRecord }) {
+  const styles = useStyles()
+  const { id, name, bio } = account
+  return (
+    <View style={styles.card} testID={`account-${id}`}>
+      <Press
+        style={styles.account}
+        onPress={() => navigation.navigate('PlatformAccount', { id })}
+        testID={`account-${id}-open`}
+      >
+        <PlatformAvatar name={name} />
+        <View style={styles.texts}>
+          <Text style={styles.name} numberOfLines={1}>
+            {name}
+          </Text>
+          {bio !== '' && (
+            <Text style={styles.bio} numberOfLines={3}>
+              {bio}
+            </Text>
+          )}
+        </View>
+      </Press>
+      <FollowButton account={account} />
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.background },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginBottom: 10,
+    padding: 14,
+    borderRadius: 14,
+    backgroundColor: colors.card,
+  },
+  account: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 4 },
+  name: { ...fonts.title, fontWeight: '600' },
+  bio: { ...fonts.body, color: colors.quietText },
+}))

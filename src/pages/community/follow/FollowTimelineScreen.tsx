@@ -1,0 +1,51 @@
+import type { FlashListRef } from '@shopify/flash-list'
+import { useAtomValue } from 'jotai'
+import { useRef, useState } from 'react'
+import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { useListTop } from '@/kit/lists/useListTop'
+import { getFollowCompletions, getFollowTimeline } from '@/services/feeds'
+import { followVersionAtom } from '@/state/follow-version'
+import type { FollowCompletion } from '@/types/community'
+import type { ServerFeed } from '@/types/server'
+import { FeedItem } from '@/views/notes/FeedItem'
+import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
+import { type CommunityPageProps, useListSpace } from '../CommunityPage'
+import { usePages } from '../usePages'
+import { CompletionStories } from './CompletionStories'
+
+const NONE: Promise<FollowCompletion[] | null> = Promise.resolve(null)
+
+/** What those whom the user follows have written and completed. */
+export function FollowTimelineScreen({ inSight, ref }: CommunityPageProps) {
+  const space = useListSpace()
+  const list = useRef<FlashListRef<ServerFeed>>(null)
+  const top = useListTop(list, ref)
+  const [completions, setCompletions] = useState<readonly FollowCompletion[]>([])
+
+  const ask = async (from: number | null) => {
+    const [page, completed] = await Promise.all([
+      getFollowTimeline(from ?? 0),
+      from === null ? getFollowCompletions() : NONE,
+    ])
+    if (completed) setCompletions(completed)
+    return { list: page.list, next: page.hasMore ? page.nextSeqId : null }
+  }
+  const version = useAtomValue(followVersionAtom)
+  const notes = usePages(ask, { inSight, version })
+  return (
+    <RefreshListView
+      ref={list}
+      data={useRemainingNotes(notes.list)}
+      keyExtractor={({ id }, index) => id || String(index)}
+      renderItem={({ item }) => <FeedItem item={item} />}
+      {...top}
+      state={notes.state}
+      onHeaderRefresh={notes.refresh}
+      onFooterRefresh={notes.loadMore}
+      ListHeaderComponent={<CompletionStories data={completions} />}
+      ListEmptyText="暂无关注的人～"
+      contentContainerStyle={space}
+      testID="follow-timeline"
+    />
+  )
+}

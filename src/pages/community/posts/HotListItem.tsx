@@ -1,0 +1,77 @@
+import { ScrollView, View } from 'react-native'
+import { checkUserItemByOrigins } from '@/db/user-item-queries'
+import { Image } from '@/kit/Image'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { createStyles } from '@/theme/styles'
+import type { HotList } from '@/types/platform'
+import type { NotedWork } from '@/types/server'
+import { getItemThumbImage } from '@/utils/images'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { ItemDetail } from '@/utils/overlays'
+import { useDatabase } from '@/views/database-context'
+
+/** Works that are much talked about, side by side. Each opens the user's own record, or a preview. */
+export function HotListItem({ payload }: { payload: HotList }) {
+  const styles = useStyles()
+  const database = useDatabase()
+
+  const open = async (item: NotedWork) => {
+    const { origin, did } = item
+    const pairs = origin && did ? [{ origin, id: did }] : []
+    const own = await checkUserItemByOrigins(database, pairs).catch((error: unknown) => {
+      console.warn('[own record]:', error)
+      return undefined
+    })
+    if (own && hasRoute('UserItem')) navigation.navigate('UserItem', { item: own.id })
+    else ItemDetail.show({ item })
+  }
+
+  return (
+    <View style={styles.list}>
+      <Text style={styles.heading}>{payload.text}</Text>
+      {payload.items.length > 0 && (
+        <ScrollView
+          horizontal
+          // Else phones with Android turn the page around it.
+          nestedScrollEnabled
+          showsHorizontalScrollIndicator={false}
+          style={styles.strip}
+          contentContainerStyle={styles.works}
+        >
+          {payload.items.map((item, index) => (
+            <Press
+              key={index}
+              style={styles.work}
+              onPress={() => open(item)}
+              accessibilityLabel={item.title}
+              testID="hot-work"
+            >
+              <Image
+                source={{ uri: getItemThumbImage({ image: '', customImage: '', ...item }) }}
+                style={styles.cover}
+                lazy
+              />
+              <Text style={styles.title} numberOfLines={2}>
+                {item.title}
+              </Text>
+            </Press>
+          ))}
+        </ScrollView>
+      )}
+    </View>
+  )
+}
+
+const COVER_WIDTH = 76
+
+const useStyles = createStyles(({ fonts }) => ({
+  list: { gap: 10 },
+  heading: { ...fonts.title, fontWeight: '600' },
+  // Up to the edges of the card.
+  strip: { marginHorizontal: -10 },
+  works: { gap: 10, paddingHorizontal: 10 },
+  work: { width: COVER_WIDTH, gap: 6 },
+  cover: { width: COVER_WIDTH, height: COVER_WIDTH * 1.42, borderRadius: 6 },
+  title: { ...fonts.body, textAlign: 'center' },
+}))

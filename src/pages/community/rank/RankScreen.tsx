@@ -1,0 +1,111 @@
+import { View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { Press } from '@/kit/Press'
+import { Text } from '@/kit/Text'
+import { UserAvatar } from '@/kit/UserAvatar'
+import { getDailyRecord } from '@/services/daily-records'
+import { createStyles } from '@/theme/styles'
+import type { DailyRecord } from '@/types/community'
+import { shiftDateKey } from '@/utils/days'
+import { hasRoute, navigation } from '@/utils/navigation'
+import { useToday } from '@/views/calendar/useToday'
+import { usePages } from '../usePages'
+
+const PAGE = 20
+
+async function ask(from: number | null) {
+  const page = from ?? 1
+  const { items } = await getDailyRecord(page, PAGE)
+  const list = items.map((record) => ({ ...record, id: record.owner }))
+  return { list, next: items.length === PAGE ? page + 1 : null }
+}
+
+/** On how many days of the month users have kept records, as the server counts them. */
+export function RankScreen() {
+  const styles = useStyles()
+  const { bottom } = useSafeAreaInsets()
+  const records = usePages(ask)
+  const yesterday = shiftDateKey(useToday(), -1)
+  return (
+    <View style={styles.page} testID="community-rank">
+      <CommonHeader title="Nomra榜" />
+      <View style={styles.period}>
+        <Text style={styles.small}>
+          {`统计${Number(yesterday.slice(5, 7))}月发生记录的天数(试运行)`}
+        </Text>
+        <Text style={styles.small}>{`统计截止日期:${yesterday}`}</Text>
+      </View>
+      <RefreshListView
+        data={records.list}
+        keyExtractor={({ id }, index) => id || String(index)}
+        renderItem={({ item }) => <RankRow record={item} />}
+        state={records.state}
+        onHeaderRefresh={records.refresh}
+        onFooterRefresh={records.loadMore}
+        ListEmptyText="正在酝酿中～"
+        contentContainerStyle={{ paddingBottom: bottom + 14 }}
+        testID="ranked-users"
+      />
+    </View>
+  )
+}
+
+function RankRow({
+  record: { owner, avatar, nickname, updatedAt, record },
+}: {
+  record: DailyRecord
+}) {
+  const styles = useStyles()
+  const open = () => navigation.navigate('UserInfo', { id: owner, info: { avatar } })
+  return (
+    <Press
+      style={styles.row}
+      onPress={hasRoute('UserInfo') ? open : undefined}
+      testID={`rank-${owner}`}
+    >
+      <UserAvatar avatar={avatar} />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {nickname}
+        </Text>
+        {updatedAt !== '' && (
+          <Text style={styles.small} numberOfLines={1}>
+            {`最近更新：${updatedAt}`}
+          </Text>
+        )}
+      </View>
+      <View style={styles.count}>
+        <Text style={styles.days}>{record}</Text>
+        <Text style={styles.small}>天</Text>
+      </View>
+    </Press>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  period: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 12,
+    rowGap: 4,
+    paddingHorizontal: 16,
+    paddingBottom: 10,
+  },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+  },
+  texts: { flex: 1, gap: 4 },
+  name: { ...fonts.title },
+  count: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+  days: { ...fonts.h3, fontWeight: '700' },
+  small: { ...fonts.body, color: colors.quietText },
+}))

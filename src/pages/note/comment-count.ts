@@ -1,0 +1,19 @@
+import { commentCountsAtom } from '@/state/community'
+import { store } from '@/state/store'
+
+/** How many comments a note has now; without a page that has counted them, as many as is known. */
+export const countOf = (feedId: string, known = 0): number =>
+  store.get(commentCountsAtom)[feedId] ?? known
+
+export function setCount(feedId: string, count: number): void {
+  store.set(commentCountsAtom, {
+    ...store.get(commentCountsAtom),
+    [feedId]: Math.max(0, count),
+  })
+}
+
+/** Some more comments, or fewer; nothing happens while nobody knows how many there are. */
+export function addToCount(feedId: string, more: number, known?: number): void {
+  const count = store.get(commentCountsAtom)[feedId] ?? known
+  if (count !== undefined) setCount(feedId, count + more)
+}
