@@ -72,6 +72,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   Message: { component: later('MessageScreen'), forUsers: true },
+  RankDetail: { component: later('RankDetailScreen'), forUsers: true },
   RankingLabel: { component: later('ListsAndLabelsScreen'), forUsers: true },
   RankingLabelList: { component: later('LabelWorksScreen'), forUsers: true },
   RankingList: { component: later('ListScreen'), forUsers: true },

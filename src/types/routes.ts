@@ -2,6 +2,7 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 import type { KnownNote, KnownWork } from './community'
 import type { HeadTab, HeadTabFilter } from './head-tab'
 import type { ItemType, TypeKey } from './item'
+import type { PublicRank } from './platform'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
 
@@ -187,15 +188,7 @@ export type RootParams = {
   PlatformAccount: { id: string }
   CommunityRank: undefined
   SharedListDetail: { listId: string | number }
-  RankDetail: {
-    id?: string | number
-    title: string
-    list?: object[]
-    /** The row of a ranking that the user has collected. */
-    local?: string
-    image: string
-    desc: string
-  }
+  RankDetail: PublicRank
   SharedListEdit: { list?: object; items?: object[]; members?: object[] } | undefined
   SharedListManage:
     | ({ ranking?: { listId: string | number; title: string }; items?: object[] } & Picked<
