@@ -6,29 +6,22 @@ import { PageMessage } from './PageMessage'
 
 /** Stands in the place of a page that is for signed-in users, and leads to the sign-in. */
 export function SignInFirst({ title }: { title?: string }) {
+  const t = useText()
   return (
     <>
       <CommonHeader title={title} />
-      <SignInMessage />
+      <PageMessage
+        icon="account-outline"
+        title={t('login_only')}
+        message={t('login_tip')}
+        testID="sign-in-first"
+      >
+        <Button
+          title={t('setting_login')}
+          onPress={() => navigation.navigate('SignIn')}
+          testID="sign-in-now"
+        />
+      </PageMessage>
     </>
-  )
-}
-
-/** The same below a header that stays. */
-export function SignInMessage() {
-  const t = useText()
-  return (
-    <PageMessage
-      icon="account-outline"
-      title={t('login_only')}
-      message={t('login_tip')}
-      testID="sign-in-first"
-    >
-      <Button
-        title={t('setting_login')}
-        onPress={() => navigation.navigate('SignIn')}
-        testID="sign-in-now"
-      />
-    </PageMessage>
   )
 }

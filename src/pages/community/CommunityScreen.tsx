@@ -6,7 +6,7 @@ import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import type { RecordListRef } from '@/kit/lists/useListTop'
-import { SignInMessage } from '@/kit/SignInFirst'
+import { PageMessage } from '@/kit/PageMessage'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { discoverModeAtom, publicRankAccountIdAtom } from '@/state/community'
@@ -75,7 +75,12 @@ export function CommunityScreen() {
         onChoose={choose}
         renderPage={({ key, Page }) =>
           uid === '' ? (
-            <SignInMessage />
+            <PageMessage
+              icon="account-outline"
+              title={t('login_only')}
+              message={t('login_tip')}
+              testID="community-guest"
+            />
           ) : (
             <Page
               // Nothing of one user is kept for the next.

@@ -5,7 +5,7 @@ import type { Database } from '@/db/database'
 import { endingWith } from '@/services/exchange'
 import { getSharedListDetail, getSharedLists } from '@/services/shared-lists'
 import { userInfoAtom } from '@/state/user-info'
-import type { SharedListSummary } from '@/types/shared-list'
+import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
 import { useDatabase } from '@/views/database-context'
 import { getMemberOverall, type MemberOverall } from '@/views/shared-lists/progress'
 import { readProgress } from '@/views/shared-lists/read-progress'
@@ -15,64 +15,80 @@ export interface ListRow extends SharedListSummary {
   overall?: MemberOverall
 }
 
-async function overallOf(
+type Overalls = ReadonlyMap<string, MemberOverall>
+
+async function readOveralls(
   database: Database,
   uid: string,
-  listId: string,
-  signal: AbortSignal,
-): Promise<MemberOverall | undefined> {
-  const { data } = await endingWith(signal, () => getSharedListDetail(listId))
-  if (!data || signal.aborted) return undefined
-  try {
-    return getMemberOverall(data.items, await readProgress(database, uid, data.progress), uid)
-  } catch (error) {
-    console.warn('[shared list]:', error)
-    return undefined
+  details: readonly SharedListDetail[],
+): Promise<Overalls> {
+  const overalls = new Map<string, MemberOverall>()
+  const read = async ({ list, items, progress }: SharedListDetail) =>
+    overalls.set(list.id, getMemberOverall(items, await readProgress(database, uid, progress), uid))
+  const readings = await Promise.allSettled(details.map(read))
+  for (const reading of readings) {
+    if (reading.status === 'rejected') console.warn('[shared list]:', reading.reason)
   }
+  return overalls
 }
+
+/** How far the user is with each list, by their record as it changes. */
+function useOveralls(uid: string, details: readonly SharedListDetail[]): Overalls {
+  const database = useDatabase()
+  const [overalls, setOveralls] = useState<Overalls>(new Map())
+  useEffect(() => {
+    let newest = 0
+    const read = async () => {
+      newest += 1
+      const turn = newest
+      const found = await readOveralls(database, uid, details)
+      if (turn === newest) setOveralls(found)
+    }
+    void read()
+    const stop = database.onChange(['user_items'], () => void read())
+    return () => {
+      newest = -1
+      stop()
+    }
+  }, [database, uid, details])
+  return overalls
+}
+
+const NONE: readonly SharedListDetail[] = []
 
 /** The lists that the user shares with others. Every return to the Community tab reads them anew. */
 export function useSharedLists() {
-  const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
   const focused = useIsFocused()
-  const [rows, setRows] = useState<readonly ListRow[]>([])
+  const [lists, setLists] = useState<readonly SharedListSummary[]>([])
   const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
+  const [details, setDetails] = useState(NONE)
+  const overalls = useOveralls(uid, details)
   const running = useRef<AbortController>(null)
 
   const load = async () => {
     running.current?.abort()
     const turn = new AbortController()
     running.current = turn
-    const { signal } = turn
+    const ask = <T>(work: () => T): T => endingWith(turn.signal, work)
     setState('loading')
-    const { data: lists } = await endingWith(signal, getSharedLists)
-    if (signal.aborted) return
-    // What was known of them stays until it is read again.
-    setRows((before) =>
-      (lists ?? []).map((list) => ({
-        ...list,
-        overall: before.find(({ id }) => id === list.id)?.overall,
-      })),
-    )
-    setState(lists ? 'ready' : 'failed')
-    if (!lists) return
-    const read = await Promise.all(
-      lists.map(async (list) => ({
-        ...list,
-        overall: await overallOf(database, uid, list.id, signal),
-      })),
-    )
-    if (!signal.aborted) setRows(read)
+    const { data: found } = await ask(getSharedLists)
+    if (turn.signal.aborted) return
+    setLists(found ?? [])
+    setState(found ? 'ready' : 'failed')
+    if (!found) return
+    const answers = await Promise.all(found.map(({ id }) => ask(() => getSharedListDetail(id))))
+    // What was known of them has stayed until now.
+    if (!turn.signal.aborted) setDetails(answers.flatMap(({ data }) => data ?? []))
   }
 
   const start = useEffectEvent(load)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another database has other records
   useEffect(() => {
     if (!focused) return
     void start()
     return () => running.current?.abort()
-  }, [focused, database, uid])
+  }, [focused])
 
+  const rows: ListRow[] = lists.map((list) => ({ ...list, overall: overalls.get(list.id) }))
   return { rows, state, load }
 }
