@@ -22,7 +22,7 @@ export function SharedListCard({ list }: { list: ListRow }) {
     <Press
       style={styles.card}
       onPress={() => navigation.navigate('SharedListDetail', { listId: id })}
-      testID="shared-list"
+      testID="shared-list-row"
     >
       {cover ? (
         <Image source={{ uri: getRankThumbImage(cover), id }} style={styles.cover} lazy />

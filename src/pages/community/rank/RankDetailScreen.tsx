@@ -44,7 +44,7 @@ function RankPage({ rank }: { rank: PublicRank }) {
           contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom + 8 }}
           ListEmptyComponent={<EmptyView />}
           style={styles.list}
-          testID="rank-works"
+          testID="ranked-works"
         />
       ) : (
         <Loading />

@@ -32,7 +32,7 @@ export function RankWork({ work, recordId }: Props) {
       : ItemDetail.show({ item: previewOf(work) })
 
   return (
-    <View style={styles.work} testID="rank-work">
+    <View style={styles.work} testID="ranked-work">
       <View style={styles.stage}>
         <Image
           source={{ uri: getItemThumbImage(covers) }}
@@ -52,7 +52,7 @@ export function RankWork({ work, recordId }: Props) {
         style={styles.heading}
         onPress={open}
         accessibilityLabel={`${title}, ${t(recordId ? 'rank_work_kept' : 'rank_work_new')}`}
-        testID="rank-work-open"
+        testID="ranked-work-open"
       >
         <Text style={styles.title} numberOfLines={1}>
           {title}
