@@ -58,7 +58,7 @@ export function SharedListCard({ list }: { list: ListRow }) {
           >
             <ProgressBar percent={percent} />
           </View>
-          <Text style={styles.small}>{count}</Text>
+          <Text style={[styles.small, styles.count]}>{count}</Text>
         </View>
       </View>
     </Press>
@@ -85,6 +85,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   texts: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   bar: { flex: 1 },
+  // The bars of all lists end at one line.
+  count: { minWidth: fonts.body.fontSize * 2.8, textAlign: 'right' },
   title: { ...fonts.title, flex: 1, fontWeight: '600' },
   small: { ...fonts.body, color: colors.quietText },
 }))

@@ -34,13 +34,17 @@ export function RankWork({ work, recordId }: Props) {
   return (
     <View style={styles.work} testID="ranked-work">
       <View style={styles.stage}>
-        <Image
-          source={{ uri: getItemThumbImage(covers) }}
-          blurRadius={24}
-          style={styles.backdrop}
-          lazy
-        />
-        <View style={[StyleSheet.absoluteFill, styles.veil]} />
+        {(covers.image || covers.customImage) && (
+          <>
+            <Image
+              source={{ uri: getItemThumbImage(covers) }}
+              blurRadius={24}
+              style={styles.backdrop}
+              lazy
+            />
+            <View style={[StyleSheet.absoluteFill, styles.veil]} />
+          </>
+        )}
         <Image
           source={{ uri: getImageUrl({ ...covers, large: true }), id: work.id }}
           resizeMode="contain"

@@ -74,21 +74,25 @@ export function ListsTab() {
     if (countOf(list) > 0) showMsg(t('rank_delete_msg'))
     else if ((await deleteLabel(database, list.id)) === null) showMsg(t('delete_failed'))
   }
-  const migrateToShared = (list: UserLabel) =>
-    alone(() =>
-      whileLoading(async () => {
-        const listId = await copyToShared(database, uid, list)
-        if (!listId) return showMsg(t('rank_migrate_fail'))
-        if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId })
-      }),
-    )
+  const migrateToShared = async (list: UserLabel) => {
+    const listId = await copyToShared(database, uid, list)
+    if (!listId) return showMsg(t('rank_migrate_fail'))
+    if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId })
+  }
   const showChoices = (list: UserLabel) => {
     const choices = [
       { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, list) },
       ...(list.options.img
         ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, list, '') }]
         : []),
-      { label: t('rank_migrate_to_shared'), run: () => migrateToShared(list) },
+      {
+        label: t('rank_migrate_to_shared'),
+        run: () => {
+          // It would lie above the new list.
+          ActionSheet.hide()
+          return alone(() => whileLoading(() => migrateToShared(list)))
+        },
+      },
       { label: t('delete'), run: () => remove(list) },
     ]
     ActionSheet.show({
