@@ -3,11 +3,13 @@ import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { IconButton } from '@/kit/IconButton'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RefreshControl } from '@/kit/lists/RefreshControl'
 import { RowList } from '@/kit/lists/RowList'
 import { createStyles } from '@/theme/styles'
 import type { SharedListItem } from '@/types/shared-list'
+import { goBack } from '@/utils/navigation'
 import { getItemTypeKey, getMemberOverall, getTypeTabs } from '@/views/shared-lists/progress'
 import { HeadGround } from './HeadGround'
 import { ListHead } from './ListHead'
@@ -73,14 +75,24 @@ export function ListPage({ shown, uid, type, onType, actions, canManage, ...on }
   return (
     <>
       <View style={styles.bar} onLayout={measure('bar')}>
-        {list.cover !== '' && (
-          // The same picture at the same place, cut off where the head begins.
+        {list.cover !== '' && !roomy && (
+          // The same picture at the same place: the head scrolls away under it.
           <HeadGround cover={list.cover} style={{ top: 0, height: heights.bar + heights.head }} />
         )}
         <CommonHeader
           title={list.title}
           theme={list.cover ? 'transparent' : undefined}
           centerComponent={<View />}
+          leftComponent={
+            <IconButton
+              name="chevron-left"
+              size={28}
+              color={list.cover ? '#fff' : undefined}
+              onPress={goBack}
+              accessibilityLabel={t('back')}
+              testID="header-back"
+            />
+          }
           rightComponent={actions}
         />
       </View>

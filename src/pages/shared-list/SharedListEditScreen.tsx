@@ -19,6 +19,7 @@ import { useLeave } from '@/kit/useLeave'
 import { createSharedList, dissolveSharedList, updateSharedList } from '@/services/shared-lists'
 import { sharedListMembersAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import type { RootParams } from '@/types/routes'
 import type { SharedListForm, SharedListMember } from '@/types/shared-list'
 import { getImageUrl } from '@/utils/images'
@@ -211,19 +212,21 @@ export function SharedListEditScreen() {
   )
 }
 
-const SHOWN_MEMBERS = 3
+/** Large letters need the room of the others in a narrow window. */
+const shownMembers = (width: number): number => (width < 360 ? 1 : 3)
 
 function MembersRow({ onPress }: { onPress: () => void }) {
   const styles = useStyles()
   const t = useText()
   const members = useAtomValue(sharedListMembersAtom)
+  const { width } = useAppSize()
   return (
     <SettingRow
       title={t('shared_list_members')}
       value={t('shared_list_member_count', { count: members.length })}
       picture={
         <View style={styles.avatars} aria-hidden>
-          {members.slice(0, SHOWN_MEMBERS).map(({ userId, avatar }, index) => (
+          {members.slice(0, shownMembers(width)).map(({ userId, avatar }, index) => (
             <UserAvatar
               key={userId}
               avatar={avatar}
@@ -254,7 +257,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   description: {
     minHeight: 76,
     paddingHorizontal: 16,
-    paddingTop: 14,
+    paddingVertical: 14,
     textAlignVertical: 'top',
   },
   counter: {

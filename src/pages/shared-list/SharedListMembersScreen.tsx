@@ -107,7 +107,7 @@ function MemberRow({ member, isOwner, busy, onRole }: MemberRowProps) {
   const isEditor = role === SHARED_LIST_ROLE_EDITOR
   const roleName = t(isEditor ? 'shared_list_role_editor' : 'shared_list_role_viewer')
   return (
-    <View style={styles.row} testID={`member-${userId}`}>
+    <View style={styles.row} testID="list-member">
       <UserAvatar
         id={deactivated ? undefined : userId}
         avatar={avatar}

@@ -72,7 +72,7 @@ function Row({ member, overall: { done, total, percent }, isUser, ownerId }: Row
   const t = useText()
   const role = roleKeyOf(member, ownerId)
   return (
-    <View style={styles.row} testID={`overall-${member.userId}`}>
+    <View style={styles.row} testID="member-overall">
       <MemberAvatar member={member} />
       <View style={styles.texts}>
         <View style={styles.line}>

@@ -108,7 +108,7 @@ function StateRow({ member, state, progress }: StateRowProps) {
   const ratio = state === 'doing' ? getProgressRatio(progress) : null
   const dimmed = state === 'unmapped' && styles.dimmed
   return (
-    <View style={styles.row} testID={`progress-${member.userId}`}>
+    <View style={styles.row} testID="member-progress">
       <MemberAvatar member={member} />
       <Text style={[styles.name, dimmed]} numberOfLines={1}>
         {nameOfMember(member, t)}
