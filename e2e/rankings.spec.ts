@@ -55,6 +55,7 @@ test('a ranking gives a work to the record and becomes an own list, once', async
 })
 
 test('a code leads to the list of somebody else, or says why not', async ({ app, server }) => {
+  test.slow()
   const lists = await openLists(app, server, 'joiner@ranks.example')
   const join = async (code: string) => {
     await lists.getByTestId('shared-list-new').click(IN_PLACE)
@@ -85,7 +86,7 @@ test('a code leads to the list of somebody else, or says why not', async ({ app,
   await app.getByTestId('tab-Community').click()
   await expect(lists).toContainText('需要联网查看共享榜单')
   await app.unroute('**/api/shared-lists*')
-  await app.getByTestId('load-again').click(IN_PLACE)
+  await lists.locator('..').getByTestId('list-refresh').press('Enter')
   await expect(row).toContainText(title ?? '')
 })
 

@@ -32,11 +32,16 @@ async function readOveralls(
   return overalls
 }
 
-/** How far the user is with each list, by their record as it changes. */
-function useOveralls(uid: string, details: readonly SharedListDetail[]): Overalls {
+/** How far the user is with each list, by their record as it changes while somebody looks. */
+function useOveralls(
+  uid: string,
+  details: readonly SharedListDetail[],
+  focused: boolean,
+): Overalls {
   const database = useDatabase()
   const [overalls, setOveralls] = useState<Overalls>(new Map())
   useEffect(() => {
+    if (!focused) return
     let newest = 0
     const read = async () => {
       newest += 1
@@ -50,7 +55,7 @@ function useOveralls(uid: string, details: readonly SharedListDetail[]): Overall
       newest = -1
       stop()
     }
-  }, [database, uid, details])
+  }, [database, uid, details, focused])
   return overalls
 }
 
@@ -63,7 +68,7 @@ export function useSharedLists() {
   const [lists, setLists] = useState<readonly SharedListSummary[]>([])
   const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
   const [details, setDetails] = useState(NONE)
-  const overalls = useOveralls(uid, details)
+  const overalls = useOveralls(uid, details, focused)
   const running = useRef<AbortController>(null)
 
   const load = async () => {
@@ -71,7 +76,8 @@ export function useSharedLists() {
     const turn = new AbortController()
     running.current = turn
     const ask = <T>(work: () => T): T => endingWith(turn.signal, work)
-    setState('loading')
+    // Whoever has no lists yet goes on reading so.
+    setState((before) => (before === 'ready' ? before : 'loading'))
     const { data: found } = await ask(getSharedLists)
     if (turn.signal.aborted) return
     setLists(found ?? [])

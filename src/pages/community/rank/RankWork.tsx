@@ -9,6 +9,7 @@ import type { RankEntry } from '@/types/platform'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { navigation } from '@/utils/navigation'
 import { ItemDetail } from '@/utils/overlays'
+import { excerpt } from '@/utils/text'
 import { previewOf } from './preview-of'
 
 const MOST_LINES = 8
@@ -77,7 +78,7 @@ export function RankWork({ work, recordId }: Props) {
       )}
       {desc && (
         <Text style={styles.desc} numberOfLines={MOST_LINES}>
-          {desc}
+          {excerpt(desc)}
         </Text>
       )}
     </View>
@@ -96,7 +97,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   // What a blurred picture loses of its colour around it lies outside.
   backdrop: { position: 'absolute', top: -48, right: -48, bottom: -48, left: -48 },
   veil: { backgroundColor: 'rgba(255,255,255,0.35)' },
-  poster: { flex: 1 },
+  poster: { flex: 1, backgroundColor: 'transparent' },
   heading: {
     minHeight: 44,
     flexDirection: 'row',
