@@ -69,14 +69,15 @@ export async function checkUserItemByOrigins(
 async function search(
   database: Database,
   text: string,
-  type?: ItemType,
+  { type, most }: { type?: ItemType; most?: number },
 ): Promise<UserItemWithInfo[]> {
   const found = await ownItems(database, (query) => {
     const matching = query.where((is) =>
       is.or([contains('title', text), containsInJson('author', text), contains('publisher', text)]),
     )
     const typed = type ? matching.where('type', '=', type) : matching
-    return typed.orderBy('created_at', 'desc')
+    const sorted = typed.orderBy('created_at', 'desc')
+    return most ? sorted.limit(most) : sorted
   })
   return found.map(convertRecordToUserItem)
 }
@@ -86,10 +87,14 @@ export const searchUserItems = (
   database: Database,
   text: string,
   type: ItemType,
-): Promise<UserItemWithInfo[]> => search(database, text, type)
+): Promise<UserItemWithInfo[]> => search(database, text, { type })
 
-export const searchAllUserItems = (database: Database, text: string): Promise<UserItemWithInfo[]> =>
-  search(database, text)
+/** The same of all types; `most` keeps a long record quick where a few will do. */
+export const searchAllUserItems = (
+  database: Database,
+  text: string,
+  most?: number,
+): Promise<UserItemWithInfo[]> => search(database, text, { most })
 
 export interface RecommendedItem {
   id: string

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Press } from './Press'
@@ -24,11 +24,12 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
   const length = useRef(0)
   const [gap, setGap] = useState(GAP)
 
-  useEffect(() => {
-    const place = places.current[chosen]
-    if (!place) return
-    list.current?.scrollTo({ x: place.x - (room.current - place.width) / 2 })
-  }, [chosen])
+  const show = (index: number) => {
+    const place = places.current[index]
+    if (place) list.current?.scrollTo({ x: place.x - (room.current - place.width) / 2 })
+  }
+  const showChosen = useEffectEvent(show)
+  useEffect(() => showChosen(chosen), [chosen])
 
   const space = () => {
     const gaps = Math.max(1, tabs.length - 1)
@@ -45,6 +46,8 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
       onLayout={({ nativeEvent }) => {
         room.current = nativeEvent.layout.width
         space()
+        // What stands beside them may have come in since.
+        show(chosen)
       }}
       onContentSizeChange={(width) => {
         length.current = width

@@ -11,3 +11,6 @@ export const platformFollowsAtom = ofUserAtom<Readonly<Record<string, boolean>>>
 
 /** Whether the discover tab shows posts, or first which accounts there are to follow. */
 export const discoverModeAtom = ofUserAtom<'guide' | 'feed'>('guide')
+
+/** The account that publishes the public rankings; null until it is found. */
+export const publicRankAccountIdAtom = ofUserAtom<string | null>(null)

@@ -2,6 +2,7 @@ import { atom } from 'jotai'
 import type { ItemType } from '@/types/item'
 import type { MovieTicketRecognition } from '@/types/recognition'
 import type { UserItemWithInfo } from '@/types/record'
+import type { SharedListMember } from '@/types/shared-list'
 
 // What one screen leaves for the next; nothing of it is stored. Pickers hand their result back to the
 // screen that asked instead: see `handBack`.
@@ -21,6 +22,9 @@ export interface ScannedTicket {
 }
 
 export const scanTicketAtom = atom<ScannedTicket | null>(null)
+
+/** The members of the shared list that is being edited. */
+export const sharedListMembersAtom = atom<readonly SharedListMember[]>([])
 
 /** The works that the list of the record showed last; posters are made of them. */
 export const personalItemAtom = atom<readonly UserItemWithInfo[]>([])

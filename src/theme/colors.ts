@@ -17,6 +17,8 @@ export const lightColors = {
   entryInner: '#F6F7F9',
   entryLine: '#E9EBEF',
   entryOverlay: 'rgba(0,0,0,0.45)',
+  /** Dark in both themes, so that it stands out from every page. */
+  toast: 'rgba(32,34,40,0.94)',
 
   /** Brand-coloured text and icons, light enough on dark ground. */
   brandText: '#40618F',
@@ -53,6 +55,7 @@ export const darkColors: ThemeColors = {
   entryInner: '#303034',
   entryLine: '#3B3B40',
   entryOverlay: 'rgba(0,0,0,0.6)',
+  toast: 'rgba(72,74,82,0.96)',
 
   brandText: '#9DB9E0',
   onBrand: '#ffffff',

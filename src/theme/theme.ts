@@ -35,6 +35,10 @@ export function getTheme(
   return themeOf(dark, font)
 }
 
+/** For pages that are white whatever the user has chosen. */
+export const inLight = (theme: Theme): Theme =>
+  theme.dark ? { ...theme, dark: false, colors: lightColors } : theme
+
 let active = NmTheme
 
 /** The shell tells which theme is on screen, for code that draws outside it (posters, widgets). */

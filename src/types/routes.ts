@@ -2,8 +2,10 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 import type { KnownNote, KnownWork } from './community'
 import type { HeadTab, HeadTabFilter } from './head-tab'
 import type { ItemType, TypeKey } from './item'
+import type { PublicRank } from './platform'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
+import type { SharedListHead, SharedListItem, SharedListMember } from './shared-list'
 
 /** Screens that pick something return to the caller and merge their result into its parameters. */
 type Picked<T> = { callbackData?: T }
@@ -44,7 +46,7 @@ interface ListRef {
 }
 
 /** The caller's list comes back as it was; what is in it cannot be picked again. */
-type PickingList = ListRef | { listId: string | number; title: string; items?: { id: string }[] }
+type PickingList = ListRef | { listId: string; title: string; items?: { id: string }[] }
 
 /** The calling route, one list of choices, and whatever else the caller wants back. */
 interface LabelCallback {
@@ -186,23 +188,17 @@ export type RootParams = {
   DiscoverAccounts: undefined
   PlatformAccount: { id: string }
   CommunityRank: undefined
-  SharedListDetail: { listId: string | number }
-  RankDetail: {
-    id?: string | number
-    title: string
-    list?: object[]
-    /** The row of a ranking that the user has collected. */
-    local?: string
-    image: string
-    desc: string
-  }
-  SharedListEdit: { list?: object; items?: object[]; members?: object[] } | undefined
-  SharedListManage:
-    | ({ ranking?: { listId: string | number; title: string }; items?: object[] } & Picked<
-        UserItem[]
-      >)
+  SharedListDetail: { listId: string }
+  RankDetail: PublicRank
+  /** Without a list it makes a new one. */
+  SharedListEdit:
+    | { list: SharedListHead; items: SharedListItem[]; members: SharedListMember[] }
     | undefined
-  SharedListMembers: { listId: string | number; owner: string }
+  SharedListManage: {
+    ranking: { listId: string; title: string }
+    items: SharedListItem[]
+  } & Picked<UserItem[]>
+  SharedListMembers: { listId: string; owner: string }
   Feed: { feed: KnownNote; item?: KnownWork }
   Complaint: { feed: string; user?: string }
   UserInfo: { id: string; info?: { avatar?: string } }

@@ -31,9 +31,14 @@ export const collectedWorks = ({ items }: Pick<UserLabel, 'items'>): CollectedWo
     origins: readOrigins(originList),
   }))
 
-/** Whether the user's record has the work, in whatever state. */
+/** The user's record of a work that these catalogues have, in whatever state. */
+export const keptRecord = <T extends Pick<UserItem, 'did' | 'origin'>>(
+  origins: readonly Origin[],
+  own: readonly T[],
+): T | undefined =>
+  own.find((item) => origins.some(({ id, origin }) => id === item.did && origin === item.origin))
+
 export const isDone = (
   { origins }: CollectedWork,
   own: readonly Pick<UserItem, 'did' | 'origin'>[],
-): boolean =>
-  own.some((item) => origins.some(({ id, origin }) => id === item.did && origin === item.origin))
+): boolean => keptRecord(origins, own) !== undefined

@@ -32,7 +32,7 @@ export function RankListItem({ item }: { item: PublicRank }) {
   return (
     <Press
       style={styles.row}
-      onPress={() => navigation.navigate('RankDetail', { ...item })}
+      onPress={() => navigation.navigate('RankDetail', item)}
       testID="rank-row"
     >
       {content}

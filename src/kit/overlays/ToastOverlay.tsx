@@ -100,18 +100,16 @@ function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | n
   )
 }
 
-/** Dark in both themes, so that it stands out from every page. */
-const GROUND = 'rgba(32,34,40,0.94)'
 const TEXT = '#ffffff'
 
-const useStyles = createStyles(({ fonts, dark }) => ({
+const useStyles = createStyles(({ colors, fonts }) => ({
   place: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   toast: {
     maxWidth: 300,
     paddingHorizontal: 18,
     paddingVertical: 12,
     borderRadius: 14,
-    backgroundColor: dark ? 'rgba(72,74,82,0.96)' : GROUND,
+    backgroundColor: colors.toast,
   },
   indicator: {
     minWidth: 96,

@@ -5,11 +5,11 @@ import { View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
-import { EmptyView } from '@/kit/lists/EmptyView'
 import type { RecordListRef } from '@/kit/lists/useListTop'
+import { PageMessage } from '@/kit/PageMessage'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
-import { discoverModeAtom } from '@/state/community'
+import { discoverModeAtom, publicRankAccountIdAtom } from '@/state/community'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
@@ -17,6 +17,7 @@ import { navigation } from '@/utils/navigation'
 import type { CommunityPageProps } from './CommunityPage'
 import { DiscoverScreen } from './discover/DiscoverScreen'
 import { FollowTimelineScreen } from './follow/FollowTimelineScreen'
+import { SharedListScreen } from './lists/SharedListScreen'
 
 interface CommunityTab {
   key: string
@@ -29,6 +30,7 @@ interface CommunityTab {
 const TABS: readonly CommunityTab[] = [
   { key: 'follow', title: 'community_follow', Page: FollowTimelineScreen },
   { key: 'discover', title: 'community_discover', Page: DiscoverScreen, Action: ManageAccounts },
+  { key: 'sharedList', title: 'shared_list', Page: SharedListScreen, Action: MoreRankings },
 ]
 const PRIVATE_TABS = TABS.filter(({ key }) => key !== 'follow')
 
@@ -73,7 +75,12 @@ export function CommunityScreen() {
         onChoose={choose}
         renderPage={({ key, Page }) =>
           uid === '' ? (
-            <EmptyView text={t('login_tip')} />
+            <PageMessage
+              icon="account-outline"
+              title={t('login_only')}
+              message={t('login_tip')}
+              testID="community-guest"
+            />
           ) : (
             <Page
               // Nothing of one user is kept for the next.
@@ -98,6 +105,20 @@ function ManageAccounts() {
       title={t('platform_manage')}
       onPress={() => navigation.navigate('DiscoverAccounts')}
       testID="manage-accounts"
+    />
+  )
+}
+
+function MoreRankings() {
+  const t = useText()
+  const id = useAtomValue(publicRankAccountIdAtom)
+  if (id === null) return null
+  return (
+    <Button
+      kind="plain"
+      title={t('more')}
+      onPress={() => navigation.navigate('PlatformAccount', { id })}
+      testID="more-rankings"
     />
   )
 }

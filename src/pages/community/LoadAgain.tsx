@@ -3,10 +3,10 @@ import { Button } from '@/kit/Button'
 import { EmptyView } from '@/kit/lists/EmptyView'
 
 /** In the place of what could not be loaded. */
-export function LoadAgain({ load }: { load: () => unknown }) {
+export function LoadAgain({ load, text }: { load: () => unknown; text?: string }) {
   const t = useText()
   return (
-    <EmptyView text={t('shared_list_load_fail')}>
+    <EmptyView text={text ?? t('shared_list_load_fail')}>
       <Button icon="refresh" title={t('loading_again')} onPress={load} testID="load-again" />
     </EmptyView>
   )

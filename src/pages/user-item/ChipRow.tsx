@@ -6,6 +6,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef, UserLabel } from '@/types/record'
 import { kindOf } from '@/utils/label-kinds'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { openCollectedRank } from '@/views/collected-rank'
 
 interface Props {
   lists: readonly UserLabel[]
@@ -42,16 +43,10 @@ export function ChipRow({ lists, labels }: Props) {
 }
 
 function wayToList(list: UserLabel): (() => void) | undefined {
-  const { id, label, content, items, options } = list
-  if (kindOf(list) !== 'collected') {
-    return hasRoute('RankingList')
-      ? () => navigation.navigate('RankingList', { ranking: { id, content, items } })
-      : undefined
-  }
-  const { image = '', desc = '' } = options
-  return hasRoute('RankDetail')
-    ? () =>
-        navigation.navigate('RankDetail', { id: label, title: content, list: items, image, desc })
+  if (kindOf(list) === 'collected') return () => openCollectedRank(list)
+  const { id, content, items } = list
+  return hasRoute('RankingList')
+    ? () => navigation.navigate('RankingList', { ranking: { id, content, items } })
     : undefined
 }
 

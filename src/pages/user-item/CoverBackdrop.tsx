@@ -8,6 +8,7 @@ import type { UserItem } from '@/types/record'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
 import { clamp } from '@/utils/numbers'
+import { BlurredCover } from '@/views/BlurredCover'
 
 type Props = Pick<UserItem, 'image' | 'customImage' | 'type'>
 
@@ -16,9 +17,6 @@ const SHARE_OF_WINDOW = 0.6
 const UPRIGHT = 1.5
 /** How much higher than its place the cover may be: enough for short phones, not for tablets. */
 const MOST_HIDDEN = 1.45
-const BLUR = 24
-/** What a blurred picture loses of its colour around it. */
-const EDGE = 2 * BLUR
 
 /**
  * The work's cover behind its page: clear in the middle, blurred at the sides, fading into the page.
@@ -36,12 +34,7 @@ export function CoverBackdrop({ image, customImage, type }: Props) {
     <View style={[styles.cover, { height: shown }]} pointerEvents="none" aria-hidden>
       {image || customImage ? (
         <>
-          <Image
-            source={{ uri: getItemThumbImage({ image, customImage }) }}
-            blurRadius={BLUR}
-            cachePolicy="memory-disk"
-            style={styles.blurred}
-          />
+          <BlurredCover uri={getItemThumbImage({ image, customImage })} />
           <Image
             source={{ uri: getImageUrl({ image, customImage, large: true }) }}
             resizeMode="contain"
@@ -79,7 +72,6 @@ const useStyles = createStyles(({ colors }) => ({
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
   },
-  blurred: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
   large: { position: 'absolute', top: 0, left: 0, right: 0 },
   sign: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.brand },
   // Dark at the top edge, where the status bar lies.

@@ -42,7 +42,7 @@ const hex = ([r, g, b]: RgbArray): string => rgbToHex(r, g, b).toLowerCase()
 
 /** The filled part of a bar, which shows only its stretch of the whole bar's colours. */
 export function progressGradient(step: number, total: number) {
-  const percent = Math.min(100, Math.ceil((step / (total || 1)) * 100))
+  const percent = Math.min(100, Math.ceil((step * 100) / (total || 1)))
   const end = percent / 100
   const colors: string[] = []
   const locations: number[] = []

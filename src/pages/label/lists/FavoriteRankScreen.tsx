@@ -15,7 +15,7 @@ import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { type CollectedWork, collectedWorks, isDone } from '@/utils/collected-ranks'
 import { getImageUrl } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { openCollectedRank } from '@/views/collected-rank'
 import { useRows } from '@/views/useRows'
 
 /** As many covers as the widest card has room for. */
@@ -24,13 +24,6 @@ const MOST_COVERS = 20
 interface CollectedRank {
   row: UserLabel
   works: CollectedWork[]
-}
-
-function open({ id, label, content, options, items }: UserLabel): void {
-  if (!hasRoute('RankDetail')) return
-  const { image = '', desc = '' } = options
-  const params = { id: label, title: content, list: items, local: id, image, desc }
-  navigation.navigate('RankDetail', params)
 }
 
 /** The community's rankings that the user has collected, and how far they have come with them. */
@@ -62,7 +55,7 @@ export function FavoriteRankScreen() {
   const renderRankingItem = ({ item: { row, works } }: { item: CollectedRank }) => {
     const done = new Set(works.filter((work) => isDone(work, own)))
     return (
-      <Press style={styles.card} onPress={() => open(row)} testID="collected-rank">
+      <Press style={styles.card} onPress={() => openCollectedRank(row)} testID="collected-rank">
         <View style={styles.covers} aria-hidden>
           {works.slice(0, MOST_COVERS).map((work, index) => (
             <View key={`${index}-${work.id}`} style={styles.cell}>

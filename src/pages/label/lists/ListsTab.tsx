@@ -15,6 +15,7 @@ import { Press } from '@/kit/Press'
 import { SearchBar } from '@/kit/SearchBar'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
 import { deleteLabel } from '@/services/labels'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
@@ -22,13 +23,14 @@ import type { UserLabel } from '@/types/record'
 import { getRankThumbImage } from '@/utils/images'
 import { inOrder } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
 import { askForName } from '../ask-for-name'
 import { changeCover, coverAddress, setCover } from '../cover'
 import { addList } from '../label-changes'
 import { useSearchText } from '../useSearchText'
+import { copyToShared } from './copy-to-shared'
 import { ListCover } from './ListCover'
 import { useListCounts } from './useListCounts'
 
@@ -42,6 +44,7 @@ export function ListsTab() {
   const navigation = useNavigation()
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
+  const { alone } = useAlone()
   const cards = useRef<FlashListRef<UserLabel>>(null)
   const [search, searchSoon] = useSearchText(cards)
   const [limit, setLimit] = useState(PAGE)
@@ -71,12 +74,25 @@ export function ListsTab() {
     if (countOf(list) > 0) showMsg(t('rank_delete_msg'))
     else if ((await deleteLabel(database, list.id)) === null) showMsg(t('delete_failed'))
   }
+  const migrateToShared = async (list: UserLabel) => {
+    const listId = await copyToShared(database, uid, list)
+    if (!listId) return showMsg(t('rank_migrate_fail'))
+    if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId })
+  }
   const showChoices = (list: UserLabel) => {
     const choices = [
       { label: t('rank_setting_change_cover'), run: () => changeCover(database, uid, list) },
       ...(list.options.img
         ? [{ label: t('rank_setting_remove_cover'), run: () => setCover(database, list, '') }]
         : []),
+      {
+        label: t('rank_migrate_to_shared'),
+        run: () => {
+          // It would lie above the new list.
+          ActionSheet.hide()
+          return alone(() => whileLoading(() => migrateToShared(list)))
+        },
+      },
       { label: t('delete'), run: () => remove(list) },
     ]
     ActionSheet.show({

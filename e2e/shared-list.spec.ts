@@ -1,0 +1,236 @@
+import type { Browser, Locator, Page } from '@playwright/test'
+import { addRecord, enter, post, rowId, signIn } from './accounts.js'
+import { expect, openRoute, type Server, test } from './app.js'
+
+interface Work {
+  did: string
+  title: string
+  type?: number
+  stime?: number
+  etime?: number
+  time_info?: string
+}
+
+const STARTED = Date.parse('2026-03-01T04:00:00.000Z')
+const ended = { stime: STARTED, etime: STARTED }
+/** Four of ten chapters. */
+const halfWay = {
+  stime: STARTED,
+  time_info: JSON.stringify([
+    {
+      stime: new Date(STARTED).toISOString(),
+      total: 10,
+      unit: '章',
+      stepInfo: [{ step: 4, time: new Date(STARTED).toISOString() }],
+    },
+  ]),
+}
+
+/** An account with these works, and a note on the first one. */
+async function person(server: Server, email: string, nickname: string, works: Work[]) {
+  const grant = await enter(server, email)
+  await post(server, 'user/nickname', { nickname }, grant.access_token)
+  const item = (work: Work, index: number) => ({
+    id: rowId(grant, index),
+    type: 1,
+    origin: 'douban',
+    created_at: index + 1,
+    ...work,
+  })
+  const note = { content: `${nickname}读到\n一半`, created_at: STARTED, feed_time: STARTED }
+  await addRecord(server, grant, {
+    user_items: works.map(item),
+    feeds: [{ id: rowId(grant, 'n'), user_item_id: rowId(grant, 0), ...note }],
+  })
+  return grant
+}
+
+async function start(page: Page, server: Server, email: string): Promise<Page> {
+  await page.getByTestId('tab-Person').click()
+  await page.getByTestId('person-name').click()
+  await signIn(page, server, email)
+  return page
+}
+
+async function secondApp(browser: Browser, server: Server, email: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL: server.address })).newPage()
+  await page.goto('/')
+  await page.getByTestId('policy-agree').click()
+  await page.getByTestId('policy-dialog').waitFor({ state: 'detached' })
+  return start(page, server, email)
+}
+
+const list = (app: Page) => app.getByTestId('shared-list')
+const works = (app: Page) => list(app).getByTestId('shared-list-work')
+const work = (app: Page, title: string) => works(app).filter({ hasText: title })
+const stateOf = (app: Page, title: string) => work(app, title).getByTestId('shared-list-state')
+const back = (screen: Locator) => screen.getByTestId('header-back').click()
+const leaveSheet = async (app: Page, sheet: string) => {
+  await app.keyboard.press('Escape')
+  await expect(app.getByTestId(sheet)).toHaveCount(0)
+}
+
+async function choose(app: Page, option: number, confirm = false): Promise<void> {
+  await app.getByTestId(`action-sheet-option-${option}`).click()
+  if (confirm) await app.getByTestId('alert-confirm').click()
+}
+
+const reopen = async (app: Page, listId: string): Promise<void> => {
+  await back(list(app))
+  await expect(list(app)).toHaveCount(0)
+  await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
+}
+
+test('two people fill a list, follow each other in it, and part', async ({
+  app,
+  browser,
+  server,
+}) => {
+  test.slow()
+  const titles = ['三体', '活着', '围城', '边城']
+  const mine = titles.map((title, did) => ({ did: `${did}`, title, ...(did === 0 && ended) }))
+  await person(server, 'owner@list.example', '阿青', mine)
+  const guest = await person(server, 'guest@list.example', '小白', [
+    { did: '0', title: '三体', ...halfWay },
+    { did: '77', title: '城南旧事' },
+  ])
+
+  // The first one makes the list.
+  await start(app, server, 'owner@list.example')
+  await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
+  const editor = app.getByTestId('shared-list-editor')
+  await app.getByTestId('shared-list-name').fill('  一起读 ')
+  await app.getByTestId('shared-list-save').click()
+  await expect(list(app).getByTestId('shared-list-title')).toHaveText('一起读')
+  await expect(editor).toHaveCount(0)
+  await expect(list(app)).toContainText('空空如也')
+
+  // Adds, sorts and removes works.
+  await app.getByTestId('shared-list-manage').click()
+  await app.getByTestId('manage-add').click()
+  for (const title of titles) await app.getByTestId('local-item').filter({ hasText: title }).click()
+  await app.getByTestId('local-confirm').click()
+  const rows = app.getByTestId('shared-works-row')
+  await expect(rows).toHaveText(titles.map((title) => new RegExp(title)))
+  await rows.filter({ hasText: '围城' }).getByTestId('shared-works-top').click()
+  await app.getByTestId('manage-save').click()
+  await expect(works(app)).toHaveText([/围城/, /三体.*1人完成.*已完成/, /活着/, /边城/])
+  await app.getByTestId('shared-list-manage').click()
+  await app.getByTestId('manage').click()
+  await rows.filter({ hasText: '边城' }).getByTestId('shared-works-select').click()
+  await app.getByTestId('manage-delete').click()
+  await app.getByTestId('manage-save').click()
+  await expect(works(app)).toHaveText([/围城/, /三体/, /活着/])
+  await expect(app.getByTestId('shared-list-overall')).toHaveText('1/3')
+
+  // Passes on the code, with which the other one joins.
+  await app.getByTestId('shared-list-edit').click()
+  await expect(app.getByTestId('shared-list-code')).toHaveText(/^\d{6}$/)
+  const code = await app.getByTestId('shared-list-code').innerText()
+  await app.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.getByTestId('shared-list-invite').click()
+  await choose(app, 0)
+  await expect
+    .poll(() => app.evaluate(() => navigator.clipboard.readText()))
+    .toBe(`我在Nomra建了个共享榜单「一起读」，口令 ${code}，一起来记录吧。下载：${server.address}`)
+  await back(editor)
+  const { data } = await post<{ data: { id: string } }>(
+    server,
+    'shared-lists/join',
+    { code },
+    guest.access_token,
+  )
+  const other = await secondApp(browser, server, 'guest@list.example')
+  await openRoute(other.getByTestId('person-name'), 'SharedListDetail', { listId: data.id })
+  await expect(works(other)).toHaveCount(3)
+  await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3')
+  await expect(other.getByTestId('shared-list-manage')).toHaveCount(0)
+
+  // Links a record of the same work.
+  await stateOf(other, '三体').click()
+  const candidates = other.getByTestId('link-candidate')
+  await expect(candidates).toHaveText([/三体/])
+  await other.getByTestId('link-search').fill('城')
+  await expect(candidates).toHaveText([/城南旧事/])
+  await other.getByTestId('link-search').fill('没有')
+  await expect(other.getByTestId('link-nothing')).toBeVisible()
+  await other.getByTestId('link-search-clear').click()
+  await candidates.click()
+  await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
+  await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
+
+  // A preview that is left links nothing; one from which the work is added does.
+  await stateOf(other, '活着').click()
+  await other.getByTestId('link-add').click()
+  await expect(other.getByTestId('preview-title')).toHaveText('活着')
+  await leaveSheet(other, 'preview')
+  await expect(stateOf(other, '活着')).toHaveText('')
+  await stateOf(other, '活着').click()
+  await other.getByTestId('link-add').click()
+  await other.getByTestId('preview-todo').click()
+  await other.getByTestId('record-confirm').click()
+  await expect(stateOf(other, '活着')).toHaveText('未开始')
+  await stateOf(other, '活着').click()
+  await choose(other, 1, true)
+  await expect(stateOf(other, '活着')).toHaveText('')
+
+  // Each sees how far the other is, and what they wrote.
+  await reopen(app, data.id)
+  await app.getByTestId('shared-list-participants').click()
+  await expect(app.getByTestId('member-overall')).toHaveText([/阿青创建者1\/3/, /小白0\/3/])
+  await leaveSheet(app, 'overall-dialog')
+  await work(app, '三体').getByTestId('shared-list-open').click()
+  await expect(app.getByTestId('member-progress')).toHaveText([/阿青已完成/, /小白进行中.*4\/10/])
+  await app.getByTestId('head-tab-feeds').click()
+  const notes = app.getByTestId('item-note')
+  await expect(notes).toHaveCount(2)
+  await notes.filter({ hasText: '小白读到 一半' }).getByTestId('item-note-open').click()
+  await expect(app.getByTestId('progress-dialog')).toHaveCount(0)
+  await expect(app.getByTestId('note-page')).toContainText('小白')
+  await back(app.getByTestId('note-page'))
+  await work(other, '三体').getByTestId('shared-list-open').click()
+  await expect(other.getByTestId('member-progress').first()).toHaveText(/阿青已完成/)
+  await leaveSheet(other, 'progress-dialog')
+
+  // An editor manages the works, a viewer does not; whoever is removed finds the list no more.
+  await app.getByTestId('shared-list-edit').click()
+  await app.getByTestId('shared-list-members-row').click()
+  const role = app.getByTestId('list-member').filter({ hasText: '小白' }).getByTestId('member-role')
+  await role.click()
+  await choose(app, 1)
+  await expect(role).toHaveText('可编辑')
+  await reopen(other, data.id)
+  await expect(other.getByTestId('shared-list-manage')).toBeVisible()
+  await other.getByTestId('shared-list-manage').click()
+  await role.click()
+  await choose(app, 0)
+  await expect(role).toHaveText('仅查看')
+  await other.getByTestId('manage').click()
+  await other.getByTestId('manage-save').click()
+  await expect(other.getByText('你当前没有编辑权限')).toBeVisible()
+  await expect(other.getByTestId('shared-list-manage')).toHaveCount(0)
+  await role.click()
+  await choose(app, 2, true)
+  await expect(role).toHaveCount(0)
+  await back(app.getByTestId('shared-list-members'))
+  await expect(app.getByTestId('shared-list-members-row')).toContainText('1 人')
+  await reopen(other, data.id)
+  await expect(other.getByTestId('shared-list-offline')).toBeVisible()
+
+  // Who comes again can leave; the owner deletes the list.
+  await post(server, 'shared-lists/join', { code }, guest.access_token)
+  await other.getByTestId('shared-list-retry').click()
+  await other.getByTestId('shared-list-more').click()
+  await other.route('**/leave', (route) => route.abort())
+  await choose(other, 0, true)
+  await expect(other.getByText('保存失败，请重试')).toBeVisible()
+  await other.unroute('**/leave')
+  await other.getByTestId('shared-list-more').click()
+  await choose(other, 0, true)
+  await expect(list(other)).toHaveCount(0)
+  await app.getByTestId('shared-list-dissolve').click()
+  await app.getByTestId('alert-confirm').click()
+  await expect(list(app)).toHaveCount(0)
+  await expect(editor).toHaveCount(0)
+  await other.context().close()
+})

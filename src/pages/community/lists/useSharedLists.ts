@@ -1,0 +1,100 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Database } from '@/db/database'
+import { endingWith } from '@/services/exchange'
+import { getSharedListDetail, getSharedLists } from '@/services/shared-lists'
+import { userInfoAtom } from '@/state/user-info'
+import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
+import { useDatabase } from '@/views/database-context'
+import { getMemberOverall, type MemberOverall } from '@/views/shared-lists/progress'
+import { readProgress } from '@/views/shared-lists/read-progress'
+
+export interface ListRow extends SharedListSummary {
+  /** How far the user is with it; missing until it is known. */
+  overall?: MemberOverall
+}
+
+type Overalls = ReadonlyMap<string, MemberOverall>
+
+async function readOveralls(
+  database: Database,
+  uid: string,
+  details: readonly SharedListDetail[],
+): Promise<Overalls> {
+  const overalls = new Map<string, MemberOverall>()
+  const read = async ({ list, items, progress }: SharedListDetail) =>
+    overalls.set(list.id, getMemberOverall(items, await readProgress(database, uid, progress), uid))
+  const readings = await Promise.allSettled(details.map(read))
+  for (const reading of readings) {
+    if (reading.status === 'rejected') console.warn('[shared list]:', reading.reason)
+  }
+  return overalls
+}
+
+/** How far the user is with each list, by their record as it changes while somebody looks. */
+function useOveralls(
+  uid: string,
+  details: readonly SharedListDetail[],
+  focused: boolean,
+): Overalls {
+  const database = useDatabase()
+  const [overalls, setOveralls] = useState<Overalls>(new Map())
+  useEffect(() => {
+    if (!focused) return
+    let newest = 0
+    const read = async () => {
+      newest += 1
+      const turn = newest
+      const found = await readOveralls(database, uid, details)
+      if (turn === newest) setOveralls(found)
+    }
+    void read()
+    const stop = database.onChange(['user_items'], () => void read())
+    return () => {
+      newest = -1
+      stop()
+    }
+  }, [database, uid, details, focused])
+  return overalls
+}
+
+const NONE: readonly SharedListDetail[] = []
+
+/** The lists that the user shares with others. Every return to the Community tab reads them anew. */
+export function useSharedLists() {
+  const { uid } = useAtomValue(userInfoAtom)
+  const focused = useIsFocused()
+  const [lists, setLists] = useState<readonly SharedListSummary[]>([])
+  const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
+  const [details, setDetails] = useState(NONE)
+  const overalls = useOveralls(uid, details, focused)
+  const running = useRef<AbortController>(null)
+
+  const load = async () => {
+    running.current?.abort()
+    const turn = new AbortController()
+    running.current = turn
+    const ask = <T>(work: () => T): T => endingWith(turn.signal, work)
+    // Whoever has no lists yet goes on reading so.
+    setState((before) => (before === 'ready' ? before : 'loading'))
+    const { data: found } = await ask(getSharedLists)
+    if (turn.signal.aborted) return
+    setLists(found ?? [])
+    setState(found ? 'ready' : 'failed')
+    if (!found) return
+    const answers = await Promise.all(found.map(({ id }) => ask(() => getSharedListDetail(id))))
+    // What was known of them has stayed until now.
+    if (!turn.signal.aborted) setDetails(answers.flatMap(({ data }) => data ?? []))
+  }
+
+  const start = useEffectEvent(load)
+  useEffect(() => {
+    if (!focused) return
+    void start()
+    return () => running.current?.abort()
+  }, [focused])
+
+  const rows: ListRow[] = lists.map((list) => ({ ...list, overall: overalls.get(list.id) }))
+  return { rows, state, load }
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { SettingRow } from '@/kit/SettingRow'
+import { Text } from '@/kit/Text'
+import { useAlone } from '@/kit/useAlone'
+import { copyText } from '@/platform/clipboard'
+import { resetSharedListInvite } from '@/services/shared-lists'
+import { createStyles } from '@/theme/styles'
+import type { SharedListHead } from '@/types/shared-list'
+import { ActionSheet, Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { hasExpired, invitationText } from './invitation'
+
+interface Props {
+  list: SharedListHead
+  /** As it stands in the form. */
+  title: string
+  /** The server makes a code when the list is saved. */
+  isPending: boolean
+}
+
+/** The code with which others join a list: to pass on, and to replace. */
+export function InviteRow({ list, title, isPending }: Props) {
+  const styles = useStyles()
+  const t = useText()
+  const [invite, setInvite] = useState(list)
+  const { busy, alone } = useAlone()
+
+  const renew = async () => {
+    const { data } = await resetSharedListInvite(list.id)
+    if (data) setInvite({ ...list, ...data })
+    else showMsg(t('shared_list_save_fail'))
+  }
+  const copy = async () => {
+    const copied = await copyText(invitationText(t, title, invite.inviteCode))
+    showMsg(t(copied ? 'shared_list_invite_copied' : 'fail'))
+  }
+  const open = () => {
+    if (hasExpired(invite, Date.now())) {
+      void alone(renew)
+      return
+    }
+    ActionSheet.show({
+      options: [t('shared_list_invite_copy'), t('shared_list_invite_reset')],
+      onPress: (index) => {
+        if (index === 0) void copy()
+        else
+          Alert.show({
+            title: t('shared_list_invite_reset'),
+            message: t('shared_list_invite_reset_confirm'),
+            onConfirm: () => void alone(renew),
+          })
+      },
+    })
+  }
+  const expired = hasExpired(invite, Date.now())
+  return (
+    <SettingRow
+      title={t('shared_list_invite_code')}
+      subtitle={t('shared_list_invite_expire_hint')}
+      picture={
+        isPending ? (
+          <Text style={styles.quiet}>{t('shared_list_invite_pending')}</Text>
+        ) : expired ? (
+          <View style={styles.expired}>
+            <Text style={styles.quiet}>{t('shared_list_invite_expired')}</Text>
+            <Text style={styles.renew}>{t('shared_list_invite_regenerate')}</Text>
+          </View>
+        ) : (
+          <Text style={styles.code} testID="shared-list-code">
+            {invite.inviteCode}
+          </Text>
+        )
+      }
+      onPress={open}
+      disabled={isPending || busy}
+      testID="shared-list-invite"
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  quiet: { ...fonts.subtitle, color: colors.quietText },
+  expired: { alignItems: 'flex-end', gap: 2 },
+  renew: { ...fonts.subtitle, color: colors.brandText },
+  code: { ...fonts.title, fontWeight: '600', letterSpacing: 3, fontVariant: ['tabular-nums'] },
+}))

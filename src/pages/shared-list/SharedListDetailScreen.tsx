@@ -1,0 +1,232 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { CommonHeader } from '@/kit/CommonHeader'
+import { IconButton } from '@/kit/IconButton'
+import { Loading } from '@/kit/Loading'
+import { RefreshControl } from '@/kit/lists/RefreshControl'
+import { PageMessage } from '@/kit/PageMessage'
+import { useLeave } from '@/kit/useLeave'
+import { clearSharedListMapping, leaveSharedList } from '@/services/shared-lists'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import {
+  SHARED_LIST_ROLE_EDITOR,
+  type SharedListDetail,
+  type SharedListItem,
+} from '@/types/shared-list'
+import { hasRoute } from '@/utils/navigation'
+import { ActionSheet, Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { ListPage } from './ListPage'
+import { SharedListMapModal } from './SharedListMapModal'
+import { SharedListOverallModal } from './SharedListOverallModal'
+import { SharedListProgressModal } from './SharedListProgressModal'
+import type { ShownType } from './TypeTabs'
+import { useAddAndLink } from './useAddAndLink'
+import { useSharedList } from './useSharedList'
+
+/** A list that several people fill and follow together. */
+export function SharedListDetailScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const navigation = useNavigation()
+  const { listId } = useRoute<RouteProp<RootParams, 'SharedListDetail'>>().params
+  const { uid, shown, load } = useSharedList(listId)
+  const [type, setType] = useState<ShownType>('all')
+  const [mapItem, setMapItem] = useState<SharedListItem | null>(null)
+  const [progressItem, setProgressItem] = useState<SharedListItem | null>(null)
+  const [overallVisible, setOverallVisible] = useState(false)
+  const addAndLink = useAddAndLink(listId, load)
+
+  if (!shown) {
+    return (
+      <View style={styles.page} testID="shared-list">
+        <CommonHeader />
+        {shown === undefined ? <Loading /> : <Offline retry={load} />}
+      </View>
+    )
+  }
+  const { detail, progress } = shown
+  const { list, items, members } = detail
+
+  const unlink = async ({ id }: SharedListItem) => {
+    // Whatever comes of it, the server's state is shown.
+    await clearSharedListMapping(listId, id)
+    await load()
+  }
+  const openState = (item: SharedListItem) => {
+    if (!progress[item.id]?.[uid]) {
+      setMapItem(item)
+      return
+    }
+    const own = detail.progress.findLast(
+      ({ listItemId, userId }) => listItemId === item.id && userId === uid,
+    )
+    ActionSheet.show({
+      options: [t('detail'), t('shared_list_map_clear')],
+      onPress: (index) => {
+        if (index === 0) navigation.navigate('UserItem', { item: own?.userItemId ?? '' })
+        else
+          Alert.show({
+            title: t('shared_list_map_clear'),
+            message: t('shared_list_map_clear_confirm'),
+            onConfirm: () => void unlink(item),
+          })
+      },
+    })
+  }
+
+  return (
+    <View style={styles.page} testID="shared-list">
+      <ListPage
+        shown={shown}
+        uid={uid}
+        type={type}
+        onType={setType}
+        actions={<Actions detail={detail} uid={uid} onCover={list.cover !== ''} />}
+        canManage={canManage(detail, uid)}
+        onRefresh={() => void load()}
+        onMembers={() => setOverallVisible(true)}
+        onOpen={setProgressItem}
+        onState={openState}
+      />
+      <SharedListMapModal
+        listId={listId}
+        item={mapItem}
+        onAddDirect={addAndLink}
+        onClose={() => setMapItem(null)}
+        onMapped={() => void load()}
+      />
+      <SharedListProgressModal
+        listId={listId}
+        item={progressItem}
+        members={members}
+        progressByUser={progressItem ? progress[progressItem.id] : undefined}
+        onClose={() => setProgressItem(null)}
+      />
+      <SharedListOverallModal
+        visible={overallVisible}
+        items={items}
+        members={members}
+        progressMap={progress}
+        currentUid={uid}
+        ownerId={list.owner}
+        onClose={() => setOverallVisible(false)}
+      />
+    </View>
+  )
+}
+
+function canManage({ list, members }: SharedListDetail, uid: string): boolean {
+  const role = members.find(({ userId }) => userId === uid)?.role
+  return list.owner === uid || role === SHARED_LIST_ROLE_EDITOR
+}
+
+function Offline({ retry }: { retry: () => Promise<void> }) {
+  const styles = useStyles()
+  const t = useText()
+  return (
+    <ScrollView
+      contentContainerStyle={styles.fill}
+      refreshControl={<RefreshControl refreshing={false} onRefresh={() => void retry()} />}
+    >
+      <PageMessage icon="web-off" title={t('shared_list_offline')} testID="shared-list-offline">
+        <Button
+          kind="secondary"
+          title={t('loading_again')}
+          onPress={() => void retry()}
+          testID="shared-list-retry"
+        />
+      </PageMessage>
+    </ScrollView>
+  )
+}
+
+interface ActionsProps {
+  detail: SharedListDetail
+  uid: string
+  onCover: boolean
+}
+
+/** What the user's role allows, in the header. */
+function Actions({ detail, uid, onCover }: ActionsProps) {
+  const t = useText()
+  const navigation = useNavigation()
+  const goBack = useLeave()
+  const { list, items, members } = detail
+  const { id: listId, title } = list
+  const isOwner = list.owner === uid
+  const color = onCover ? '#fff' : undefined
+
+  const leave = async () => {
+    const { error } = await leaveSharedList(listId)
+    if (error) showMsg(t('shared_list_save_fail'))
+    else goBack()
+  }
+  const askToLeave = () =>
+    Alert.show({
+      title: t('shared_list_leave'),
+      message: t('shared_list_leave_confirm'),
+      onConfirm: () => void leave(),
+    })
+  const share = () =>
+    navigation.navigate('Share', {
+      type: 'shared-list',
+      item: { id: listId, title, list, items, memberCount: members.length },
+    })
+  return (
+    <>
+      {hasRoute('Share') && (
+        <IconButton
+          name="export-variant"
+          size={22}
+          color={color}
+          onPress={share}
+          accessibilityLabel={t('share')}
+          testID="shared-list-share"
+        />
+      )}
+      {isOwner && (
+        <IconButton
+          name="cog"
+          size={22}
+          color={color}
+          onPress={() => navigation.navigate('SharedListEdit', { list, items, members })}
+          accessibilityLabel={t('shared_list_edit')}
+          testID="shared-list-edit"
+        />
+      )}
+      {canManage(detail, uid) && (
+        <IconButton
+          name="format-list-bulleted"
+          size={22}
+          color={color}
+          onPress={() =>
+            navigation.navigate('SharedListManage', { ranking: { listId, title }, items })
+          }
+          accessibilityLabel={t('manage')}
+          testID="shared-list-manage"
+        />
+      )}
+      {!isOwner && (
+        <IconButton
+          name="dots-horizontal"
+          color={color}
+          onPress={() =>
+            ActionSheet.show({ options: [t('shared_list_leave')], onPress: askToLeave })
+          }
+          accessibilityLabel={t('more')}
+          testID="shared-list-more"
+        />
+      )}
+    </>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.pageBackground },
+  fill: { flexGrow: 1 },
+}))

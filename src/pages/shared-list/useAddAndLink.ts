@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useText } from '@/i18n/i18n'
+import { setSharedListMapping } from '@/services/shared-lists'
+import { newItemDataAtom } from '@/state/hand-over'
+import { store } from '@/state/store'
+import type { PreviewWork } from '@/types/search'
+import type { SharedListItem } from '@/types/shared-list'
+import { ItemDetail } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+
+/** Under the id of its place in the list, by which the new record is recognised. */
+export const previewOf = ({ info, ...item }: SharedListItem): PreviewWork => ({
+  ...info,
+  ...item,
+  title: info.title || item.title,
+})
+
+/** Previews a work of the list; once the user has added it to the record, it is linked. */
+export function useAddAndLink(listId: string, onLinked: () => void) {
+  const t = useText()
+  /** The work whose preview was opened. */
+  const pending = useRef('')
+
+  const link = useEffectEvent(async (listItemId: string, userItemId: string) => {
+    const { error } = await setSharedListMapping(listId, listItemId, userItemId)
+    if (error) showMsg(t('shared_list_map_fail'))
+    else onLinked()
+  })
+  useEffect(
+    () =>
+      // Other screens take the value away: only the change itself tells of the record.
+      store.sub(newItemDataAtom, () => {
+        const { originId, id } = store.get(newItemDataAtom)
+        if (!id || !originId || originId !== pending.current) return
+        pending.current = ''
+        void link(originId, id)
+      }),
+    [],
+  )
+
+  return (item: SharedListItem) => {
+    pending.current = item.id
+    ItemDetail.show({ item: previewOf(item) })
+  }
+}

@@ -1,0 +1,51 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { getSharedListDetail } from '@/services/shared-lists'
+import { userInfoAtom } from '@/state/user-info'
+import type { SharedListDetail } from '@/types/shared-list'
+import { useDatabase } from '@/views/database-context'
+import type { SharedListProgressMap } from '@/views/shared-lists/progress'
+import { readProgress } from '@/views/shared-lists/read-progress'
+
+export interface ShownList {
+  detail: SharedListDetail
+  progress: SharedListProgressMap
+}
+
+/** A shared list, new at every return to its page: undefined until it is known, null after a failure. */
+export function useSharedList(listId: string) {
+  const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
+  const focused = useIsFocused()
+  const [shown, setShown] = useState<ShownList | null>()
+  const requests = useRef(0)
+
+  const load = async (): Promise<void> => {
+    requests.current += 1
+    const request = requests.current
+    const isLast = () => requests.current === request
+    // Both come together: without the own records, linked works would seem to be none.
+    const show = async (detail: SharedListDetail) => {
+      const progress = await readProgress(database, uid, detail.progress)
+      if (isLast()) setShown({ detail, progress })
+    }
+    try {
+      const answer = getSharedListDetail(listId)
+      // What the user has done on another screen is seen before the server answers.
+      if (shown) await show(shown.detail)
+      const { data } = await answer
+      if (data) await show(data)
+      else if (isLast()) setShown(null)
+    } catch (error) {
+      console.warn('[shared list]:', error)
+      if (isLast()) setShown(null)
+    }
+  }
+  const begin = useEffectEvent(load)
+  useEffect(() => {
+    if (focused) void begin()
+  }, [focused])
+
+  return { uid, shown, load }
+}
