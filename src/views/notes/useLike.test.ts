@@ -33,6 +33,29 @@ test('a like shows at once, and a second tap takes it back', async () => {
   ])
 })
 
+test('quick taps go to the server one after the other, and the last one holds', async () => {
+  let isLiked = false
+  const answers: (() => void)[] = []
+  const answer = (liked: boolean) => () =>
+    new Promise<void>((resolve) => {
+      answers.push(() => {
+        isLiked = liked
+        resolve()
+      })
+    })
+  vi.mocked(likeFeed).mockImplementation(answer(true))
+  vi.mocked(unlikeFeed).mockImplementation(answer(false))
+  const taps = [toggleLike(note), toggleLike(note)]
+  expect(shown()).toEqual([false, 4])
+  expect(answers).toHaveLength(1)
+  answers[0]?.()
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  taps.push(toggleLike(note), toggleLike(note))
+  answers[1]?.()
+  await Promise.all(taps)
+  expect([isLiked, answers.length, ...shown()]).toEqual([false, 2, false, 4])
+})
+
 test('a failed like leaves everything as it was', async () => {
   vi.mocked(likeFeed).mockRejectedValue(new Error('offline'))
   await toggleLike(note)
