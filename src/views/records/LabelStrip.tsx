@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
-import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { Gradient } from '@/kit/Gradient'
+import { Strip } from '@/kit/Strip'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { LabelPill } from './LabelPill'
@@ -24,9 +25,7 @@ export function LabelStrip({ labels, ground, style }: Props) {
   }
   return (
     <View style={[styles.strip, style]}>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
+      <Strip
         bounces={false}
         onLayout={({ nativeEvent }) => measure('strip', nativeEvent.layout.width)}
         contentContainerStyle={goesOn && styles.end}
@@ -39,7 +38,7 @@ export function LabelStrip({ labels, ground, style }: Props) {
             <LabelPill key={label.id} label={label} />
           ))}
         </View>
-      </ScrollView>
+      </Strip>
       {goesOn && <Gradient colors={[ground, ground]} fadeIn style={styles.fade} />}
     </View>
   )
