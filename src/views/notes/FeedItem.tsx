@@ -58,7 +58,7 @@ export const FeedItem = memo(function FeedItem({
 
   const foot = (
     <>
-      {!showHeader && <NoteTime time={item.time} feedType={item.feedType} />}
+      {!showHeader && <NoteTime time={item.feedTime} feedType={item.feedType} />}
       {!showHeader && item.owner === uid && (
         <Press
           style={styles.edit}
@@ -111,7 +111,7 @@ export const FeedItem = memo(function FeedItem({
       onPress={hasRoute('Feed') ? () => openFeed(item) : undefined}
       testID={`feed-${item.id}`}
     >
-      {showHeader && <ItemHeader userInfo={item} itemInfo={{ createdAt: item.time }} />}
+      {showHeader && <ItemHeader userInfo={item} itemInfo={{ createdAt: item.feedTime }} />}
       {!hideItem && <MovieItemInfo info={item} itemId={item.item} feedId={item.id} />}
     </NoteCard>
   )

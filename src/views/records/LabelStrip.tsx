@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
 import { Gradient } from '@/kit/Gradient'
-import { Strip } from '@/kit/Strip'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
 import { LabelPill } from './LabelPill'
@@ -25,7 +24,11 @@ export function LabelStrip({ labels, ground, style }: Props) {
   }
   return (
     <View style={[styles.strip, style]}>
-      <Strip
+      <ScrollView
+        horizontal
+        // With it Android gives every swipe here to the strip, without it to the page around.
+        nestedScrollEnabled={goesOn}
+        showsHorizontalScrollIndicator={false}
         bounces={false}
         onLayout={({ nativeEvent }) => measure('strip', nativeEvent.layout.width)}
         contentContainerStyle={goesOn && styles.end}
@@ -38,7 +41,7 @@ export function LabelStrip({ labels, ground, style }: Props) {
             <LabelPill key={label.id} label={label} />
           ))}
         </View>
-      </Strip>
+      </ScrollView>
       {goesOn && <Gradient colors={[ground, ground]} fadeIn style={styles.fade} />}
     </View>
   )
