@@ -62,6 +62,12 @@ test('a failed like leaves everything as it was', async () => {
   expect(shown()).toEqual([false, 4])
 })
 
+test('when taking it back fails, the like that has arrived shows again', async () => {
+  vi.mocked(unlikeFeed).mockRejectedValue(new Error('offline'))
+  await Promise.all([toggleLike(note), toggleLike(note)])
+  expect(shown()).toEqual([true, 5])
+})
+
 test('the next user does not see the likes of the last one, not even a late failure', async () => {
   vi.mocked(likeFeed).mockRejectedValue(new Error('offline'))
   const late = toggleLike({ ...note, isLiked: false })
