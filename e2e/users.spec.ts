@@ -72,6 +72,7 @@ test('a person is found by an avatar, followed, seen in the lists and left again
   expect(sent).toEqual(['POST'])
 
   await app.goBack()
+  await expect(profile).toHaveCount(0)
   await app.goBack()
   await expect(app.getByTestId('person-following')).toHaveText('关注 1')
   await app.getByTestId('person-following').click()
@@ -203,7 +204,7 @@ test('users are searched by what was submitted, page by page', async ({ app, ser
   expect(asked).toHaveLength(2)
 })
 
-test('a deleted note leaves the list of its author, which leads to the profile', async ({
+test('an own note is changed and deleted from the list of its author, which leads to the profile', async ({
   app,
   server,
 }) => {
@@ -213,7 +214,15 @@ test('a deleted note leaves the list of its author, which leads to the profile',
   const screen = app.getByTestId('user-feed')
   await expect(screen).toContainText('notes甲的感想')
   // The server knows nothing of it yet.
-  await app.route('**/api/push', (route) => route.abort())
+  await app.route('**/api/push', () => {})
+  await screen.getByTestId('note-edit').click()
+  await app.getByTestId('action-sheet-option-0').click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await text.click()
+  await app.keyboard.press('End')
+  await app.keyboard.type('，第二稿')
+  await app.getByTestId('note-send').click()
+  await expect(screen).toContainText('notes甲的感想，第二稿')
   await screen.getByTestId('note-edit').click()
   await app
     .getByTestId(/^action-sheet-option/)
