@@ -54,6 +54,12 @@ export async function stopClock(page: Page): Promise<void> {
  */
 export const IN_PLACE = { scroll: 'none' } as const
 
+/** Presses the browser's button; the next press leads out of the app until it has taken this one. */
+export async function goBack(app: Page): Promise<void> {
+  await app.goBack()
+  await app.waitForFunction(() => window.history.state === 'nomra')
+}
+
 /** Opens one of the settings from the Person tab. */
 export async function openSetting(app: Page, name: string): Promise<void> {
   await app.getByTestId('tab-Person').click()

@@ -4,6 +4,8 @@ import { expect, IN_PLACE, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in', people: 'some' })
 
+const DAY = 24 * 60 * 60_000
+
 /** The Discover tab as a new user finds it. */
 async function openDiscover(app: Page, server: Server, email: string) {
   await app.getByTestId('sign-in-tip').click()
@@ -22,7 +24,9 @@ test('the notes of a followed person come page by page', async ({ app, server })
     user_item_id: work.id,
     content: `第 ${n} 条`,
     label_info: '[]',
-    created_at: Date.now() - n * 60_000,
+    created_at: Date.now() - n * DAY,
+    // As for imported notes, and those whose text was corrected.
+    updated_at: Date.now(),
   }))
   await addRecord(server, writer, { user_items: [work], feeds: notes })
   await post(server, `user/follow/${writer.properties.id}`, {}, reader.access_token)
@@ -34,6 +38,7 @@ test('the notes of a followed person come page by page', async ({ app, server })
   const list = app.getByTestId('follow-timeline')
   const seen = new Set<string>()
   await expect(list).toContainText('第 0 条')
+  await expect(list.getByTestId(`feed-${rowId(writer, 2)}`)).toContainText('2 天前')
   await expect(async () => {
     for (const text of (await list.textContent())?.match(/第 \d+ 条/g) ?? []) seen.add(text)
     await list.evaluate((view) => view.scrollBy(0, 500))

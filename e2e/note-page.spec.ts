@@ -90,7 +90,6 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   await expect(app.getByTestId('comment-field')).toHaveAttribute('placeholder', /^回复 .+:$/)
   await write(app, '不客气')
   await expect(page.getByTestId('note-page-comments')).toHaveText('评论 3')
-  await page.getByTestId('more-replies').click()
   await expect(answers).toHaveText([/谢谢/, /回复 .*不客气/])
   await comments.getByTestId('comment-delete').click()
   await app.getByTestId('alert-confirm').click()

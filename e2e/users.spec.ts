@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, openRoute, type Server, test } from './app.js'
+import { expect, goBack, openRoute, type Server, test } from './app.js'
 
 interface Person {
   id: string
@@ -71,8 +71,8 @@ test('a person is found by an avatar, followed, seen in the lists and left again
   await expect(app.getByTestId('toast')).toHaveText('已关注')
   expect(sent).toEqual(['POST'])
 
-  await app.goBack()
-  await app.goBack()
+  await goBack(app)
+  await goBack(app)
   await expect(app.getByTestId('person-following')).toHaveText('关注 1')
   await app.getByTestId('person-following').click()
   const row = app.getByTestId('followees').getByTestId(`user-${other.id}`)
@@ -80,18 +80,18 @@ test('a person is found by an avatar, followed, seen in the lists and left again
   await profile.getByTestId('profile-follow').click()
   await expect(profile.getByTestId('profile-follow')).toHaveText('+关注')
   // The list below follows.
-  await app.goBack()
+  await goBack(app)
   await expect(row).toHaveCount(0)
   await expect(app.getByTestId('followees')).toContainText('还没有关注的人哦～')
 
-  await app.goBack()
+  await goBack(app)
   await app.getByTestId('person-followers').click()
   const followers = app.getByTestId('followers')
   await followers.getByTestId('follow-end').click()
   await expect(app.getByTestId('alert')).toContainText('移除粉丝 follow乙？')
   await app.getByTestId('alert-confirm').click()
   await expect(followers.getByTestId(`user-${other.id}`)).toHaveCount(0)
-  await app.goBack()
+  await goBack(app)
   await expect(app.getByTestId('person-followers')).toHaveText('被关注 0')
 })
 
@@ -109,13 +109,13 @@ test('each message leads to its place, and the badge goes', async ({ app, server
   await expect(messages).toContainText('写得真好')
   await open('关注了你')
   await expect(app.getByTestId('profile-name')).toHaveText('news乙')
-  await app.goBack()
+  await goBack(app)
   for (const text of ['喜欢了你的感想', '评论了你的感想']) {
     await open(text)
     await expect(app.getByText('news甲的感想').first()).toBeVisible()
-    await app.goBack()
+    await goBack(app)
   }
-  await app.goBack()
+  await goBack(app)
   await expect(entry).toHaveText('通知')
   await app.reload()
   await app.getByTestId('tab-Person').click()
@@ -157,8 +157,8 @@ test('works of others are previewed, those on the own profile open', async ({ ap
   await expect(app.getByTestId('preview-title')).toHaveText('own乙的书')
   await app.keyboard.press('Escape')
   await expect(app.getByTestId('preview-title')).toHaveCount(0)
-  await app.goBack()
-  await app.goBack()
+  await goBack(app)
+  await goBack(app)
 
   await app.getByTestId('person-messages').click()
   await app
@@ -203,7 +203,7 @@ test('users are searched by what was submitted, page by page', async ({ app, ser
   expect(asked).toHaveLength(2)
 })
 
-test('a deleted note leaves the list of its author, which leads to the profile', async ({
+test('an own note is changed and deleted from the list of its author, which leads to the profile', async ({
   app,
   server,
 }) => {
@@ -213,7 +213,15 @@ test('a deleted note leaves the list of its author, which leads to the profile',
   const screen = app.getByTestId('user-feed')
   await expect(screen).toContainText('notes甲的感想')
   // The server knows nothing of it yet.
-  await app.route('**/api/push', (route) => route.abort())
+  await app.route('**/api/push', () => {})
+  await screen.getByTestId('note-edit').click()
+  await app.getByTestId('action-sheet-option-0').click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await text.click()
+  await app.keyboard.press('End')
+  await app.keyboard.type('，第二稿')
+  await app.getByTestId('note-send').click()
+  await expect(screen).toContainText('notes甲的感想，第二稿')
   await screen.getByTestId('note-edit').click()
   await app
     .getByTestId(/^action-sheet-option/)

@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { OpenedNote } from '@/pages/note/FeedScreen'
+import { withAnswers } from './answers'
 import { longestTask, type Measurement } from './measure'
 import { nextFrame, onStage } from './stage'
 
@@ -45,12 +46,9 @@ const find = (selector: string) => document.querySelector<HTMLElement>(selector)
 const END = '[data-testid="section-foot"]'
 
 /** Down through all comments, page by page as they come, with every thread open, and up again. */
-async function scroll(database: Database): Promise<number> {
-  const { fetch } = globalThis
-  globalThis.fetch = async (address) =>
-    Response.json({ code: 200, data: answerTo(new URL(String(address))) })
-  try {
-    return await onStage(
+const scroll = (database: Database): Promise<number> =>
+  withAnswers(answerTo, () =>
+    onStage(
       database,
       <OpenedNote opened={{ feed: NOTE }} />,
       () => find('[data-testid="comment"]') !== null,
@@ -67,11 +65,8 @@ async function scroll(database: Database): Promise<number> {
             await nextFrame()
           }
         }),
-    )
-  } finally {
-    globalThis.fetch = fetch
-  }
-}
+    ),
+  )
 
 export const NOTE_MEASUREMENTS: Measurement[] = [
   { name: 'Note: longest task over 300 comments', run: scroll, most: 50, runs: 3 },

@@ -77,3 +77,10 @@ it('leads through the whole life of an account', { timeout: 20_000 }, async () =
   await expect(account.login(email, 'fourth-4')).rejects.toThrow()
   expect(await get('message/get_count')).toBeNull()
 })
+
+it('reads a profile whose members are missing', async () => {
+  const data = { nickname: null, avatar: null, statistic: '{' }
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(Response.json({ code: 200, data }))
+  const nothing = { nickname: '', avatar: '', statistic: null, follow: false }
+  expect(await profile.getUserDetail('ann')).toEqual(nothing)
+})

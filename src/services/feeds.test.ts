@@ -1,9 +1,11 @@
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { commentCountsAtom } from '@/state/community'
+import { store } from '@/state/store'
 import { proofOf, startServer } from './server-fixture'
 
 const server = await startServer()
 const { appleLogin } = await import('./account')
-const { getAllLabelFeeds, likeFeed, unlikeFeed } = await import('./feeds')
+const { getAllLabelFeeds, getFollowTimeline, likeFeed, unlikeFeed } = await import('./feeds')
 const { readServerFeed } = await import('./server-feed')
 
 afterAll(server.stop)
@@ -24,6 +26,19 @@ it('passes a failed like on, and answers a failed list with none', async () => {
   expect(ask).not.toHaveBeenCalled()
   ask.mockRejectedValue(new Error('offline'))
   expect((await getAllLabelFeeds({ label: 'topic' }, 2)).feeds).toEqual([])
+})
+
+it('a list tells how many comments notes have now, but not those sent meanwhile', async () => {
+  store.set(commentCountsAtom, { read: 3, written: 3 })
+  const ids = ['read', 'written', 'unknown']
+  const list = ids.map((id) => ({ id, comments_count: 8 }))
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async () => {
+    await Promise.resolve()
+    store.set(commentCountsAtom, { read: 3, written: 4 })
+    return Response.json({ code: 200, data: { list } })
+  })
+  expect((await getFollowTimeline()).list).toHaveLength(3)
+  expect(store.get(commentCountsAtom)).toEqual({ read: 8, written: 4 })
 })
 
 it('reads notes whose members are JSON texts, and damaged ones', () => {

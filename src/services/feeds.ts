@@ -1,8 +1,10 @@
+import { commentCountsAtom } from '@/state/community'
+import { store } from '@/state/store'
 import type { Complaint, CursorPage, FollowCompletion, SeqPage } from '@/types/community'
 import type { LabelRef } from '@/types/record'
 import type { Envelope, ServerFeed } from '@/types/server'
 import { textOf } from '@/utils/text'
-import { del, get, post } from './client'
+import { del, get, post, type Query } from './client'
 import { countOf, type Members } from './members'
 import { askList, askPage, askSeqPage } from './pages'
 import { readServerFeed } from './server-feed'
@@ -27,6 +29,28 @@ export const likeFeed = (feedId: string): Promise<unknown> =>
 export const unlikeFeed = (feedId: string): Promise<unknown> =>
   succeed('unlikeFeed', del(likePath(feedId)))
 
+/**
+ * Asks for notes, which bring the latest number of their comments: it holds over what their pages have
+ * counted before, but not over a comment that was sent meanwhile.
+ */
+async function counted<T>(ask: Promise<T>, notesOf: (answer: T) => readonly ServerFeed[]) {
+  const before = store.get(commentCountsAtom)
+  const answer = await ask
+  const now = store.get(commentCountsAtom)
+  const older = notesOf(answer).filter(
+    ({ id, comments_count }) =>
+      now[id] !== undefined && now[id] === before[id] && now[id] !== comments_count,
+  )
+  if (older.length > 0) {
+    const latest = older.map(({ id, comments_count }) => [id, comments_count])
+    store.set(commentCountsAtom, { ...now, ...Object.fromEntries(latest) })
+  }
+  return answer
+}
+
+const askNotes = (path: string, query: Query): Promise<ServerFeed[]> =>
+  counted(askList(path, query, readServerFeed), (notes) => notes)
+
 export interface FeedPage {
   feeds: ServerFeed[]
   page: number
@@ -40,9 +64,7 @@ export async function getAllLabelFeeds(
   size = 10,
   type = 1,
 ): Promise<FeedPage> {
-  const feeds = label
-    ? await askList('feeds/get_label', { label, page, size, type }, readServerFeed)
-    : []
+  const feeds = label ? await askNotes('feeds/get_label', { label, page, size, type }) : []
   return { feeds, page, size }
 }
 
@@ -53,7 +75,7 @@ export async function getFeedsByUser(
   size = 10,
   type = 1,
 ): Promise<FeedPage> {
-  const feeds = await askList('feeds/get_user', { id, page, size, type }, readServerFeed)
+  const feeds = await askNotes('feeds/get_user', { id, page, size, type })
   return { feeds, page, size }
 }
 
@@ -63,15 +85,18 @@ export const getUserFeeds = (
   lastFeedId = '',
   size = 20,
 ): Promise<CursorPage<ServerFeed>> =>
-  askPage(
-    `feeds/user/${encodeURIComponent(uid)}`,
-    { size, lastFeedId: lastFeedId || undefined },
-    readServerFeed,
+  counted(
+    askPage(
+      `feeds/user/${encodeURIComponent(uid)}`,
+      { size, lastFeedId: lastFeedId || undefined },
+      readServerFeed,
+    ),
+    ({ list }) => list,
   )
 
 /** The notes of those whom the user follows; the empty page on any failure. */
 export const getFollowTimeline = (lastSeqId = 0, size = 20): Promise<SeqPage<ServerFeed>> =>
-  askSeqPage('feeds/timeline', { lastSeqId, size }, readServerFeed)
+  counted(askSeqPage('feeds/timeline', { lastSeqId, size }, readServerFeed), ({ list }) => list)
 
 const readCompletion = (row: Members): FollowCompletion => ({
   user_item_id: textOf(row.user_item_id),

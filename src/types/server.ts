@@ -151,7 +151,7 @@ export interface ServerFeed {
   comments_count: number
   recommend_count: number
   isLiked: boolean
-  /** ISO texts. */
+  /** When it was changed last, and when it was written. ISO texts. */
   time: string
   feedTime: string
 }

@@ -1,5 +1,5 @@
-import { ScrollView } from 'react-native'
 import { Press } from '@/kit/Press'
+import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { pressed } from '@/platform/spoken'
 import { createStyles } from '@/theme/styles'
@@ -20,13 +20,7 @@ interface Props<K extends string> {
 export function Chips<K extends string>({ chips, chosen, onChoose, testID }: Props<K>) {
   const styles = useStyles()
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.line}
-      contentContainerStyle={styles.chips}
-      testID={testID}
-    >
+    <Strip style={styles.line} contentContainerStyle={styles.chips} testID={testID}>
       {chips.map(({ key, text }) => (
         <Press
           key={key}
@@ -41,7 +35,7 @@ export function Chips<K extends string>({ chips, chosen, onChoose, testID }: Pro
           </Text>
         </Press>
       ))}
-    </ScrollView>
+    </Strip>
   )
 }
 

@@ -4,7 +4,10 @@ import { createStyles } from '@/theme/styles'
 import { getImageUrl } from '@/utils/images'
 import type { ShownWork } from './shown-note'
 
-const EDGE = 4
+/** Enough for titles that are printed large on covers. */
+const BLUR = 24
+/** The blur thins out at the picture's edges, which therefore lie outside. */
+const EDGE = 2 * BLUR
 
 /** The work's cover behind the top of the page, dark enough for white texts. */
 export function NoteBackdrop({ work, height }: { work: ShownWork; height: number }) {
@@ -14,7 +17,7 @@ export function NoteBackdrop({ work, height }: { work: ShownWork; height: number
   return (
     <View style={[styles.backdrop, { height }]} pointerEvents="none" aria-hidden>
       {uri !== '' && (
-        <Image source={{ uri }} blurRadius={1} contentPosition="top" style={styles.picture} />
+        <Image source={{ uri }} blurRadius={BLUR} contentPosition="top" style={styles.picture} />
       )}
       <View style={[StyleSheet.absoluteFill, styles.veil]} />
     </View>
@@ -30,7 +33,7 @@ const useStyles = createStyles(({ colors }) => ({
     overflow: 'hidden',
     backgroundColor: colors.brand,
   },
-  // The blur thins out at the picture's edges, which therefore lie outside.
   picture: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
-  veil: { backgroundColor: 'rgba(0,0,0,0.5)' },
+  // White small text on it is legible over a white cover, too.
+  veil: { backgroundColor: 'rgba(0,0,0,0.6)' },
 }))

@@ -81,8 +81,13 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
   const isPublic = note.feedType === 0
   const { threads, likes: likersHeld, commentPages, likePages, add, drop } = discussion
   const pages = section === 'comments' ? commentPages : likePages
+  const openThread = (id: string) => setOpen((last) => new Set([...last, id]))
   const { text, setText, target, setTarget, send } = useSend(note.id, (comment, answered) => {
     add(comment, answered)
+    // Below the first reply it would stand out of sight.
+    if (answered && answered.commentId !== answered.parentCommentId) {
+      openThread(answered.parentCommentId)
+    }
     countComments(1)
   })
 
@@ -140,12 +145,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
       case 'reply':
         return <ReplyRow {...row} onReply={reply} onDelete={askToRemove} />
       case 'more':
-        return (
-          <MoreReplies
-            count={row.count}
-            onPress={() => setOpen((last) => new Set([...last, row.thread]))}
-          />
-        )
+        return <MoreReplies count={row.count} onPress={() => openThread(row.thread)} />
       case 'like':
         return <LikeRow like={row.like} />
     }

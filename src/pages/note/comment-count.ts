@@ -1,10 +1,6 @@
 import { commentCountsAtom } from '@/state/community'
 import { store } from '@/state/store'
 
-/** How many comments a note has now; without a page that has counted them, as many as is known. */
-export const countOf = (feedId: string, known = 0): number =>
-  store.get(commentCountsAtom)[feedId] ?? known
-
 export function setCount(feedId: string, count: number): void {
   store.set(commentCountsAtom, {
     ...store.get(commentCountsAtom),

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Feeds } from '@/db/models/feeds'
 import { getFeedById } from '@/services/feeds'
 import { commentCountsAtom } from '@/state/community'
@@ -7,7 +7,7 @@ import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import type { ServerFeed } from '@/types/server'
 import { useDatabase } from '@/views/database-context'
-import { addToCount, countOf, setCount } from './comment-count'
+import { addToCount, setCount } from './comment-count'
 import { type NoteCopies, noteOf, workOf } from './shown-note'
 
 interface LocalNote extends NonNullable<NoteCopies['local']> {
@@ -41,17 +41,19 @@ function useLocalNote(id: string): LocalNote | null | undefined {
 
 /** A note from wherever it can be had: the one who opened it, the record and the server. */
 export function useShownNote(opened: RootParams['Feed']) {
-  const { id, comments_count } = opened.feed
+  const { id } = opened.feed
   const local = useLocalNote(id)
   /** Null when the server does not give it. */
   const [server, setServer] = useState<ServerFeed | null>()
+  /** How many comments the user has sent here, less those deleted. */
+  const written = useRef(0)
 
   const load = async () => {
     setServer(undefined)
-    const before = countOf(id, comments_count)
+    const before = written.current
     const answer = await getFeedById(id)
     // What was sent or deleted meanwhile is not in the answer.
-    if (answer) setCount(id, answer.comments_count + countOf(id, comments_count) - before)
+    if (answer) setCount(id, answer.comments_count + written.current - before)
     setServer(answer)
   }
   const loadFirst = useEffectEvent(load)
@@ -75,6 +77,9 @@ export function useShownNote(opened: RootParams['Feed']) {
     failed: server === null && local !== undefined,
     reload: load,
     comments,
-    countComments: (more: number) => addToCount(id, more, note?.comments_count),
+    countComments: (more: number) => {
+      written.current += more
+      addToCount(id, more, note?.comments_count)
+    },
   }
 }

@@ -38,7 +38,7 @@ function useFreshProfile(uid: string): void {
       let wanted = true
       void getUserDetail(uid).then((detail) => {
         if (!wanted || !detail?.statistic) return
-        const { nickname, avatar = '', statistic } = detail
+        const { nickname, avatar, statistic } = detail
         // Another device may have changed them.
         void writeUserInfo(nickname ? { nickname, avatar, statistic } : { statistic })
       })

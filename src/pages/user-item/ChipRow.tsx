@@ -1,6 +1,7 @@
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
+import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef, UserLabel } from '@/types/record'
@@ -18,12 +19,7 @@ export function ChipRow({ lists, labels }: Props) {
   const styles = useStyles()
   if (lists.length === 0 && labels.length === 0) return null
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.row}
-      testID="item-chips"
-    >
+    <Strip contentContainerStyle={styles.row} testID="item-chips">
       {lists.map((list) => (
         <Chip key={list.id} list name={list.content} onPress={wayToList(list)} />
       ))}
@@ -38,7 +34,7 @@ export function ChipRow({ lists, labels }: Props) {
           }
         />
       ))}
-    </ScrollView>
+    </Strip>
   )
 }
 

@@ -16,6 +16,7 @@ import { MovieItemInfo } from './MovieItemInfo'
 import { NoteCard, NoteTime } from './NoteCard'
 import { useNoteActions } from './note-actions'
 import { useLike } from './useLike'
+import { useWrittenNote } from './useWrittenNote'
 
 interface FeedItemProps {
   item: ServerFeed
@@ -43,7 +44,7 @@ export function openFeed({
 
 /** A note of any user in a list. */
 export const FeedItem = memo(function FeedItem({
-  item,
+  item: listed,
   showHeader = true,
   hideItem = false,
   onDelete,
@@ -52,13 +53,14 @@ export const FeedItem = memo(function FeedItem({
   const { colors } = useTheme()
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
+  const item = useWrittenNote(listed)
   const { liked, count, toggle } = useLike(item)
   const comments = useAtomValue(commentCountsAtom)[item.id] ?? item.comments_count
   const showActions = useNoteActions()
 
   const foot = (
     <>
-      {!showHeader && <NoteTime time={item.time} feedType={item.feedType} />}
+      {!showHeader && <NoteTime time={item.feedTime} feedType={item.feedType} />}
       {!showHeader && item.owner === uid && (
         <Press
           style={styles.edit}
@@ -111,7 +113,7 @@ export const FeedItem = memo(function FeedItem({
       onPress={hasRoute('Feed') ? () => openFeed(item) : undefined}
       testID={`feed-${item.id}`}
     >
-      {showHeader && <ItemHeader userInfo={item} itemInfo={{ createdAt: item.time }} />}
+      {showHeader && <ItemHeader userInfo={item} itemInfo={{ createdAt: item.feedTime }} />}
       {!hideItem && <MovieItemInfo info={item} itemId={item.item} feedId={item.id} />}
     </NoteCard>
   )

@@ -1,5 +1,6 @@
-import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { Press } from '@/kit/Press'
+import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
@@ -15,13 +16,7 @@ export function Label({ label, style }: LabelProps) {
   const styles = useStyles()
   if (label.length === 0) return null
   return (
-    <ScrollView
-      horizontal
-      // Else phones with Android turn the page around it.
-      nestedScrollEnabled
-      showsHorizontalScrollIndicator={false}
-      style={[styles.strip, style]}
-    >
+    <Strip style={[styles.strip, style]}>
       <View style={styles.row}>
         {label.map((topic) => (
           <Press
@@ -38,7 +33,7 @@ export function Label({ label, style }: LabelProps) {
           </Press>
         ))}
       </View>
-    </ScrollView>
+    </Strip>
   )
 }
 

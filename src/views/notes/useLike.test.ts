@@ -33,10 +33,39 @@ test('a like shows at once, and a second tap takes it back', async () => {
   ])
 })
 
+test('quick taps go to the server one after the other, and the last one holds', async () => {
+  let isLiked = false
+  const answers: (() => void)[] = []
+  const answer = (liked: boolean) => () =>
+    new Promise<void>((resolve) => {
+      answers.push(() => {
+        isLiked = liked
+        resolve()
+      })
+    })
+  vi.mocked(likeFeed).mockImplementation(answer(true))
+  vi.mocked(unlikeFeed).mockImplementation(answer(false))
+  const taps = [toggleLike(note), toggleLike(note)]
+  expect(shown()).toEqual([false, 4])
+  expect(answers).toHaveLength(1)
+  answers[0]?.()
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  taps.push(toggleLike(note), toggleLike(note))
+  answers[1]?.()
+  await Promise.all(taps)
+  expect([isLiked, answers.length, ...shown()]).toEqual([false, 2, false, 4])
+})
+
 test('a failed like leaves everything as it was', async () => {
   vi.mocked(likeFeed).mockRejectedValue(new Error('offline'))
   await toggleLike(note)
   expect(shown()).toEqual([false, 4])
+})
+
+test('when taking it back fails, the like that has arrived shows again', async () => {
+  vi.mocked(unlikeFeed).mockRejectedValue(new Error('offline'))
+  await Promise.all([toggleLike(note), toggleLike(note)])
+  expect(shown()).toEqual([true, 5])
 })
 
 test('the next user does not see the likes of the last one, not even a late failure', async () => {

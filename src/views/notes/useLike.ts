@@ -11,18 +11,35 @@ type Liked = Pick<ServerFeed, 'id' | 'isLiked' | 'likes_count'>
 export const likesWith = ({ isLiked, likes_count }: Liked, liked: boolean): number =>
   Math.max(likes_count + Number(liked) - Number(isLiked), Number(liked))
 
-/** Likes a note, or takes the like back; it shows at once and goes back when the server fails. */
+/** The notes whose like is on its way to the server, each with its user. */
+const running = new Set<string>()
+
+/**
+ * Likes a note, or takes the like back; it shows at once and goes back when the server fails. Another
+ * tap meanwhile waits for the answer: the server might get to the two in the wrong order.
+ */
 export async function toggleLike({ id, isLiked }: Liked): Promise<void> {
   const { uid } = store.get(userInfoAtom)
-  const before = store.get(likeStatusAtom)[id] ?? isLiked
+  const isShown = () => store.get(likeStatusAtom)[id] ?? isLiked
   const show = (liked: boolean) =>
     store.set(likeStatusAtom, { ...store.get(likeStatusAtom), [id]: liked })
-  show(!before)
+  const isSameUser = () => store.get(userInfoAtom).uid === uid
+
+  let sent = isShown()
+  show(!sent)
+  const key = `${uid}/${id}`
+  if (running.has(key)) return
+  running.add(key)
   try {
-    await (before ? unlikeFeed(id) : likeFeed(id))
+    while (isSameUser() && isShown() !== sent) {
+      await (sent ? unlikeFeed(id) : likeFeed(id))
+      sent = !sent
+    }
   } catch {
     // The service has logged it.
-    if (store.get(userInfoAtom).uid === uid) show(before)
+    if (isSameUser()) show(sent)
+  } finally {
+    running.delete(key)
   }
 }
 

@@ -26,6 +26,8 @@ export function LabelStrip({ labels, ground, style }: Props) {
     <View style={[styles.strip, style]}>
       <ScrollView
         horizontal
+        // With it Android gives every swipe here to the strip, without it to the page around.
+        nestedScrollEnabled={goesOn}
         showsHorizontalScrollIndicator={false}
         bounces={false}
         onLayout={({ nativeEvent }) => measure('strip', nativeEvent.layout.width)}

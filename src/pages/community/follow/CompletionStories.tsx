@@ -1,6 +1,7 @@
 import { memo } from 'react'
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Image } from '@/kit/Image'
+import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { FollowCompletion } from '@/types/community'
@@ -17,18 +18,11 @@ export const CompletionStories = memo(function CompletionStories({
   const styles = useStyles()
   if (data.length === 0) return null
   return (
-    <ScrollView
-      horizontal
-      // Else phones with Android turn the page around it.
-      nestedScrollEnabled
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.strip}
-      testID="completions"
-    >
+    <Strip contentContainerStyle={styles.strip} testID="completions">
       {data.map((completion, index) => (
         <Story key={completion.user_item_id || `${completion.owner_id}-${index}`} {...completion} />
       ))}
-    </ScrollView>
+    </Strip>
   )
 })
 

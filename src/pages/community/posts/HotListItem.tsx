@@ -1,7 +1,8 @@
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { checkUserItemByOrigins } from '@/db/user-item-queries'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
+import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { HotList } from '@/types/platform'
@@ -31,14 +32,7 @@ export function HotListItem({ payload }: { payload: HotList }) {
     <View style={styles.list}>
       <Text style={styles.heading}>{payload.text}</Text>
       {payload.items.length > 0 && (
-        <ScrollView
-          horizontal
-          // Else phones with Android turn the page around it.
-          nestedScrollEnabled
-          showsHorizontalScrollIndicator={false}
-          style={styles.strip}
-          contentContainerStyle={styles.works}
-        >
+        <Strip style={styles.strip} contentContainerStyle={styles.works}>
           {payload.items.map((item, index) => (
             <Press
               key={index}
@@ -57,7 +51,7 @@ export function HotListItem({ payload }: { payload: HotList }) {
               </Text>
             </Press>
           ))}
-        </ScrollView>
+        </Strip>
       )}
     </View>
   )
