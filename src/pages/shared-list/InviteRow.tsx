@@ -60,9 +60,9 @@ export function InviteRow({ listId, invite, onRenew, title, isPending }: Props) 
       subtitle={t('shared_list_invite_expire_hint')}
       picture={
         isPending ? (
-          <Text style={styles.quiet}>{t('shared_list_invite_pending')}</Text>
+          <Text style={[styles.quiet, styles.end]}>{t('shared_list_invite_pending')}</Text>
         ) : expired ? (
-          <View style={styles.expired}>
+          <View style={[styles.expired, styles.end]}>
             <Text style={styles.quiet}>{t('shared_list_invite_expired')}</Text>
             <Text style={styles.renew}>{t('shared_list_invite_regenerate')}</Text>
           </View>
@@ -80,8 +80,10 @@ export function InviteRow({ listId, invite, onRenew, title, isPending }: Props) 
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  quiet: { ...fonts.subtitle, color: colors.quietText },
+  // The row's name needs the rest.
+  end: { maxWidth: '50%' },
+  quiet: { ...fonts.subtitle, color: colors.quietText, textAlign: 'right' },
   expired: { alignItems: 'flex-end', gap: 2 },
-  renew: { ...fonts.subtitle, color: colors.brandText },
+  renew: { ...fonts.subtitle, color: colors.brandText, textAlign: 'right' },
   code: { ...fonts.title, fontWeight: '600', letterSpacing: 3, fontVariant: ['tabular-nums'] },
 }))
