@@ -100,6 +100,13 @@ export const MEASUREMENTS: Measurement[] = [
     most: 0.4,
   },
   {
+    // The same for a few of all types, as they are offered to be linked to a shared list.
+    name: 'own works to link',
+    run: (database) => duration(() => searchAllUserItems(database, '季节', 5)),
+    bare: bareRead,
+    most: 0.4,
+  },
+  {
     // As in a note or a profile of somebody else's: only its catalogue's number is known.
     name: 'own record behind a tapped work',
     run: (database) =>

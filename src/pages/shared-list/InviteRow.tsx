@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { SettingRow } from '@/kit/SettingRow'
@@ -7,13 +6,14 @@ import { useAlone } from '@/kit/useAlone'
 import { copyText } from '@/platform/clipboard'
 import { resetSharedListInvite } from '@/services/shared-lists'
 import { createStyles } from '@/theme/styles'
-import type { SharedListHead } from '@/types/shared-list'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
-import { hasExpired, invitationText } from './invitation'
+import { hasExpired, type Invite, invitationText } from './invitation'
 
 interface Props {
-  list: SharedListHead
+  listId: string
+  invite: Invite
+  onRenew: (invite: Invite) => void
   /** As it stands in the form. */
   title: string
   /** The server makes a code when the list is saved. */
@@ -21,15 +21,14 @@ interface Props {
 }
 
 /** The code with which others join a list: to pass on, and to replace. */
-export function InviteRow({ list, title, isPending }: Props) {
+export function InviteRow({ listId, invite, onRenew, title, isPending }: Props) {
   const styles = useStyles()
   const t = useText()
-  const [invite, setInvite] = useState(list)
   const { busy, alone } = useAlone()
 
   const renew = async () => {
-    const { data } = await resetSharedListInvite(list.id)
-    if (data) setInvite({ ...list, ...data })
+    const { data } = await resetSharedListInvite(listId)
+    if (data) onRenew(data)
     else showMsg(t('shared_list_save_fail'))
   }
   const copy = async () => {
@@ -61,9 +60,9 @@ export function InviteRow({ list, title, isPending }: Props) {
       subtitle={t('shared_list_invite_expire_hint')}
       picture={
         isPending ? (
-          <Text style={styles.quiet}>{t('shared_list_invite_pending')}</Text>
+          <Text style={[styles.quiet, styles.end]}>{t('shared_list_invite_pending')}</Text>
         ) : expired ? (
-          <View style={styles.expired}>
+          <View style={[styles.expired, styles.end]}>
             <Text style={styles.quiet}>{t('shared_list_invite_expired')}</Text>
             <Text style={styles.renew}>{t('shared_list_invite_regenerate')}</Text>
           </View>
@@ -81,8 +80,10 @@ export function InviteRow({ list, title, isPending }: Props) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  quiet: { ...fonts.subtitle, color: colors.quietText },
+  // The row's name needs the rest.
+  end: { maxWidth: '50%' },
+  quiet: { ...fonts.subtitle, color: colors.quietText, textAlign: 'right' },
   expired: { alignItems: 'flex-end', gap: 2 },
-  renew: { ...fonts.subtitle, color: colors.brandText },
+  renew: { ...fonts.subtitle, color: colors.brandText, textAlign: 'right' },
   code: { ...fonts.title, fontWeight: '600', letterSpacing: 3, fontVariant: ['tabular-nums'] },
 }))

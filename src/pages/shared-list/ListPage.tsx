@@ -112,6 +112,7 @@ export function ListPage({ shown, uid, type, onType, actions, canManage, ...on }
             onState={() => on.onState(item)}
           />
         )}
+        style={roomy ? undefined : styles.tucked}
         refreshControl={<RefreshControl refreshing={false} onRefresh={on.onRefresh} />}
         ListHeaderComponent={roomy ? undefined : head}
         ListEmptyComponent={
@@ -127,4 +128,6 @@ export function ListPage({ shown, uid, type, onType, actions, canManage, ...on }
 const useStyles = createStyles(() => ({
   // Above the head, whose ground reaches up behind it.
   bar: { zIndex: 1, overflow: 'hidden' },
+  // Or a hairline would part the two halves of the picture.
+  tucked: { marginTop: -1 },
 }))

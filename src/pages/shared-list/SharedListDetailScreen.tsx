@@ -58,17 +58,18 @@ export function SharedListDetailScreen() {
     await load()
   }
   const openState = (item: SharedListItem) => {
-    if (!progress[item.id]?.[uid]) {
+    const link = detail.progress.findLast(
+      ({ listItemId, userId }) => listItemId === item.id && userId === uid,
+    )
+    // A record that is gone from this device can be linked anew.
+    if (!link || !progress[item.id]?.[uid]) {
       setMapItem(item)
       return
     }
-    const own = detail.progress.findLast(
-      ({ listItemId, userId }) => listItemId === item.id && userId === uid,
-    )
     ActionSheet.show({
       options: [t('detail'), t('shared_list_map_clear')],
       onPress: (index) => {
-        if (index === 0) navigation.navigate('UserItem', { item: own?.userItemId ?? '' })
+        if (index === 0) navigation.navigate('UserItem', { item: link.userItemId })
         else
           Alert.show({
             title: t('shared_list_map_clear'),

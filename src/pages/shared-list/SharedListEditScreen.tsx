@@ -1,6 +1,6 @@
 import { type RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native'
-import { useAtom, useAtomValue } from 'jotai'
-import { useEffect, useState } from 'react'
+import { useAtomValue, useSetAtom } from 'jotai'
+import { useLayoutEffect, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
@@ -27,12 +27,14 @@ import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { CoverPicker } from './CoverPicker'
 import { InviteRow } from './InviteRow'
+import type { Invite } from './invitation'
 import { useCover } from './useCover'
 
 const MOST_TITLE = 40
 const MOST_DESCRIPTION = 60
 
 const NEW: SharedListForm = { title: '', description: '', cover: '', visibility: 0 }
+const NO_INVITE: Invite = { inviteCode: '', inviteExpireAt: '' }
 const NOBODY: readonly SharedListMember[] = []
 
 /** Makes a shared list, or changes what its owner says about it. */
@@ -48,10 +50,11 @@ export function SharedListEditScreen() {
   const [title, setTitle] = useState(saved.title)
   const [description, setDescription] = useState(saved.description)
   const [visibility, setVisibility] = useState(saved.visibility)
+  const [invite, setInvite] = useState<Invite>(list ?? NO_INVITE)
   const cover = useCover(saved.cover, items)
   const { busy, alone } = useAlone()
-  const [, setMembers] = useAtom(sharedListMembersAtom)
-  useEffect(() => setMembers(given), [given, setMembers])
+  const setMembers = useSetAtom(sharedListMembersAtom)
+  useLayoutEffect(() => setMembers(given), [given, setMembers])
 
   const isPending = visibility === 0 && saved.visibility === 1
   const chooseVisibility = () =>
@@ -177,7 +180,13 @@ export function SharedListEditScreen() {
             testID="shared-list-visibility"
           />
           {list && visibility === 0 && (
-            <InviteRow list={list} title={title || list.title} isPending={isPending} />
+            <InviteRow
+              listId={list.id}
+              invite={invite}
+              onRenew={setInvite}
+              title={title || list.title}
+              isPending={isPending}
+            />
           )}
           {list && (
             <MembersRow

@@ -3,7 +3,7 @@ import type { Translate } from '@/i18n/i18n'
 import { device } from '@/platform/device'
 import type { SharedListHead } from '@/types/shared-list'
 
-type Invite = Pick<SharedListHead, 'inviteCode' | 'inviteExpireAt'>
+export type Invite = Pick<SharedListHead, 'inviteCode' | 'inviteExpireAt'>
 
 /** Whether nobody can join with the code any more. */
 export const hasExpired = ({ inviteCode, inviteExpireAt }: Invite, now: number): boolean =>

@@ -20,6 +20,8 @@ export function useSharedList(listId: string) {
   const focused = useIsFocused()
   const [shown, setShown] = useState<ShownList | null>()
   const requests = useRef(0)
+  /** As the server told it last. */
+  const known = useRef<SharedListDetail>(undefined)
 
   const load = async (): Promise<void> => {
     requests.current += 1
@@ -33,10 +35,12 @@ export function useSharedList(listId: string) {
     try {
       const answer = getSharedListDetail(listId)
       // What the user has done on another screen is seen before the server answers.
-      if (shown) await show(shown.detail)
+      if (known.current) await show(known.current)
       const { data } = await answer
+      if (!isLast()) return
+      known.current = data
       if (data) await show(data)
-      else if (isLast()) setShown(null)
+      else setShown(null)
     } catch (error) {
       console.warn('[shared list]:', error)
       if (isLast()) setShown(null)
