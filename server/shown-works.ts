@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import { readList, readNames } from '@/db/columns'
+import { readNames } from '@/db/columns'
 import type { TimeInfoRound } from '@/types/record'
 import type { NotedWork } from '@/types/server'
 import type { Tables } from './database.js'
@@ -41,14 +41,15 @@ export const DESCRIBING_COLUMNS = [
 export const WORK_COLUMNS = [
   ...DESCRIBING_COLUMNS,
   // To read a longer list would hold up everybody.
-  sql<string | null>`CASE WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)}
-    THEN user_items.time_info END`.as('rounds'),
+  sql<number | null>`CASE
+    WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)} AND json_valid(user_items.time_info)
+    THEN json_array_length(user_items.time_info) END`.as('rounds'),
 ]
 
 type ShownWork = { [C in (typeof TOLD)[number]]: Tables['user_items'][C] | null } & {
   origin: string | null
   media_type: unknown
-  rounds: string | null
+  rounds: number | null
 }
 
 /** A note can have lost its work. */
@@ -69,6 +70,4 @@ export const workOf = (row: Omit<ShownWork, 'rounds'>): NotedWork => ({
 
 /** Views count the rounds of others; what stands in them is private. */
 export const countedRounds = ({ rounds }: Pick<ShownWork, 'rounds'>): TimeInfoRound[] =>
-  readList(rounds ?? '[]')
-    .slice(0, MOST_ROUNDS)
-    .map(() => ({}))
+  Array.from({ length: Math.min(rounds ?? 0, MOST_ROUNDS) }, () => ({}))

@@ -1,8 +1,10 @@
 import type { UserInfo } from '@/state/user-info'
 import type { AddressInfo, Envelope } from '@/types/server'
+import { textOf } from '@/utils/text'
 import { expectAnswer, get, post } from './client'
 import { AT_A_FORM } from './exchange'
 import { readMember } from './grant'
+import { membersOf } from './members'
 import { digestPassword } from './password'
 import { currentSession, writeUserInfo } from './session'
 
@@ -84,8 +86,8 @@ export async function saveHuaweiInfo(identity: {
 }
 
 export interface UserDetail {
-  nickname?: string
-  avatar?: string
+  nickname: string
+  avatar: string
   /** Null when the server gives none that can be read. */
   statistic: UserInfo['statistic'] | null
   /** Whether the signed-in user follows this one. */
@@ -95,10 +97,13 @@ export interface UserDetail {
 /** What everybody may see of a user; null on any failure. */
 export async function getUserDetail(uid: string): Promise<UserDetail | null> {
   if (!uid) return null
-  const answer = await get<Envelope<Omit<UserDetail, 'statistic'> & { statistic: string }>>(
-    `users/${encodeURIComponent(uid)}`,
-  ).catch(() => null)
+  const answer = await get<Envelope>(`users/${encodeURIComponent(uid)}`).catch(() => null)
   if (answer?.code !== 200 || !answer.data) return null
-  const { statistic, follow } = answer.data
-  return { ...answer.data, statistic: readMember(statistic), follow: Boolean(follow) }
+  const { nickname, avatar, statistic, follow } = membersOf(answer.data)
+  return {
+    nickname: textOf(nickname),
+    avatar: textOf(avatar),
+    statistic: readMember(statistic),
+    follow: Boolean(follow),
+  }
 }
