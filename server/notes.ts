@@ -135,7 +135,7 @@ export function pageOfNotes<T>(
   read: (note: Note) => T,
 ): CursorPage<T> {
   const fields = new Fields(query)
-  const size = fields.count('size', 1, 20, 20)
+  const size = fields.count('size', 1, 50, 20)
   const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
   const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
   const newest = newestFirst(notes).limit(size + 1)

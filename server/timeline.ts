@@ -73,7 +73,7 @@ export function timeline(api: FastifyInstance, { db, now }: Site): void {
 
   api.get('/feeds/timeline', async ({ query, uid }) => {
     const fields = new Fields(query)
-    const size = fields.count('size', 1, 20, 20)
+    const size = fields.count('size', 1, 50, 20)
     const cursor = fields.count('lastSeqId', 0, Number.MAX_SAFE_INTEGER, 0)
     const second = Math.floor(cursor / MOST_OF_A_SECOND)
     const sent = cursor % MOST_OF_A_SECOND
