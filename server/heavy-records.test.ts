@@ -69,3 +69,24 @@ test('a topic has the notes that name it now, for all who may read them', async 
   await push(lin, {}, { feeds: changes })
   expect([await notesOn('one'), await notesOn('two')]).toEqual([['b'], ['a']])
 })
+
+test('a shared list has an end, and works can always be taken out of it', async () => {
+  const { users } = await startCommunity('lin')
+  const [lin] = users
+  const author = JSON.stringify(Array.from({ length: 20 }, () => '名'.repeat(300)))
+  const works = Array.from({ length: 350 }, (_, i) => ({ id: `w${i}`, title: 'w', author }))
+  await push(lin, { user_items: works })
+  const { id } = (await lin.ask('shared-lists', { title: 'x' })).body.data
+  const save = async (from: number, to: number) => {
+    const items = works.slice(from, to).map((work) => ({ userItemId: work.id }))
+    return (await lin.ask(`shared-lists/${id}/items/save`, { items })).body.code
+  }
+  const idsIn = async (): Promise<string[]> =>
+    (await lin.ask(`shared-lists/${id}`)).body.data.items.map((item: { id: string }) => item.id)
+  expect([await save(0, 250), await save(250, 350)]).toEqual([200, 413])
+  const [first, ...others] = await idsIn()
+  expect(others).toHaveLength(249)
+  const change = { removed: [first] }
+  expect((await lin.ask(`shared-lists/${id}/items/patch`, change)).body.code).toBe(200)
+  expect(await idsIn()).toEqual(others)
+})
