@@ -70,6 +70,23 @@ test('a topic has the notes that name it now, for all who may read them', async 
   expect([await notesOn('one'), await notesOn('two')]).toEqual([['b'], ['a']])
 })
 
+test('others get no more of a note than cards can show', async () => {
+  const { users } = await startCommunity('lin', 'wu')
+  const [lin, wu] = users
+  const labels = Array.from({ length: 900 }, (_, i) => ({ content: `${i}` }))
+  const long = 'x'.repeat(30_000)
+  const film = { id: 'film', title: long, publisher: long, author: JSON.stringify([long]) }
+  const note = { user_item_id: 'film', created_at: 5 }
+  const many = { id: 'many', label_info: JSON.stringify(labels), ...note }
+  const wide = { id: 'wide', label_info: JSON.stringify([{ content: long }]), ...note }
+  await push(lin, { user_items: [film], feeds: [many, wide] })
+  const [first, second] = (await wu.ask(`feeds/user/${lin.uid}`)).body.data.list
+  expect([first.id, second.id]).toEqual(['wide', 'many'])
+  expect(first.labelInfo).toEqual([])
+  expect(second.labelInfo).toEqual(labels.slice(0, 20))
+  expect(JSON.stringify(first).length).toBeLessThan(3000)
+})
+
 test('a shared list has an end, and works can always be taken out of it', async () => {
   const { users } = await startCommunity('lin')
   const [lin] = users

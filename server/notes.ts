@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText, readList } from '@/db/columns'
 import type { CursorPage } from '@/types/community'
+import type { LabelRef } from '@/types/record'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
@@ -66,19 +67,26 @@ const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
 export type Note =
   ReturnType<typeof columnsFrom> extends { execute(): Promise<(infer Row)[]> } ? Row : never
 
+/** More than any note has. The table of topics must be made anew when these change. */
+const MOST_LABELS = 20
+const MOST_LABEL_BYTES = 20_000
+
 function serverFeed(note: Note): ServerFeed {
+  const info = workOf(note)
+  const labels =
+    note.label_info.length <= MOST_LABEL_BYTES ? readList<LabelRef>(note.label_info) : []
   return {
     id: note.id,
     item: note.user_item_id,
-    title: note.title ?? '',
-    info: workOf(note),
+    title: info.title ?? '',
+    info,
     owner: note.owner,
     avatar: note.avatar,
     nickname: note.nickname,
     content: note.content,
     contentJSON: note.content_json,
     feedType: note.feed_type,
-    labelInfo: readList(note.label_info),
+    labelInfo: labels.slice(0, MOST_LABELS),
     timeInfo: countedRounds(note),
     thumb: note.thumb ?? -1,
     influence: note.influence ?? 0,
@@ -93,15 +101,15 @@ function serverFeed(note: Note): ServerFeed {
 
 /**
  * The topics of an open note. Devices send any JSON as labels: one odd note must not keep all others
- * from being found, nor hold everybody up while it is read. No note has so many bytes or labels.
+ * from being found, nor hold everybody up while it is read.
  */
 const topicsOf = (note: string) =>
   `SELECT DISTINCT entry.value ->> '$.label', ${note}.created_at, ${note}.id
   FROM json_each(
-    CASE WHEN ${note}.feed_type = 0 AND octet_length(${note}.label_info) <= 20000
+    CASE WHEN ${note}.feed_type = 0 AND octet_length(${note}.label_info) <= ${MOST_LABEL_BYTES}
       AND json_valid(${note}.label_info) THEN ${note}.label_info ELSE '[]' END
   ) AS entry
-  WHERE entry.key < 20
+  WHERE entry.key < ${MOST_LABELS}
     AND CASE entry.type WHEN 'object' THEN typeof(entry.value ->> '$.label') = 'text' END`
 
 /** Many notes come at once, and whoever reads them did not choose them. */

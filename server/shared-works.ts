@@ -1,7 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
-import { withoutNul } from '@/db/sync/values'
 import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
 import { build, type Database } from './database.js'
@@ -11,7 +10,7 @@ import { mergeOrder } from './list-order.js'
 import { FINISHED, tell } from './messages.js'
 import { openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
-import { DESCRIBING_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
+import { cut, DESCRIBING_COLUMNS, namesOf, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 declare module './database.js' {
@@ -50,7 +49,6 @@ const MOST_WORK_BYTES = 50_000
 /** Those of a whole list, which everybody waits for. */
 const MOST_ROUND_BYTES = 10_000_000
 const ROUNDS = ['user_items.time_info']
-const MOST_NAMES = 20
 const MOST_DESC = 1000
 
 const HOUR = 60 * 60_000
@@ -60,8 +58,6 @@ const MOST_TOLD = 60
 
 const newId = (): string => randomBytes(12).toString('hex')
 
-const cut = (text: string | undefined, most = 300): string => withoutNul(text ?? '').slice(0, most)
-
 /** Whatever else somebody has written about a work is their own. */
 function itemOf(list: string, place: number, work: NotedWork) {
   const { author, desc, mediaType, pubdate, publisher, subtitle, type = 0 } = work
@@ -69,10 +65,7 @@ function itemOf(list: string, place: number, work: NotedWork) {
   const info: NotedWork = {
     title,
     subtitle: cut(subtitle),
-    author: [author ?? []]
-      .flat()
-      .slice(0, MOST_NAMES)
-      .map((name) => cut(name)),
+    author: namesOf([author ?? []].flat()),
     publisher: cut(publisher),
     pubdate: cut(pubdate),
     desc: cut(desc, MOST_DESC),

@@ -7,7 +7,7 @@ import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
 import { areShort, sizeOf, sizeWithin } from './kept-works.js'
-import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
+import { countedRounds, cut, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 const MOST_BYTES = 200_000
@@ -64,6 +64,6 @@ export function shelves(api: FastifyInstance, { db }: Site): void {
       .where(sql<SqlBool>`${sql.raw(KIND)} = 'list'`)
       .orderBy('created_at', 'desc')
       .limit(MOST_LISTS)
-    return ok(db.all(lists))
+    return ok(db.all(lists).map(({ content, ...list }) => ({ ...list, content: cut(content) })))
   })
 }

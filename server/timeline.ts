@@ -7,6 +7,7 @@ import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
 import { AHEAD, notesById, noteTimeOf, openNotes } from './notes.js'
+import { cut } from './shown-works.js'
 import type { Site } from './site.js'
 
 const SECOND = 1000
@@ -123,7 +124,7 @@ export function timeline(api: FastifyInstance, { db, now }: Site): void {
         (row): FollowCompletion => ({
           user_item_id: row.id,
           owner_id: row.owner,
-          item_title: row.title,
+          item_title: cut(row.title),
           item_image: row.custom_image || row.image,
           thumb: row.thumb,
           nickname: row.nickname,
