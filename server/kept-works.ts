@@ -19,12 +19,26 @@ const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
 
 const MOST_BYTES = 4 * MOST_TEXT
 
-/** Whether the texts are together of a usual length. They are not read, or one user could make it gigabytes. */
-export const areShort = (columns: readonly string[], most = MOST_BYTES) =>
-  sql<SqlBool>`${sql.join(
+/** How many bytes texts have together. They are not read, or one user could make it gigabytes. */
+export const sizeOf = (columns: readonly string[]) =>
+  sql<number>`(${sql.join(
     columns.map((column) => sql`coalesce(octet_length(${sql.ref(column)}), 0)`),
     sql` + `,
-  )} <= ${most}`
+  )})`
+
+/** Whether the texts are together of a usual length. */
+export const areShort = (columns: readonly string[], most = MOST_BYTES) =>
+  sql<SqlBool>`${sizeOf(columns)} <= ${most}`
+
+/** Up to which size values are read, the smallest first, when all of them are too much together. */
+export function sizeWithin(most: number, sizes: readonly number[]): number {
+  let sum = 0
+  for (const size of sizes.toSorted((a, b) => a - b)) {
+    sum += size
+    if (sum > most) return size - 1
+  }
+  return most
+}
 
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText, readList } from '@/db/columns'
 import type { CursorPage } from '@/types/community'
+import type { LabelRef } from '@/types/record'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
@@ -10,6 +11,13 @@ import { areShort } from './kept-works.js'
 import { Refusal } from './refusal.js'
 import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
+
+declare module './database.js' {
+  interface Tables {
+    /** Filled by triggers. */
+    note_topics: { topic: string; time: number; feed: string }
+  }
+}
 
 /** The notes that a user may read, with their works and authors. */
 export const readableNotes = (uid: string) =>
@@ -59,19 +67,26 @@ const columnsFrom = (notes: ReturnType<typeof readableNotes>) =>
 export type Note =
   ReturnType<typeof columnsFrom> extends { execute(): Promise<(infer Row)[]> } ? Row : never
 
+/** More than any note has. The table of topics must be made anew when these change. */
+const MOST_LABELS = 20
+const MOST_LABEL_BYTES = 20_000
+
 function serverFeed(note: Note): ServerFeed {
+  const info = workOf(note)
+  const labels =
+    note.label_info.length <= MOST_LABEL_BYTES ? readList<LabelRef>(note.label_info) : []
   return {
     id: note.id,
     item: note.user_item_id,
-    title: note.title ?? '',
-    info: workOf(note),
+    title: info.title ?? '',
+    info,
     owner: note.owner,
     avatar: note.avatar,
     nickname: note.nickname,
     content: note.content,
     contentJSON: note.content_json,
     feedType: note.feed_type,
-    labelInfo: readList(note.label_info),
+    labelInfo: labels.slice(0, MOST_LABELS),
     timeInfo: countedRounds(note),
     thumb: note.thumb ?? -1,
     influence: note.influence ?? 0,
@@ -84,25 +99,25 @@ function serverFeed(note: Note): ServerFeed {
   }
 }
 
-/** More than any note has. */
-const MOST_LABEL_BYTES = 20_000
-
 /**
- * Devices send any JSON as labels. One odd note must not keep all others from being found, nor hold
- * everybody up while it is read.
+ * The topics of an open note. Devices send any JSON as labels: one odd note must not keep all others
+ * from being found, nor hold everybody up while it is read.
  */
-const hasLabel = (label: string) =>
-  sql<SqlBool>`EXISTS (
-    SELECT 1 FROM json_each(
-      CASE WHEN octet_length(feeds.label_info) <= ${MOST_LABEL_BYTES} AND json_valid(feeds.label_info)
-        THEN feeds.label_info ELSE '[]' END
-    ) AS entry
-    WHERE CASE entry.type WHEN 'object' THEN entry.value ->> '$.label' END = ${label}
-  )`
+const topicsOf = (note: string) =>
+  `SELECT DISTINCT entry.value ->> '$.label', ${note}.created_at, ${note}.id
+  FROM json_each(
+    CASE WHEN ${note}.feed_type = 0 AND octet_length(${note}.label_info) <= ${MOST_LABEL_BYTES}
+      AND json_valid(${note}.label_info) THEN ${note}.label_info ELSE '[]' END
+  ) AS entry
+  WHERE entry.key < ${MOST_LABELS}
+    AND CASE entry.type WHEN 'object' THEN typeof(entry.value ->> '$.label') = 'text' END`
 
 /** Many notes come at once, and whoever reads them did not choose them. */
 const MOST_BYTES = 200_000
 const TEXTS = ['feeds.content', 'feeds.content_json', 'feeds.label_info', ...WORK_TEXTS]
+
+/** Clocks run ahead; what is dated later waits for its day. */
+export const AHEAD = 24 * 60 * 60_000
 
 /** When a note was written, as its cards tell. An index holds it in this form. */
 export const noteTimeOf = (table: string) =>
@@ -128,7 +143,7 @@ export function pageOfNotes<T>(
   read: (note: Note) => T,
 ): CursorPage<T> {
   const fields = new Fields(query)
-  const size = fields.count('size', 1, 100, 20)
+  const size = fields.count('size', 1, 50, 20)
   const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
   const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
   const newest = newestFirst(notes).limit(size + 1)
@@ -147,10 +162,26 @@ export function pageOfNotes<T>(
 }
 
 /** What users read of each other's notes. */
-export function notes(api: FastifyInstance, { db }: Site): void {
+export function notes(api: FastifyInstance, { db, now }: Site): void {
   db.migrate('notes', [
     `CREATE INDEX feeds_time ON feeds
       (owner, feed_type, coalesce(nullif(feed_time, 0), created_at), id)`,
+    // Whoever reads a topic must not wait for the notes of everybody to be looked at.
+    `CREATE TABLE note_topics (
+      topic TEXT NOT NULL,
+      time INTEGER NOT NULL,
+      feed TEXT NOT NULL REFERENCES feeds (id) ON DELETE CASCADE,
+      PRIMARY KEY (topic, time DESC, feed)
+    ) WITHOUT ROWID;
+    CREATE INDEX note_topics_feed ON note_topics (feed);
+    CREATE TRIGGER note_topics_new AFTER INSERT ON feeds BEGIN
+      INSERT INTO note_topics ${topicsOf('new')};
+    END;
+    CREATE TRIGGER note_topics_changed AFTER UPDATE OF label_info, feed_type, created_at ON feeds BEGIN
+      DELETE FROM note_topics WHERE feed = old.id;
+      INSERT INTO note_topics ${topicsOf('new')};
+    END;
+    UPDATE feeds SET label_info = label_info WHERE label_info != '[]';`,
   ])
 
   const notesOf = (owner: string, uid: string) => openNotes(uid).where('feeds.owner', '=', owner)
@@ -165,12 +196,15 @@ export function notes(api: FastifyInstance, { db }: Site): void {
   api.get('/feeds/get_label', async (request) => {
     const query = new Fields(request.query)
     const label = query.text('label', 200)
-    const page = query.count('page', 1, 10_000, 1)
-    const size = query.count('size', 1, 100, 10)
+    // Everybody waits while the pages before are counted.
+    const page = query.count('page', 1, 500, 1)
+    const size = query.count('size', 1, 20, 10)
     const found = openNotes(request.uid)
-      .where(hasLabel(label))
-      .orderBy('feeds.created_at', 'desc')
-      .orderBy('feeds.id')
+      .innerJoin('note_topics', 'note_topics.feed', 'feeds.id')
+      .where('topic', '=', label)
+      .where('note_topics.time', '<', now() + AHEAD)
+      .orderBy('note_topics.time', 'desc')
+      .orderBy('note_topics.feed')
       .limit(size)
       .offset((page - 1) * size)
     return ok(db.all(columnsFrom(found)).map(serverFeed))
@@ -178,7 +212,6 @@ export function notes(api: FastifyInstance, { db }: Site): void {
 
   api.get('/feeds/get_user', async ({ query, uid }) => {
     const fields = new Fields(query)
-    // Everybody waits while the pages before are counted.
     const page = fields.count('page', 1, 500, 1)
     const size = fields.count('size', 1, 20, 10)
     const found = newestFirst(notesOf(fields.text('id', 64), uid))

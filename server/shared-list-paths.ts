@@ -41,9 +41,10 @@ const recordIn = (fields: Fields): string =>
 
 /** A copied entry names its work itself; all else that it tells stands in `info`. */
 function copiedWorks(body: unknown): NotedWork[] {
-  const entries = listOf(membersOf(body).items)
-  if (entries.length > MOST_WORKS) throw new Refusal(413, `a list has at most ${MOST_WORKS} works`)
-  return entries.map((entry) => {
+  const { items } = membersOf(body)
+  if (!Array.isArray(items)) throw new Refusal(400, 'items must be a list')
+  if (items.length > MOST_WORKS) throw new Refusal(413, `a list has at most ${MOST_WORKS} works`)
+  return listOf(items).map((entry) => {
     const { did, origin, image, title, type } = readWork(entry)
     return { ...readWork(membersOf(entry.info)), did, origin, image, title, type }
   })

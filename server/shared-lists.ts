@@ -38,6 +38,9 @@ export const OWNER: readonly SharedListRole[] = [SHARED_LIST_ROLE_OWNER]
 export const EDITORS: readonly SharedListRole[] = [...OWNER, SHARED_LIST_ROLE_EDITOR]
 export const MEMBERS: readonly SharedListRole[] = [...EDITORS, SHARED_LIST_ROLE_VIEWER]
 
+/** A thousand works with whole descriptions have less. All of it comes whenever a member looks. */
+const MOST_LIST_BYTES = 5_000_000
+
 const CODE_LIFE = 3 * 24 * 60 * 60_000
 /** The Lists tab asks for all of them at once. */
 const MOST_LISTS = 100
@@ -137,6 +140,9 @@ export class SharedLists {
     const list = this.find(id)
     change(this.works)
     const bytes = this.works.bytesOf(id)
+    if (list && bytes > Math.max(list.bytes, MOST_LIST_BYTES)) {
+      throw new Refusal(413, 'the works of the list have too long descriptions')
+    }
     if (list) this.site.space.claim(list.owner, bytes - list.bytes)
     this.db.run(build.updateTable('shared_lists').set({ bytes }).where('id', '=', id))
   }

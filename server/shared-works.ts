@@ -1,17 +1,16 @@
 import { randomBytes } from 'node:crypto'
 import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
-import { withoutNul } from '@/db/sync/values'
 import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
 import { build, type Database } from './database.js'
-import { areShort } from './kept-works.js'
+import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { Limiter } from './limiter.js'
 import { mergeOrder } from './list-order.js'
 import { FINISHED, tell } from './messages.js'
 import { openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
-import { DESCRIBING_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
+import { cut, DESCRIBING_COLUMNS, namesOf, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 declare module './database.js' {
@@ -47,8 +46,9 @@ export const MOST_WORKS = 1000
 const ITEM_BYTES = 200
 /** Many works come at once, and whoever reads them did not choose them. */
 const MOST_WORK_BYTES = 50_000
-const MOST_ROUND_BYTES = 100_000
-const MOST_NAMES = 20
+/** Those of a whole list, which everybody waits for. */
+const MOST_ROUND_BYTES = 10_000_000
+const ROUNDS = ['user_items.time_info']
 const MOST_DESC = 1000
 
 const HOUR = 60 * 60_000
@@ -58,8 +58,6 @@ const MOST_TOLD = 60
 
 const newId = (): string => randomBytes(12).toString('hex')
 
-const cut = (text: string | undefined, most = 300): string => withoutNul(text ?? '').slice(0, most)
-
 /** Whatever else somebody has written about a work is their own. */
 function itemOf(list: string, place: number, work: NotedWork) {
   const { author, desc, mediaType, pubdate, publisher, subtitle, type = 0 } = work
@@ -67,10 +65,7 @@ function itemOf(list: string, place: number, work: NotedWork) {
   const info: NotedWork = {
     title,
     subtitle: cut(subtitle),
-    author: [author ?? []]
-      .flat()
-      .slice(0, MOST_NAMES)
-      .map((name) => cut(name)),
+    author: namesOf([author ?? []].flat()),
     publisher: cut(publisher),
     pubdate: cut(pubdate),
     desc: cut(desc, MOST_DESC),
@@ -277,21 +272,24 @@ export class SharedWorks {
 
   /** What the members' records say at this moment. Of their rounds nobody else sees more than a count. */
   progressOf(list: string, uid: string) {
+    const links = build
+      .selectFrom('shared_items')
+      .innerJoin('shared_links', 'shared_links.item', 'shared_items.id')
+      .leftJoin('user_items', (join) =>
+        join
+          .onRef('user_items.id', '=', 'shared_links.record')
+          .onRef('user_items.owner', '=', 'shared_links.user'),
+      )
+      .where('list', '=', list)
+    const sizes = this.db.all(links.select(sizeOf(ROUNDS).as('size'))).map(({ size }) => size)
+    const most = sizeWithin(MOST_ROUND_BYTES, sizes)
     const inRound = (path: string): RawBuilder<unknown> =>
-      sql`CASE WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)} AND json_valid(time_info)
+      sql`CASE WHEN ${areShort(ROUNDS, most)} AND json_valid(time_info)
         THEN time_info ->> ${path} END`
     const rows = this.db.all(
-      build
-        .selectFrom('shared_items')
-        .innerJoin('shared_links', 'shared_links.item', 'shared_items.id')
-        .leftJoin('user_items', (join) =>
-          join
-            .onRef('user_items.id', '=', 'shared_links.record')
-            .onRef('user_items.owner', '=', 'shared_links.user'),
-        )
+      links
         .select(['item', 'user', 'record', 'status', 'stime', 'etime'])
         .select([inRound('$[0].total').as('total'), inRound('$[0].stepInfo[#-1].step').as('step')])
-        .where('list', '=', list)
         // The device knows the user's own record before it is here.
         .where((is) => is.or([is('user_items.id', 'is not', null), is('user', '=', uid)])),
     )

@@ -6,12 +6,15 @@ import type { ServerUserItem } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { areShort } from './kept-works.js'
-import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
+import { areShort, sizeOf, sizeWithin } from './kept-works.js'
+import { countedRounds, cut, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 
 const MOST_BYTES = 200_000
 const MOST_LISTS = 200
+/** Everybody waits while the labels of one user are told from lists, and the works of these counted. */
+const MOST_LABEL_BYTES = 10_000_000
+const LABEL_SIZE = ['options', 'items']
 
 /** What a profile shows of a user's record: the works recorded last, and the lists. */
 export function shelves(api: FastifyInstance, { db }: Site): void {
@@ -47,19 +50,20 @@ export function shelves(api: FastifyInstance, { db }: Site): void {
   })
 
   api.get<{ Params: { uid: string } }>('/users/:uid/rankings', async ({ params }) => {
-    const lists = build
-      .selectFrom('user_labels')
+    const own = build.selectFrom('user_labels').where('owner', '=', params.uid)
+    const sizes = db.all(own.select(sizeOf(LABEL_SIZE).as('size'))).map(({ size }) => size)
+    const lists = own
       .select([
         'id',
         'content',
         sql<string>`coalesce(options ->> '$.img', '')`.as('img'),
         sql<number>`iif(json_valid(items), json_array_length(items), 0)`.as('itemCount'),
       ])
-      .where('owner', '=', params.uid)
       .where(areShort(['content', 'options']))
+      .where(areShort(LABEL_SIZE, sizeWithin(MOST_LABEL_BYTES, sizes)))
       .where(sql<SqlBool>`${sql.raw(KIND)} = 'list'`)
       .orderBy('created_at', 'desc')
       .limit(MOST_LISTS)
-    return ok(db.all(lists))
+    return ok(db.all(lists).map(({ content, ...list }) => ({ ...list, content: cut(content) })))
   })
 }

@@ -1,5 +1,6 @@
 import { sql } from 'kysely'
-import { readList, readNames } from '@/db/columns'
+import { readNames } from '@/db/columns'
+import { withoutNul } from '@/db/sync/values'
 import type { TimeInfoRound } from '@/types/record'
 import type { NotedWork } from '@/types/server'
 import type { Tables } from './database.js'
@@ -41,34 +42,43 @@ export const DESCRIBING_COLUMNS = [
 export const WORK_COLUMNS = [
   ...DESCRIBING_COLUMNS,
   // To read a longer list would hold up everybody.
-  sql<string | null>`CASE WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)}
-    THEN user_items.time_info END`.as('rounds'),
+  sql<number | null>`CASE
+    WHEN ${areShort(['user_items.time_info'], MOST_ROUND_BYTES)} AND json_valid(user_items.time_info)
+    THEN json_array_length(user_items.time_info) END`.as('rounds'),
 ]
 
 type ShownWork = { [C in (typeof TOLD)[number]]: Tables['user_items'][C] | null } & {
   origin: string | null
   media_type: unknown
-  rounds: string | null
+  rounds: number | null
 }
+
+const MOST_NAMES = 20
+const MOST_DESC = 5000
+
+/** Screens lay the whole of a text out for its one line: a very long one would stop those of others. */
+export const cut = (text: string | null | undefined, most = 300): string =>
+  withoutNul(text ?? '').slice(0, most)
+
+export const namesOf = (names: readonly string[]): string[] =>
+  names.slice(0, MOST_NAMES).map((name) => cut(name))
 
 /** A note can have lost its work. */
 export const workOf = (row: Omit<ShownWork, 'rounds'>): NotedWork => ({
   did: row.did ?? '',
   origin: row.origin ?? '',
-  title: row.title ?? '',
-  subtitle: row.subtitle ?? '',
+  title: cut(row.title),
+  subtitle: cut(row.subtitle),
   type: row.type ?? undefined,
   ...(isMediaType(row.media_type) && { mediaType: row.media_type }),
   image: row.image ?? '',
   customImage: row.custom_image ?? '',
-  author: readNames(row.author ?? ''),
-  publisher: row.publisher ?? '',
-  pubdate: row.pubdate ?? '',
-  desc: row.desc ?? '',
+  author: namesOf(readNames(row.author ?? '')),
+  publisher: cut(row.publisher),
+  pubdate: cut(row.pubdate),
+  desc: cut(row.desc, MOST_DESC),
 })
 
 /** Views count the rounds of others; what stands in them is private. */
 export const countedRounds = ({ rounds }: Pick<ShownWork, 'rounds'>): TimeInfoRound[] =>
-  readList(rounds ?? '[]')
-    .slice(0, MOST_ROUNDS)
-    .map(() => ({}))
+  Array.from({ length: Math.min(rounds ?? 0, MOST_ROUNDS) }, () => ({}))

@@ -338,6 +338,8 @@ test('the server takes valid rows of the signed-in user only', async () => {
     { created: { users: [{ id }] } },
     { created: { user_items: [{ id: '' }] } },
     { created: { user_items: [{ id: "a' OR 1=1" }] } },
+    // It would be found in every object by ids, and end the screens of whoever sees the note.
+    { created: { feeds: [{ id: '__proto__' }] } },
     { created: { user_items: [{ id, title: 5 }] } },
     { created: { user_items: [{ id, stime: '5' }] } },
     { created: { user_items: [{ id, author: 'no JSON' }] } },

@@ -30,8 +30,13 @@ const personOf = ({ address, call, clock }: TestServer, grant: TokenGrant) => {
 export type Person = ReturnType<typeof personOf>
 
 export async function push({ uid, ask }: Person, created: object, updated = {}): Promise<void> {
-  const { data } = (await ask('sync', { owner: uid, since: 0, known: 0 })).body
-  const change = { owner: uid, id: `${data.time}`, since: data.time, created, updated }
+  let since = 0
+  for (let more = true; more; ) {
+    const { data } = (await ask('sync', { owner: uid, since, known: since })).body
+    since = data.time
+    more = data.more
+  }
+  const change = { owner: uid, id: `${since}`, since, created, updated }
   expect((await ask('push', { ...change, deleted: {} })).body.code).toBe(200)
 }
 

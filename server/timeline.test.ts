@@ -53,6 +53,27 @@ test('the timeline merges the open notes of the followed, page by page, also tho
   expect(idsOf(numbered.body.data)).toEqual(idsOf(second.list))
 })
 
+test('an import of very many notes at one moment does not end the timeline', async () => {
+  const { clock, users } = await startCommunity('lin', 'wu')
+  const [lin, wu] = users
+  const at = (time: number, name: string, count: number) =>
+    Array.from({ length: count }, (_, i) => ({ id: `${name}${i}`, created_at: time }))
+  const imported = at(clock.now, 'import', 150)
+  await push(wu, { feeds: [...imported, ...at(5000, 'old', 1), ...at(1, 'first', 150)] })
+  await lin.ask(`user/follow/${wu.uid}`, {})
+  const seen: string[] = []
+  let page = { nextSeqId: 0, hasMore: true }
+  for (let asked = 0; page.hasMore && asked < 20; asked++) {
+    const { data } = (await lin.ask(`feeds/timeline?lastSeqId=${page.nextSeqId}`)).body
+    seen.push(...idsOf(data.list))
+    page = data
+  }
+  expect(page.hasMore).toBe(false)
+  expect(seen).toContain('old0')
+  expect(seen).toContain('first149')
+  expect(new Set(seen).size).toBe(seen.length)
+})
+
 test('others see the work, how often it was read and its rating, and nothing private', async () => {
   const { clock, users } = await startCommunity('lin', 'wu')
   const [lin, wu] = users

@@ -6,15 +6,17 @@ import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { notesById, noteTimeOf, openNotes } from './notes.js'
+import { AHEAD, notesById, noteTimeOf, openNotes } from './notes.js'
+import { cut } from './shown-works.js'
 import type { Site } from './site.js'
 
 const SECOND = 1000
-/** Clocks run ahead; what is dated later waits for its day. */
-const AHEAD = 24 * 60 * 60 * SECOND
 const MOST_COMPLETIONS = 20
 
-/** A cursor is a second and how many of its notes have been sent: these are looked at again. */
+/**
+ * A cursor is a second and how many of its notes have been sent: these are looked at again. Of more
+ * than that, such as an import can have, the rest is left out.
+ */
 const MOST_OF_A_SECOND = 100
 
 interface Entries {
@@ -83,10 +85,13 @@ export function timeline(api: FastifyInstance, { db, now }: Site): void {
     const last = seconds.at(-1) ?? 0
     const ofLast = seconds.filter((other) => other === last).length + (last === second ? sent : 0)
     const ids = rows.map(({ id }) => id)
+    const next =
+      ofLast < MOST_OF_A_SECOND ? last * MOST_OF_A_SECOND + ofLast : (last - 1) * MOST_OF_A_SECOND
     return ok<SeqPage<ServerFeed>>({
       list: notesById(db, ids, uid),
-      nextSeqId: last * MOST_OF_A_SECOND + Math.min(ofLast, MOST_OF_A_SECOND - 1),
-      hasMore: found.length > size,
+      nextSeqId: Math.max(0, next),
+      // 0 would begin anew.
+      hasMore: found.length > size && next > 0,
     })
   })
 
@@ -119,7 +124,7 @@ export function timeline(api: FastifyInstance, { db, now }: Site): void {
         (row): FollowCompletion => ({
           user_item_id: row.id,
           owner_id: row.owner,
-          item_title: row.title,
+          item_title: cut(row.title),
           item_image: row.custom_image || row.image,
           thumb: row.thumb,
           nickname: row.nickname,

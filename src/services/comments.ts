@@ -80,7 +80,7 @@ export const addUserItemComment = ({
       ...reply,
     }).catch(() => null)
     const id = answer?.code === 200 && textOf(answer.data?.commentId)
-    showMsg(id ? '发送成功' : answer?.msg || '发送失败，请重试')
+    showMsg(id ? '发送成功' : textOf(answer?.msg) || '发送失败，请重试')
     return id || false
   })
 

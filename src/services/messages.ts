@@ -3,7 +3,7 @@ import { appVersion } from '@/platform/app-version'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { MessagePage, ServerMessage, UserSource } from '@/types/community'
-import type { Envelope, MessageCount, RemoteConfig } from '@/types/server'
+import type { Envelope, RemoteConfig } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { get, getRawJSON, post } from './client'
 import { countOf, listOf, type Members, membersOf } from './members'
@@ -41,12 +41,10 @@ export async function getUnReadMessageCount(): Promise<UnreadMessages | false> {
   const localVersion = appVersion() ?? '0.0.0'
   const [config, answer] = await Promise.all([
     askRemoteConfig(localVersion),
-    get<Envelope<MessageCount>>('message/get_count', {}, { timeout: PATIENCE_MS }).catch(
-      () => null,
-    ),
+    get<Envelope>('message/get_count', {}, { timeout: PATIENCE_MS }).catch(() => null),
   ])
   if (!config || answer?.code !== 200 || !answer.data || !session.lasts()) return false
-  const { total } = answer.data
+  const total = countOf(membersOf(answer.data).total)
   store.set(userConfigAtom, {
     ...config,
     hasUpdate: isNewerVersion(String(config.version ?? ''), localVersion),

@@ -68,9 +68,12 @@ export function packRow(
   return packed
 }
 
-/** The server takes no other ids. */
+/**
+ * The server takes no other ids. Screens of all users look notes up in objects by their ids: they must
+ * not find there what every object has, such as "constructor".
+ */
 export const isRowId = (id: unknown): id is string =>
-  typeof id === 'string' && /^[\w-]{1,64}$/.test(id)
+  typeof id === 'string' && /^[\w-]{1,64}$/.test(id) && !(id in Object.prototype)
 
 /** The server takes no more than this for a row, written as JSON. */
 export const MOST_ROW_BYTES = 8_000_000
