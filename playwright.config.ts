@@ -1,11 +1,13 @@
 import './outside/settings.js'
 import { join } from 'node:path'
 import { defineConfig, devices } from '@playwright/test'
-import { findChromium } from './scripts/chromium.js'
+import { findChromium, findQuickChromium } from './scripts/chromium.js'
 
 /** Tests count years and days as the page does: around midnight and New Year the two would differ. */
 const TIME_ZONE = 'Asia/Shanghai'
 process.env.TZ = TIME_ZONE
+// Each worker reads this file again.
+process.env.QUICK_CHROMIUM ??= findQuickChromium()
 process.env.CHROMIUM_PATH = findChromium()
 process.env.EXPO_PUBLIC_SHOWCASE = 'beside'
 process.env.EXPO_PUBLIC_SUPPORT_EMAIL = 'help@nomra.example'
@@ -33,7 +35,7 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
-    launchOptions: { executablePath: process.env.CHROMIUM_PATH },
+    launchOptions: { executablePath: process.env.QUICK_CHROMIUM },
     screenshot: 'only-on-failure',
   },
 })

@@ -4,14 +4,16 @@ import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+/** Chromium without what a window needs: it has no camera, and takes less than half the time. */
+const WINDOWLESS = 'chromium-headless-shell'
 
-function onPath(): string | undefined {
+function onPath(names: readonly string[]): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync)
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync)
 }
 
 const known = (): string | undefined =>
-  [process.env.CHROMIUM_PATH, onPath(), chromium.executablePath()].find(
+  [process.env.CHROMIUM_PATH, onPath(NAMES), chromium.executablePath()].find(
     (path) => path && existsSync(path),
   )
 
@@ -24,8 +26,17 @@ export function findChromium(): string {
   if (!known() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     execFileSync('apt-get', ['update'], { stdio: 'ignore' })
     execFileSync('apt-get', ['install', '-y', 'chromium', 'fonts-noto-cjk'], { stdio: 'inherit' })
+    // Not every system has it, and the tests do without.
+    spawnSync('apt-get', ['install', '-y', WINDOWLESS], { stdio: 'inherit' })
   }
   const installed = known()
   if (!installed) throw new Error('install Chromium, or name it by CHROMIUM_PATH')
   return installed
+}
+
+/** The browser for pages that need no camera. */
+export function findQuickChromium(): string {
+  const chosen = process.env.CHROMIUM_PATH
+  const found = findChromium()
+  return chosen ? found : (onPath([WINDOWLESS]) ?? found)
 }
