@@ -8,6 +8,7 @@ import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
+import { exportArchive, FAULTS } from './member/archive.js'
 import { type Mood, nextMood, readMood, send, WELL } from './moods.js'
 import { peoplePictures } from './people/pictures.js'
 import { thingsToScan } from './scan/page.js'
@@ -28,6 +29,7 @@ import { imdb } from './sites/imdb.js'
 import { itunes } from './sites/itunes.js'
 import { jinjiang } from './sites/jinjiang.js'
 import { kuwo } from './sites/kuwo.js'
+import { letterboxd } from './sites/letterboxd.js'
 import { manbo } from './sites/manbo.js'
 import { maoer } from './sites/maoer.js'
 import { maoyan } from './sites/maoyan.js'
@@ -59,6 +61,7 @@ const SITES: Site[] = [
   itunes,
   jinjiang,
   kuwo,
+  letterboxd,
   manbo,
   maoer,
   maoyan,
@@ -105,11 +108,17 @@ interface State {
 /**
  * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
  * three answers only. `POST /day` lets a day pass for the member whose record can be imported, or
- * several with `?days=7`. `/scan` shows things for the scanner.
+ * several with `?days=7`; `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a
+ * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner.
  */
 function control({ method, path, query }: SiteRequest, state: State): Answer {
   const { moods } = state
   if (path === '/scan') return thingsToScan()
+  if (path === '/letterboxd.zip') {
+    const fault = FAULTS.find((fault) => fault === query.get('fault'))
+    const body = exportArchive({ day: state.day, films: Number(query.get('films')), fault })
+    return { type: 'application/zip', body }
+  }
   if (method === 'POST' && path === '/day') {
     const days = Number(query.get('days') ?? 1)
     if (!Number.isInteger(days) || days < 1) return json({ error: 'no number of days' }, 400)

@@ -1,6 +1,8 @@
 import { READER } from '../sites/douban-marks.js'
+import { VIEWER } from '../sites/letterboxd.js'
 
 /** What to enter where the app imports a record from elsewhere. */
 export const toImport = (address: string): string =>
-  `To import a record, enter the Douban ID ${READER.uid}
+  `To import a record, enter the Douban ID ${READER.uid} or the Letterboxd name ${VIEWER.name}
+Letterboxd's archive is at ${address}/letterboxd.zip, with 5,000 films at ${address}/letterboxd.zip?films=5000
 Let a day pass there: curl -X POST ${address}/day`

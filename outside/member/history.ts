@@ -1,5 +1,5 @@
 import { shelf } from '../shelf.js'
-import type { Kind, Work } from '../works/work.js'
+import type { Work } from '../works/work.js'
 import { COMMENTS } from './comments.js'
 
 export const DAY = 24 * 60 * 60_000
@@ -34,9 +34,9 @@ const WISHED = [
   220, 130, 823, 112, 606, 217, 430, 815, 121, 612, 229, 136, 805, 614, 137, 613, 118, 810,
 ]
 
-/** In which order the member gets to them as the days pass, a film or series each evening first. */
-const EVENINGS = [220, 229, 319, 217]
-const SPARE_TIME = [125, 436, 130, 823, 112, 430, 815, 121, 136, 805, 105, 137, 118, 810]
+/** In which order the member gets to them as the days pass. */
+const EVENINGS = [220, 229, 217]
+const SPARE_TIME = [125, 436, 319, 130, 823, 112, 430, 815, 121, 136, 805, 105, 137, 118, 810]
 /** What comes to mind on the way. */
 const NEW_WISHES = [128, 432, 116]
 
@@ -116,8 +116,3 @@ export function marksUntil(day: number): Mark[] {
   const since = Array.from({ length: day }, (_, i) => passed(i + 1)).flat()
   return [...past, ...since].sort((a, b) => b.time - a.time)
 }
-
-export const isOf =
-  (...kinds: Kind[]) =>
-  ({ work }: Mark): boolean =>
-    kinds.includes(work.kind)
