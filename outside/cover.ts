@@ -1,5 +1,6 @@
 import { shelf } from './shelf.js'
 import { type Answer, escapeText } from './site.js'
+import { issues } from './works/issues.js'
 import { oneOfMany } from './works/many-films.js'
 import type { Kind, Work } from './works/work.js'
 
@@ -48,6 +49,6 @@ function draw(work: Work, episode?: string): string {
 /** The picture of an address that ends in a cover's name, whatever its size and kind of file. */
 export function coverAt(path: string): Answer | undefined {
   const [, id, episode] = NAME.exec(path) ?? []
-  const work = shelf.find((work) => String(work.id) === id) ?? oneOfMany(Number(id))
+  const work = [...shelf, ...issues].find((work) => String(work.id) === id) ?? oneOfMany(Number(id))
   return work && { type: 'image/svg+xml', body: draw(work, episode) }
 }

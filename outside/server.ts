@@ -42,6 +42,7 @@ import { showstart } from './sites/showstart.js'
 import { signer } from './sites/signer.js'
 import { tmdb } from './sites/tmdb.js'
 import { weread } from './sites/weread.js'
+import { wereadGateway } from './sites/weread-gateway.js'
 import { ximalaya } from './sites/ximalaya.js'
 
 const SITES: Site[] = [
@@ -75,6 +76,7 @@ const SITES: Site[] = [
   signer,
   tmdb,
   weread,
+  wereadGateway,
   ximalaya,
 ]
 

@@ -11,6 +11,9 @@ export const DAY = 24 * 60 * 60_000
  */
 const LAST_EVENING = Date.parse('2025-11-30T12:00:00Z')
 
+/** The evening so many days after the last one. */
+export const momentOf = (day: number): number => LAST_EVENING + day * DAY
+
 /** The works finished in each year, in that order; those of earlier years are read or seen again. */
 const FINISHED: [number, number[]][] = [
   [2012, [126, 421, 205, 304, 208, 817, 423, 114]],
@@ -93,7 +96,7 @@ const films = past.filter(({ work, status }) => status === 'done' && work.kind =
 
 /** After the films that were still to be seen come the old ones again, one each evening. */
 function evening(day: number): Mark {
-  const time = LAST_EVENING + day * DAY
+  const time = momentOf(day)
   const id = EVENINGS[day - 1]
   if (id) return mark(id, 'done', time)
   const old = films[(day * 5) % films.length]
@@ -101,7 +104,7 @@ function evening(day: number): Mark {
 }
 
 function passed(day: number): Mark[] {
-  const time = LAST_EVENING + day * DAY - 60 * 60_000
+  const time = momentOf(day) - 60 * 60_000
   const done = SPARE_TIME[day - 1]
   const wish = day % 2 ? NEW_WISHES[(day - 1) / 2] : undefined
   return [
