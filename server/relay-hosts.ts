@@ -30,6 +30,11 @@ export const RELAY_HOSTS = [
   'www.jjwxc.net',
   'www.qidian.com',
   'weread.qq.com',
+  'i.weread.qq.com',
+  'letterboxd.com',
+  'boxd.it',
+  // Its posters.
+  '*.ltrbxd.com',
   'www.amazon.cn',
   'www.goodreads.com',
   'www.qimao.com',

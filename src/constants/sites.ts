@@ -63,6 +63,12 @@ export const QIDIAN_BASE = process.env.EXPO_PUBLIC_QIDIAN_BASE || 'https://www.q
 /** The value of the cookie `w_tsfp`, which tells browsers from robots. */
 export const QIDIAN_COOKIE = process.env.EXPO_PUBLIC_QIDIAN_COOKIE || ''
 export const WEREAD_BASE = process.env.EXPO_PUBLIC_WEREAD_BASE || 'https://weread.qq.com'
+/** Answers for the user who has the key; without the path. */
+export const WEREAD_GATEWAY = process.env.EXPO_PUBLIC_WEREAD_GATEWAY || 'https://i.weread.qq.com'
+/** The site, and the addresses that its export archive uses for films. */
+export const LETTERBOXD_BASE = process.env.EXPO_PUBLIC_LETTERBOXD_BASE || 'https://letterboxd.com'
+export const LETTERBOXD_SHORT_BASE =
+  process.env.EXPO_PUBLIC_LETTERBOXD_SHORT_BASE || 'https://boxd.it'
 export const AMAZON_CN_BASE = process.env.EXPO_PUBLIC_AMAZON_CN_BASE || 'https://www.amazon.cn'
 export const GOODREADS_BASE = process.env.EXPO_PUBLIC_GOODREADS_BASE || 'https://www.goodreads.com'
 export const GOODREADS_KEY = process.env.EXPO_PUBLIC_GOODREADS_KEY || ''

@@ -106,6 +106,17 @@ export async function syncInTurn(
 }
 
 /**
+ * The record is here as the server has it, for whoever compares with all of it. A device that has had it
+ * before needs no network for that.
+ */
+export async function haveWholeRecord(database: Database, owner: string): Promise<void> {
+  await running?.end
+  if (store.get(userConfigAtom).syncedUid === owner) return
+  const result = await syncInTurn(database, owner)
+  if (!result.success) throw new Error('the record has not come yet')
+}
+
+/**
  * Ends the present run, for whoever is about to close the database or to forget one owner. A run for
  * somebody else is waited for: it may itself wait for the owner's to end.
  */

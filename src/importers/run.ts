@@ -1,0 +1,116 @@
+import { canWriteToDatabase, mayWrite } from '@/db/can-write'
+import type { Database } from '@/db/database'
+import { haveWholeRecord } from '@/db/sync'
+import { type ImportSetting, importSettingAtom } from '@/state/import-settings'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { ImportRows } from './rows'
+
+export type Account = 'doubanUserId' | 'letterboxdUsername' | 'wereadApiKey'
+
+/** The account that a setting names; empty for none. */
+export const accountOf = (name: Account): string =>
+  (store.get(importSettingAtom)[name] ?? '').trim()
+
+/** A wait that the user should be told of. */
+const LONG_WAIT_MS = 5000
+
+/** One import for one user and one account. It ends when either becomes another. */
+export class ImportRun {
+  readonly uid = store.get(userInfoAtom).uid
+  readonly account: string
+  private readonly stops: (() => void)[] = []
+  private over = false
+  private endWait = () => {}
+
+  constructor(
+    private readonly options: {
+      database: Database
+      account?: Account
+      automatic?: boolean
+      restores?: boolean
+    },
+    private readonly tellWait: (until: number | undefined) => void,
+  ) {
+    const { account } = options
+    this.account = account ? accountOf(account) : ''
+    const look = () => {
+      const isSame = store.get(userInfoAtom).uid === this.uid
+      if (isSame && (!account || accountOf(account) === this.account)) return
+      this.over = true
+      this.endWait()
+    }
+    this.stops.push(store.sub(userInfoAtom, look), store.sub(importSettingAtom, look))
+  }
+
+  get isOver(): boolean {
+    return this.over
+  }
+
+  private check(): void {
+    if (this.over) throw new Error('the import is for another user or account')
+  }
+
+  /**
+   * The import compares with the record, so all of it must be here. Whether it may write is asked but once:
+   * a sync that fails later must not throw away the work of minutes.
+   */
+  async begin(): Promise<void> {
+    const { database, automatic } = this.options
+    if (!this.uid) throw new Error('nobody is signed in')
+    await haveWholeRecord(database, this.uid)
+    this.check()
+    if (!(automatic ? mayWrite() : canWriteToDatabase())) {
+      throw new Error('database is not writable while syncStatus is failed')
+    }
+  }
+
+  end(): void {
+    for (const stop of this.stops) stop()
+  }
+
+  /** For every request: what comes after the run's end is not used. */
+  async ask<T>(question: () => Promise<T>): Promise<T> {
+    this.check()
+    const answer = await question()
+    this.check()
+    return answer
+  }
+
+  /** Between two requests, and as the pause of a client that was refused. */
+  readonly wait = async (ms: number): Promise<void> => {
+    this.check()
+    const isLong = ms >= LONG_WAIT_MS
+    if (isLong) this.tellWait(Date.now() + ms)
+    await new Promise<void>((resolve) => {
+      const timer = setTimeout(resolve, ms)
+      this.endWait = () => {
+        clearTimeout(timer)
+        resolve()
+      }
+    })
+    if (isLong) this.tellWait(undefined)
+    this.check()
+  }
+
+  /**
+   * All of the work or, when it fails, nothing. Inside, wait for the rows alone: a request would keep
+   * everybody from the record.
+   */
+  write<T>(work: (rows: ImportRows) => Promise<T>): Promise<T> {
+    const { database, restores = false } = this.options
+    return database.write(async (writer) => {
+      this.check()
+      const rows = new ImportRows(writer, this.uid, restores)
+      const answer = await work(rows)
+      await rows.flush()
+      return answer
+    })
+  }
+
+  /** Watermarks and times, of this user and account alone. */
+  async storeSettings(patch: ImportSetting): Promise<void> {
+    this.check()
+    await store.set(importSettingAtom, patch)
+  }
+}
