@@ -39,6 +39,7 @@ export { ItemViewSettingScreen } from '@/pages/home/settings/ItemViewSettingScre
 export { RecordFilterScreen } from '@/pages/home/settings/RecordFilterScreen'
 export { RecordViewSettingScreen } from '@/pages/home/settings/RecordViewSettingScreen'
 export { DeliverScreen } from '@/pages/import/DeliverScreen'
+export { DoubanSyncScreen } from '@/pages/import/DoubanSyncScreen'
 export { ChannelItemScreen } from '@/pages/label/channels/ChannelItemScreen'
 export { ChannelListScreen } from '@/pages/label/channels/ChannelListScreen'
 export { SearchChannelScreen } from '@/pages/label/channels/SearchChannelScreen'

@@ -46,6 +46,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   Complaint: { component: later('ComplaintScreen'), forUsers: true },
   Deliver: { component: later('DeliverScreen'), forUsers: true },
   DiscoverAccounts: { component: later('DiscoverAccountsScreen'), forUsers: true },
+  DoubanSyncSetting: { component: later('DoubanSyncScreen'), forUsers: true },
   Feed: { component: later('FeedScreen'), forUsers: true },
   FeedInput: { component: later('FeedInputScreen'), forUsers: true },
   FavoriteRank: { component: later('FavoriteRankScreen'), forUsers: true },

@@ -1,7 +1,7 @@
 import type { Database } from '@/db/database'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
-import { type Account, ImportRun } from './run'
+import { ACCOUNTS, type Account, accountOf, ImportRun } from './run'
 
 /**
  * How an import is written. Each service has a folder here with an engine of its own:
@@ -26,6 +26,8 @@ import { type Account, ImportRun } from './run'
  *   app answers meanwhile.
  * - Ids come from `nameId`, with the uid in the name: two accounts of a device may import the same.
  * - Nothing is read to its end by a number that the service tells: a page without news ends it, too.
+ * - What is known again by more than its id, such as a title, is found beforehand and read again by its id
+ *   within the write.
  * - Failures go through `logFailure`; they may hold keys.
  */
 export interface ImportCounters {
@@ -105,10 +107,20 @@ export class ImportEngine<S extends ImportState> {
       if (this.slot.kind === kind && !run.isOver) return end as Promise<R>
       await end.catch(() => {})
     }
+    if (options.account && !accountOf(options.account)) this.refuse(ACCOUNTS[options.account])
     const run = new ImportRun(options, (resumesAt) => this.report({ resumesAt }))
     const end = this.perform(run, options, work)
     this.slot = { kind, run, end }
     return end
+  }
+
+  /** Never shown as running. */
+  private refuse(message: string): never {
+    const error = new Error(message)
+    this.owner = store.get(userInfoAtom).uid
+    this.present = this.initial
+    this.report({ stage: 'failed', error })
+    throw error
   }
 
   /** What all engines have in common is known to be in their states. */

@@ -1,19 +1,34 @@
 import { canWriteToDatabase, mayWrite } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { haveWholeRecord } from '@/db/sync'
+import { batches } from '@/db/writer'
 import { type ImportSetting, importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { ImportRows } from './rows'
 
-export type Account = 'doubanUserId' | 'letterboxdUsername' | 'wereadApiKey'
+/** The settings that name an account, with what is said without one. */
+export const ACCOUNTS = {
+  doubanUserId: 'douban user id is not configured',
+  letterboxdUsername: 'letterboxd username is not configured',
+  wereadApiKey: 'WeRead API Key is not configured',
+}
+export type Account = keyof typeof ACCOUNTS
 
 /** The account that a setting names; empty for none. */
 export const accountOf = (name: Account): string =>
   (store.get(importSettingAtom)[name] ?? '').trim()
 
+/** How many works are written at once. */
+const PART = 50
+
 /** A wait that the user should be told of. */
-const LONG_WAIT_MS = 5000
+export const LONG_WAIT_MS = 5000
+
+/** Nothing has failed, and nobody waits for the import any more. */
+export class ImportGivenUp extends Error {
+  override name = 'ImportGivenUp'
+}
 
 /** One import for one user and one account. It ends when either becomes another. */
 export class ImportRun {
@@ -48,7 +63,7 @@ export class ImportRun {
   }
 
   private check(): void {
-    if (this.over) throw new Error('the import is for another user or account')
+    if (this.over) throw new ImportGivenUp('the user or the account is another')
   }
 
   /**
@@ -106,6 +121,20 @@ export class ImportRun {
       await rows.flush()
       return answer
     })
+  }
+
+  /** The same for a long list, a few dozen entries at a time; `tell` hears how many are through. */
+  async writeEach<T>(
+    list: readonly T[],
+    work: (rows: ImportRows, part: readonly T[]) => Promise<void>,
+    tell = (_done: number) => {},
+  ): Promise<void> {
+    let done = 0
+    for (const part of batches(list, PART)) {
+      await this.write((rows) => work(rows, part))
+      done += part.length
+      tell(done)
+    }
   }
 
   /** Watermarks and times, of this user and account alone. */
