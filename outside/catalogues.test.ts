@@ -46,6 +46,11 @@ import { searchXiMalayaItem } from '@/search/sites/ximalaya'
 import type { SearchHit } from '@/types/search'
 import { type Outside, startOutside } from './server.js'
 
+interface DoubanInterest {
+  comment: string
+  subject: { id: string } | null
+}
+
 let outside: Outside
 const reach = globalThis.fetch
 
@@ -199,4 +204,27 @@ it('a person at Douban shows the marks', async () => {
   expect(total).toBeGreaterThan(5)
   expect(await getDoubanRss('nomra')).toContain('<title>想看')
   expect(await searchDoubanSuggest('三体')).toMatchObject([{ title: '三体', year: '2023' }])
+})
+
+it("a person's lists at Douban have several pages, and a work that is gone", async () => {
+  for (const category of ['book', 'movie'] as const) {
+    const first = await getDoubanInterests('nomra', category, 'done')
+    const second = await getDoubanInterests('nomra', category, 'done', 50)
+    const marks = [first, second].flatMap(({ interests }) => interests as DoubanInterest[])
+    expect(marks.length).toBeGreaterThan(50)
+    expect(marks).toHaveLength(Number(first.total))
+    const ids = marks.flatMap(({ subject }) => subject?.id ?? [])
+    expect(ids).toHaveLength(marks.length - (category === 'movie' ? 1 : 0))
+    expect(new Set(ids).size).toBe(ids.length)
+    expect(marks.some(({ comment }) => /\n.*[<&]/s.test(comment))).toBe(true)
+  }
+})
+
+it('a day brings marks to Douban that stand first in the feed and in their lists', async () => {
+  const guids = async () => [...(await getDoubanRss('nomra')).matchAll(/<guid[^>]*>([^<]+)/g)]
+  const [newest] = await guids()
+  await reach(`${outside.address}/day`, { method: 'POST' })
+  expect((await guids()).findIndex(([, guid]) => guid === newest?.[1])).toBe(3)
+  const { interests } = await getDoubanInterests('nomra', 'movie', 'done', 0, 1)
+  expect(interests).toMatchObject([{ create_time: expect.stringMatching('2025-12-01') }])
 })

@@ -1,5 +1,7 @@
 import { shelf } from './shelf.js'
 import { type Answer, escapeText } from './site.js'
+import { issues } from './works/issues.js'
+import { oneOfMany } from './works/many-films.js'
 import type { Kind, Work } from './works/work.js'
 
 const SQUARE: Kind[] = ['podcast', 'album', 'drama', 'audiobook', 'course']
@@ -8,7 +10,7 @@ const SQUARE: Kind[] = ['podcast', 'album', 'drama', 'audiobook', 'course']
 export const coverName = ({ id }: Work, episode?: number): string =>
   episode === undefined ? `c${id}` : `c${id}e${episode}`
 
-const NAME = /[/_]c(\d{3})(?:e(\d+))?(?:[._@~/]|$)/
+const NAME = /[/_]c(\d{3}|\d{5})(?:e(\d+))?(?:[._@~/]|$)/
 
 /** A Chinese character is as wide as its line is high, a Latin one about half of it. */
 const widthOf = (text: string): number =>
@@ -47,6 +49,6 @@ function draw(work: Work, episode?: string): string {
 /** The picture of an address that ends in a cover's name, whatever its size and kind of file. */
 export function coverAt(path: string): Answer | undefined {
   const [, id, episode] = NAME.exec(path) ?? []
-  const work = shelf.find((work) => String(work.id) === id)
+  const work = [...shelf, ...issues].find((work) => String(work.id) === id) ?? oneOfMany(Number(id))
   return work && { type: 'image/svg+xml', body: draw(work, episode) }
 }

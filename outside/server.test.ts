@@ -59,6 +59,20 @@ it('lets one site be in trouble while the others are well', async () => {
   expect((await setMood('site=bangumi&mood=cheerful')).status).toBe(400)
 })
 
+it('is in trouble for as many answers as asked, and says when to come back', async () => {
+  await setMood('site=bangumi&mood=down&status=429&retryAfter=2&answers=2')
+  const answers: (number | string | null)[][] = []
+  for (let i = 0; i < 3; i++) {
+    const { status, headers } = await ask('https://api.bgm.tv/v0/subjects/400320')
+    answers.push([status, headers.get('retry-after')])
+  }
+  expect(answers).toEqual([
+    [429, '2'],
+    [429, '2'],
+    [200, null],
+  ])
+})
+
 it("shows WeRead's reviews, whose books the book site suggests where it has them", async () => {
   const found: [string, string | undefined][] = []
   for (const review of REVIEWS) {

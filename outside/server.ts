@@ -8,7 +8,8 @@ import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
-import { type Mood, readMood, send, WELL } from './moods.js'
+import { exportArchive, FAULTS } from './member/archive.js'
+import { type Mood, nextMood, readMood, send, WELL } from './moods.js'
 import { peoplePictures } from './people/pictures.js'
 import { thingsToScan } from './scan/page.js'
 import { type Answer, json, type Site, type SiteRequest } from './site.js'
@@ -28,6 +29,7 @@ import { imdb } from './sites/imdb.js'
 import { itunes } from './sites/itunes.js'
 import { jinjiang } from './sites/jinjiang.js'
 import { kuwo } from './sites/kuwo.js'
+import { letterboxd } from './sites/letterboxd.js'
 import { manbo } from './sites/manbo.js'
 import { maoer } from './sites/maoer.js'
 import { maoyan } from './sites/maoyan.js'
@@ -40,6 +42,7 @@ import { showstart } from './sites/showstart.js'
 import { signer } from './sites/signer.js'
 import { tmdb } from './sites/tmdb.js'
 import { weread } from './sites/weread.js'
+import { wereadGateway } from './sites/weread-gateway.js'
 import { ximalaya } from './sites/ximalaya.js'
 
 const SITES: Site[] = [
@@ -59,6 +62,7 @@ const SITES: Site[] = [
   itunes,
   jinjiang,
   kuwo,
+  letterboxd,
   manbo,
   maoer,
   maoyan,
@@ -72,6 +76,7 @@ const SITES: Site[] = [
   signer,
   tmdb,
   weread,
+  wereadGateway,
   ximalaya,
 ]
 
@@ -82,7 +87,7 @@ const hostOf = (base: string): string => (URL.canParse(base) ? new URL(base).hos
 const siteAt = (host: string): Site | undefined =>
   SITES.find(({ bases }) => bases.some((base) => hostOf(base) === host))
 
-async function read(request: IncomingMessage, host: string): Promise<SiteRequest> {
+async function read(request: IncomingMessage, host: string, day: number): Promise<SiteRequest> {
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://site')
   return {
     method: request.method ?? 'GET',
@@ -91,15 +96,37 @@ async function read(request: IncomingMessage, host: string): Promise<SiteRequest
     query: searchParams,
     headers: request.headers,
     body: await text(request),
+    day,
   }
 }
 
+interface State {
+  /** Of the sites that are not well. */
+  moods: Map<string, Mood>
+  /** How many days have passed for the member whose record can be imported. */
+  day: number
+}
+
 /**
- * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it; `/scan` shows things
- * for the scanner.
+ * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
+ * three answers only. `POST /day` lets a day pass for the member whose record can be imported, or
+ * several with `?days=7`; `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a
+ * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner.
  */
-function control({ method, path, query }: SiteRequest, moods: Map<string, Mood>): Answer {
+function control({ method, path, query }: SiteRequest, state: State): Answer {
+  const { moods } = state
   if (path === '/scan') return thingsToScan()
+  if (path === '/letterboxd.zip') {
+    const fault = FAULTS.find((fault) => fault === query.get('fault'))
+    const body = exportArchive({ day: state.day, films: Number(query.get('films')), fault })
+    return { type: 'application/zip', body }
+  }
+  if (method === 'POST' && path === '/day') {
+    const days = Number(query.get('days') ?? 1)
+    if (!Number.isInteger(days) || days < 1) return json({ error: 'no number of days' }, 400)
+    state.day += days
+    return json({ day: state.day })
+  }
   const names = [...SITES.map(({ name }) => name), 'covers']
   if (method === 'POST' && path === '/mood') {
     const mood = readMood(query)
@@ -119,20 +146,20 @@ export interface Outside {
 
 /** Serves this machine only; without a port it takes a free one. */
 export async function startOutside(port = 0): Promise<Outside> {
-  const moods = new Map<string, Mood>()
+  const state: State = { moods: new Map(), day: 0 }
 
   const server = createServer(async (incoming, response) => {
     try {
       const host = incoming.headers['x-outside-host']
-      const request = await read(incoming, String(host))
+      const request = await read(incoming, String(host), state.day)
       if (host === undefined) {
-        await send(response, control(request, moods), WELL)
+        await send(response, control(request, state), WELL)
         return
       }
       const site = siteAt(request.host)
       const own = site?.answer(request)
       const answer = own ?? coverAt(request.path) ?? NOT_FOUND
-      await send(response, answer, moods.get(own && site ? site.name : 'covers') ?? WELL)
+      await send(response, answer, nextMood(state.moods, own && site ? site.name : 'covers'))
     } catch (error) {
       console.error('The stand-in failed:', incoming.url, error)
       response.writeHead(500).end()

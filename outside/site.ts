@@ -8,6 +8,8 @@ export interface SiteRequest {
   query: URLSearchParams
   headers: IncomingHttpHeaders
   body: string
+  /** How many days have passed in the life of the member whose record the app can import. */
+  day: number
 }
 
 export interface Answer {

@@ -20,7 +20,8 @@ export async function startStandIn(): Promise<StandIn | undefined> {
   if (process.env.OUTSIDE !== 'stand-in') return undefined
   const { startOutside } = await import('../outside/server.js')
   const outside = await startOutside()
-  const things = `Things to scan are at ${outside.address}/scan`
+  const { toImport } = await import('../outside/member/guide.js')
+  const things = `Things to scan are at ${outside.address}/scan\n${toImport(outside.address)}`
   if (process.env.PEOPLE === 'none') return { ...outside, guide: things }
   const { moveIn, guide } = await import('../outside/people/move-in.js')
   return { ...outside, moveIn, guide: `${guide}\n${things}` }

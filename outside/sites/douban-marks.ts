@@ -1,7 +1,6 @@
 import { DOUBAN_BASE } from '@/constants/sites'
-import { shelf } from '../shelf.js'
+import { type Mark, marksUntil } from '../member/history.js'
 import { escapeText, xml } from '../site.js'
-import type { Work } from '../works/work.js'
 import {
   type Category,
   doubanCover,
@@ -11,21 +10,9 @@ import {
   year,
 } from './douban-shelves.js'
 
-/** The one person who keeps a public record there: every third work of the shelf. */
+/** The one person who keeps a public record there. */
 export const READER = { id: '100000001', uid: 'nomra', name: '书架旁的人', type: 'user' }
 
-type Status = 'mark' | 'doing' | 'done'
-
-interface Mark {
-  work: Work
-  category: Category
-  status: Status
-  time: number
-}
-
-const DAY = 24 * 60 * 60_000
-const NEWEST = Date.parse('2025-12-01T04:00:00Z')
-const STATUSES: Status[] = ['done', 'mark', 'done', 'doing', 'done']
 const VERBS: Record<Category, string> = {
   book: '读',
   movie: '看',
@@ -34,29 +21,38 @@ const VERBS: Record<Category, string> = {
   game: '玩',
 }
 
-/** The newest first, one a day. */
-const marks: Mark[] = shelf
-  .flatMap((work) => {
-    const category = work.id % 3 === 0 && shelfOf(work)?.category
-    return category ? [{ work, category }] : []
+interface DoubanMark extends Mark {
+  category: Category
+}
+
+/**
+ * Douban keeps one mark for each work. A book that is read again is marked at another edition, a film
+ * that is seen again is not marked.
+ */
+const marksOf = (day: number): DoubanMark[] =>
+  marksUntil(day).flatMap((mark) => {
+    const category = shelfOf(mark.work)?.category
+    return category && (!mark.again || category === 'book') ? [{ ...mark, category }] : []
   })
-  .sort((a, b) => ((a.work.id * 7) % 101) - ((b.work.id * 7) % 101))
-  .map(({ work, category }, i) => ({
-    work,
-    category,
-    status: STATUSES[work.id % STATUSES.length] ?? 'done',
-    time: NEWEST - i * DAY,
-  }))
+
+/** Only the newest of each work, which takes the place of the others. */
+function present(marks: DoubanMark[]): DoubanMark[] {
+  const seen = new Set<string>()
+  return marks.filter(({ work, again }) => {
+    const id = doubanId(work, again)
+    return !seen.has(id) && seen.add(id)
+  })
+}
 
 const people = (names: string[] = []) => names.map((name) => ({ name }))
 
-function subject(work: Work, category: Category) {
+function subject({ work, category, again }: DoubanMark) {
   const { by, cast, writers, publisher, date, pages } = work
   const shared = {
-    id: doubanId(work),
+    id: doubanId(work, again),
     title: work.title,
     type: category,
-    url: subjectAddress(work),
+    url: subjectAddress(work, again),
     cover_url: doubanCover(work),
     pic: { large: doubanCover(work), normal: doubanCover(work) },
   }
@@ -82,42 +78,73 @@ function subject(work: Work, category: Category) {
   }
 }
 
+/** Each change of a mark has a number of its own. */
+const numberOf = ({ work, status, again }: DoubanMark): number =>
+  work.id * 10 + ['mark', 'doing', 'done'].indexOf(status) + (again ? 3 : 0)
+
 /** Douban's times are those of China and do not say so. */
 const chinaTime = (time: number): string =>
   new Date(time + 8 * 60 * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
-export function marksPage(query: URLSearchParams) {
-  const start = Number(query.get('start') || 0)
-  const count = Number(query.get('count') || 50)
-  const all = marks.filter(
-    ({ category, status }) => category === query.get('type') && status === query.get('status'),
-  )
-  const interests = all.slice(start, start + count).map(({ work, category, status, time }) => ({
-    id: work.id,
-    status,
-    create_time: chinaTime(time),
-    comment: status === 'done' && work.id % 2 ? '过几年再来一遍。' : '',
-    rating: status === 'done' ? { value: 3 + ((work.id / 3) % 3), max: 5, star_count: 4 } : null,
-    subject: subject(work, category),
-  }))
-  return { start, count, total: all.length, interests }
+/** Works that Douban has taken down since: their marks stay in the lists and say what was written. */
+const REMOVED: Partial<Record<string, object>> = {
+  'movie done': {
+    id: 99_001,
+    status: 'done',
+    create_time: '2013-05-02 21:40:00',
+    comment: '条目没了，我还记得。',
+    rating: { value: 5, max: 5, star_count: 5 },
+    subject: null,
+  },
 }
 
-const titleOf = ({ work, category, status }: Mark): string => {
+export function marksPage(query: URLSearchParams, day: number) {
+  const start = Number(query.get('start') || 0)
+  const count = Number(query.get('count') || 50)
+  const [type, list] = ['type', 'status'].map((name) => query.get(name))
+  const removed = REMOVED[`${type} ${list}`]
+  const interests = present(marksOf(day))
+    .filter(({ category, status }) => category === type && status === list)
+    .map((mark) => ({
+      id: numberOf(mark),
+      status: mark.status,
+      create_time: chinaTime(mark.time),
+      comment: mark.comment,
+      rating: mark.stars ? { value: mark.stars, max: 5, star_count: mark.stars } : null,
+      subject: subject(mark),
+    }))
+  const all = removed ? [...interests, removed] : interests
+  return { start, count, total: all.length, interests: all.slice(start, start + count) }
+}
+
+const titleOf = ({ work, category, status }: DoubanMark): string => {
   const verb = VERBS[category]
   return { mark: `想${verb}`, doing: `最近在${verb}`, done: `${verb}过` }[status] + work.title
 }
 
+const PRAISE = ['', '很差', '较差', '还行', '推荐', '力荐']
+
+function descriptionOf({ work, again, stars, comment }: DoubanMark): string {
+  const words = [stars && `推荐: ${PRAISE[stars]}`, comment && `备注: ${escapeText(comment)}`]
+  return `<table><tr>
+<td width="80px"><a href="${subjectAddress(work, again)}"><img src="${doubanCover(work)}"></a></td>
+<td>${words.flatMap((text) => (text ? [`<p>${text}</p>`] : [])).join('')}</td>
+</tr></table>`
+}
+
 /** The ten newest marks. */
-export function marksFeed() {
-  const items = marks.slice(0, 10).map(
-    (mark) => `<item>
+export function marksFeed(day: number) {
+  const items = marksOf(day)
+    .slice(0, 10)
+    .map(
+      (mark) => `<item>
 <title>${escapeText(titleOf(mark))}</title>
-<link>${subjectAddress(mark.work)}</link>
+<link>${subjectAddress(mark.work, mark.again)}</link>
+<description><![CDATA[${descriptionOf(mark)}]]></description>
 <pubDate>${new Date(mark.time).toUTCString()}</pubDate>
-<guid isPermaLink="false">${DOUBAN_BASE}/people/${READER.uid}/interests/${mark.work.id}</guid>
+<guid isPermaLink="false">${DOUBAN_BASE}/people/${READER.uid}/interests/${numberOf(mark)}</guid>
 </item>`,
-  )
+    )
   return xml(`<rss version="2.0"><channel>
 <title>${READER.name} 的收藏</title>
 ${items.join('\n')}

@@ -48,12 +48,12 @@ function subject(work: Work) {
 export const doubanMobile: Site = {
   name: 'douban-mobile',
   bases: [DOUBAN_MOBILE_BASE],
-  answer({ path, query, headers }) {
+  answer({ path, query, headers, day }) {
     if (!headers.referer?.startsWith(`${DOUBAN_MOBILE_BASE}/`)) {
       return json({ msg: 'invalid_request', code: 1287, localized_message: '' }, 400)
     }
     const [, uid, list] = /^\/rexxar\/api\/v2\/user\/([^/]+)(\/interests)?$/.exec(path) ?? []
-    if (uid === READER.uid) return json(list ? marksPage(query) : READER)
+    if (uid === READER.uid || uid === READER.id) return json(list ? marksPage(query, day) : READER)
     const [, id] = /^\/rexxar\/api\/v2\/movie\/(\d+)$/.exec(path) ?? []
     const work = doubanWork(id)
     if (!work || !['film', 'series'].includes(work.kind)) {

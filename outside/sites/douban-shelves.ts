@@ -9,6 +9,8 @@ import { idAt, ofKind, workAt } from '../shelf.js'
 import type { Work } from '../works/work.js'
 
 const START = 1_290_000
+/** Every book has another edition, with a page of its own. */
+const SECOND_EDITIONS = 1_390_000
 
 export type Category = 'book' | 'movie' | 'music' | 'drama' | 'game'
 
@@ -75,10 +77,11 @@ export const SHELVES: Shelf[] = [
 
 export const shelfOf = (work: Work): Shelf | undefined => SHELVES.find(({ holds }) => holds(work))
 
-export const doubanId = (work: Work): string => String(idAt(START, work))
+export const doubanId = (work: Work, isSecondEdition = false): string =>
+  String(idAt(isSecondEdition ? SECOND_EDITIONS : START, work))
 
 export const doubanWork = (id?: string): Work | undefined => {
-  const work = workAt(START, id)
+  const work = workAt(START, id) ?? workAt(SECOND_EDITIONS, id)
   return work && shelfOf(work) ? work : undefined
 }
 
@@ -87,7 +90,7 @@ export const doubanCover = (work: Work, folder = shelfOf(work)?.covers): string 
 
 export const year = ({ date }: Work): string => date.slice(0, 4)
 
-export function subjectAddress(work: Work): string {
+export function subjectAddress(work: Work, isSecondEdition?: boolean): string {
   const { base = DOUBAN_BASE, path = 'subject' } = shelfOf(work) ?? {}
-  return `${base}/${path}/${doubanId(work)}/`
+  return `${base}/${path}/${doubanId(work, isSecondEdition)}/`
 }

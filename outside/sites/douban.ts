@@ -312,7 +312,7 @@ export const douban: Site = {
     if (scanned) return redirect(new URL(subjectAddress(scanned)).pathname)
 
     const [, uid] = /^\/feed\/people\/([^/]+)\/interests$/.exec(path) ?? []
-    if (uid) return uid === READER.uid ? marksFeed() : undefined
+    if (uid) return uid === READER.uid ? marksFeed(request.day) : undefined
     if (path === '/j/subject_suggest' && own === FILMS) return suggestions(request)
     if (path === '/j/subject_suggest' && own === BOOKS) return bookSuggestions(request)
 

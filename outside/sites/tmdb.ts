@@ -3,6 +3,7 @@ import { airDate, aired } from '../airing.js'
 import { coverName } from '../cover.js'
 import { episodesOf, find, idAt, ofKind, workAt } from '../shelf.js'
 import { json, pageOf, type Site } from '../site.js'
+import { manyFilms, oneOfMany } from '../works/many-films.js'
 import type { Season, Work } from '../works/work.js'
 
 /** Films and series are numbered apart: many a number stands for one of each. */
@@ -15,6 +16,17 @@ export const onTmdb = (work: Work): boolean =>
   (!work.only || work.only === 'tmdb') && (isFilm(work) || isSeries(work))
 
 const mediaType = (work: Work) => (isSeries(work) ? 'tv' : 'movie')
+
+const byName = new Map<string, Work>()
+
+/** Of the many films only the one whose whole title is asked for, so that they stand in nobody's way. */
+function oneNamed(keyword: string): Work[] {
+  if (byName.size === 0) {
+    for (const film of manyFilms()) byName.set(film.title.toLowerCase(), film)
+  }
+  const film = byName.get(keyword.trim().toLowerCase())
+  return film && onTmdb(film) ? [film] : []
+}
 
 export const tmdbId = (work: Work): number => idAt(STARTS[mediaType(work)], work)
 
@@ -164,8 +176,11 @@ export const tmdb: Site = {
     const [, kind] = /^\/3\/search\/(multi|movie|tv)$/.exec(path) ?? []
     if (kind) {
       const keyword = query.get('query') ?? ''
-      const works = find(keyword, onTmdb).filter((work) =>
-        ['multi', mediaType(work)].includes(kind),
+      const year = query.get(kind === 'tv' ? 'first_air_date_year' : 'year')
+      const works = [...find(keyword, onTmdb), ...oneNamed(keyword)].filter(
+        (work) =>
+          ['multi', mediaType(work)].includes(kind) &&
+          (kind === 'multi' || !year || work.date.startsWith(year)),
       )
       const results = [
         ...(kind === 'multi' ? people(keyword, works) : []),
@@ -186,9 +201,13 @@ export const tmdb: Site = {
     }
 
     const [, type, id, rest = ''] = /^\/3\/(movie|tv)\/(\d+)(\/.*)?$/.exec(path) ?? []
-    const work = workAt(STARTS[type === 'tv' ? 'tv' : 'movie'], id)
+    const start = STARTS[type === 'tv' ? 'tv' : 'movie']
+    const work = workAt(start, id) ?? oneOfMany(Number(id) - start)
     if (!work || !onTmdb(work) || mediaType(work) !== type) return MISSING
-    if (!rest) return json(detail(work))
+    if (!rest) {
+      const more = query.get('append_to_response')?.split(',') ?? []
+      return json({ ...detail(work), ...(more.includes('credits') && { credits: credits(work) }) })
+    }
     if (rest === '/credits') return json(credits(work))
     const number = Number(/^\/season\/(\d+)$/.exec(rest)?.[1])
     const season = work.seasons?.[number - 1]

@@ -6,10 +6,12 @@ import type { Work } from '../works/work.js'
 
 const START = 3_300_000
 
+export const wereadId = (work: Work): string => String(idAt(START, work))
+
 const here = ({ kind, only }: Work): boolean => kind === 'book' && !only
 
 const cover = (work: Work): string =>
-  `https://cdn.weread.qq.com/weread/cover/${work.id % 90}/${idAt(START, work)}/t6_${coverName(work)}.jpg`
+  `https://cdn.weread.qq.com/weread/cover/${work.id % 90}/${wereadId(work)}/t6_${coverName(work)}.jpg`
 
 function readerPage(work: Work) {
   const [year, month = '1'] = work.date.split('-')
@@ -27,7 +29,7 @@ function readerPage(work: Work) {
 
 /** Where a book can be read; its code leads there. */
 export const readerAddress = (work: Work): string =>
-  `${WEREAD_BASE}/web/appreader/${idAt(START, work)}`
+  `${WEREAD_BASE}/web/appreader/${wereadId(work)}`
 
 interface Review {
   /** What is special about it. */
@@ -105,7 +107,7 @@ export const weread: Site = {
       const works = found.slice(start, start + Number(query.get('count') || 10))
       const books = works.map((work) => ({
         bookInfo: {
-          bookId: String(idAt(START, work)),
+          bookId: wereadId(work),
           title: work.title,
           author: work.by.join(' '),
           cover: cover(work),
