@@ -4,31 +4,32 @@ import { userInfoAtom } from '@/state/user-info'
 import { ACCOUNTS, type Account, accountOf, ImportRun } from './run'
 
 /**
- * How an import is written. Each service has a folder here with an engine of its own:
+ * How an import is written. Each service has a folder here, and `douban` shows how it looks:
  *
- *     const engine = new ImportEngine<DoubanSyncState>({ running: false, stage: 'idle', ... })
- *     export const getDoubanSyncState = engine.get
- *     export const subscribeDoubanSync = engine.subscribe
- *     export const startDoubanSync = (database: Database, mode = 'auto') =>
- *       engine.start({ database, account: 'doubanUserId', first: 'checking' }, async (run) => {
- *         const list = await run.ask(() => getDoubanInterests(run.account, ...))
- *         engine.change({ stage: 'saving' })
- *         await run.write((rows) => ...)
- *         await run.storeSettings({ doubanLastSyncAt: ... })
- *         return result
- *       })
+ * - `state.ts` holds the engine's state, which the pages follow, and nothing heavy.
+ * - `engine.ts` has the run: `state.start(options, async (run) => result)`. Before the work begins, the
+ *   whole record is here and may be written. The state says at once that it runs, and at the end how it
+ *   went; in between the work tells its stages with `state.change`.
+ * - `apply.ts` says what the entries make of the rows.
+ * - The automatic run stands in `automatic.ts`, its settings in `due.ts`.
  *
  * The rules that all of them follow:
- * - Requests and waits go through `run.ask` and `run.wait`, which end the run once the user or the
- *   account is another; what is stored at the end goes through `run.storeSettings`.
- * - Only `run.write` touches the record: see `ImportRows`. What was read before it is old by then.
- *   It writes a few dozen works at a time, so that a run that is killed has kept what it had, and the
- *   app answers meanwhile.
- * - Ids come from `nameId`, with the uid in the name: two accounts of a device may import the same.
- * - Nothing is read to its end by a number that the service tells: a page without news ends it, too.
- * - What is known again by more than its id, such as a title, is found beforehand and read again by its id
- *   within the write.
- * - Failures go through `logFailure`; they may hold keys.
+ * - A run belongs to one user and one account. Requests and waits go through `run.ask` and `run.wait`,
+ *   which end it once either is another, and so does `run.storeSettings`, for watermarks and times.
+ *   Import settings are read from `importSettingAtom` alone: another user has others. What else is kept for
+ *   a user stands in the store under a key `user_<uid>_…`.
+ * - Clients take `run.wait` for their pauses, so that the page can show a long one.
+ * - Only `run.write` and `run.writeEach` touch the record: see `ImportRows`. What was read before is old by
+ *   then. What is known again by more than its id, such as a title, is found beforehand and read again by
+ *   its id within the write. A long list is written part by part: a run that is killed keeps what it had.
+ * - Ids come from `nameId`, with the uid in the name: two accounts of a device may import the same work.
+ * - What the user has deleted comes back only in a run that `restores`: one that brings in everything.
+ * - Nothing is read on and on because a service says that there is more: a page without news is the last.
+ * - An answer of another kind than expected is a failure, never an empty list.
+ * - Failures go through `logFailure`; they may hold keys. Feeds are read by `readFeed`, plain texts become
+ *   notes by `noteOf`.
+ *
+ * The pages stand in `pages/import`, made of its `kit`.
  */
 export interface ImportCounters {
   added: number

@@ -138,7 +138,6 @@ export function DoubanSyncScreen() {
       />
       <SettingRow
         title={t('douban_full_sync_button')}
-        icon="refresh"
         onPress={() => sync('full')}
         chevron={false}
         disabled={busy}
