@@ -7,9 +7,9 @@ import { ACCOUNTS, type Account, accountOf, ImportRun } from './run'
  * How an import is written. Each service has a folder here, and `douban` shows how it looks:
  *
  * - `state.ts` holds the engine's state, which the pages follow, and nothing heavy.
- * - `engine.ts` has the run: `state.start(options, async (run) => result)`. Before the work begins, the
+ * - `engine.ts` has the run: `engine.start(options, async (run) => result)`. Before the work begins, the
  *   whole record is here and may be written. The state says at once that it runs, and at the end how it
- *   went; in between the work tells its stages with `state.change`.
+ *   went; in between the work tells its stages with `engine.change`.
  * - `apply.ts` says what the entries make of the rows.
  * - The automatic run stands in `automatic.ts`, its settings in `due.ts`.
  *
@@ -64,8 +64,6 @@ interface Start<S extends ImportState, R> {
    * Calls for the same kind of work join the run that is on; others wait for its end.
    */
   kind?: string
-  /** Nobody waits for it: it shows no messages. */
-  automatic?: boolean
   /** Whether what the user has deleted comes in again. */
   restores?: boolean
 }

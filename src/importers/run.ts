@@ -1,4 +1,3 @@
-import { canWriteToDatabase, mayWrite } from '@/db/can-write'
 import type { Database } from '@/db/database'
 import { haveWholeRecord } from '@/db/sync'
 import { batches } from '@/db/writer'
@@ -36,13 +35,14 @@ export class ImportRun {
   readonly account: string
   private readonly stops: (() => void)[] = []
   private over = false
-  private endWait = () => {}
+  private shownWait: number | undefined
+  /** What ends each wait, and until when it lasts. */
+  private readonly waits = new Map<() => void, number>()
 
   constructor(
     private readonly options: {
       database: Database
       account?: Account
-      automatic?: boolean
       restores?: boolean
     },
     private readonly tellWait: (until: number | undefined) => void,
@@ -53,7 +53,7 @@ export class ImportRun {
       const isSame = store.get(userInfoAtom).uid === this.uid
       if (isSame && (!account || accountOf(account) === this.account)) return
       this.over = true
-      this.endWait()
+      for (const end of this.waits.keys()) end()
     }
     this.stops.push(store.sub(userInfoAtom, look), store.sub(importSettingAtom, look))
   }
@@ -71,13 +71,9 @@ export class ImportRun {
    * a sync that fails later must not throw away the work of minutes.
    */
   async begin(): Promise<void> {
-    const { database, automatic } = this.options
     if (!this.uid) throw new Error('nobody is signed in')
-    await haveWholeRecord(database, this.uid)
+    await haveWholeRecord(this.options.database, this.uid)
     this.check()
-    if (!(automatic ? mayWrite() : canWriteToDatabase())) {
-      throw new Error('database is not writable while syncStatus is failed')
-    }
   }
 
   end(): void {
@@ -95,17 +91,24 @@ export class ImportRun {
   /** Between two requests, and as the pause of a client that was refused. */
   readonly wait = async (ms: number): Promise<void> => {
     this.check()
-    const isLong = ms >= LONG_WAIT_MS
-    if (isLong) this.tellWait(Date.now() + ms)
     await new Promise<void>((resolve) => {
-      const timer = setTimeout(resolve, ms)
-      this.endWait = () => {
+      const end = () => {
         clearTimeout(timer)
+        this.waits.delete(end)
+        this.showWaits()
         resolve()
       }
+      const timer = setTimeout(end, ms)
+      this.waits.set(end, ms < LONG_WAIT_MS ? 0 : Date.now() + ms)
+      this.showWaits()
     })
-    if (isLong) this.tellWait(undefined)
     this.check()
+  }
+
+  private showWaits(): void {
+    const until = Math.max(0, ...this.waits.values()) || undefined
+    if (until !== this.shownWait) this.tellWait(until)
+    this.shownWait = until
   }
 
   /**

@@ -143,7 +143,6 @@ export type DoubanSyncMode = 'auto' | 'full' | 'incremental'
 export async function startDoubanSync(
   database: Database,
   mode: DoubanSyncMode = 'auto',
-  { automatic = false } = {},
 ): Promise<ImportCounters> {
   const { doubanLastGuid } = store.get(importSettingAtom)
   const isFull = mode === 'full' || (mode === 'auto' && !doubanLastGuid)
@@ -151,7 +150,6 @@ export async function startDoubanSync(
     {
       database,
       account: 'doubanUserId',
-      automatic,
       restores: isFull,
       first: { stage: 'checking' },
       last: (result) => ({ stage: 'complete', result }),
@@ -161,4 +159,4 @@ export async function startDoubanSync(
 }
 
 export const runAutoDoubanSync = (database: Database): Promise<unknown> =>
-  startDoubanSync(database, 'incremental', { automatic: true })
+  startDoubanSync(database, 'incremental')
