@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { deletedAmong, insertImported } from '@/db/imported-rows'
+import { applyDoubanEntries } from '@/importers/douban/apply'
+import { mapInterestToEntry } from '@/importers/douban/entries'
+import { ImportRows } from '@/importers/rows'
 import { nameId, uuid } from '@/utils/id'
 import { type Account, startSyncServer, TestDevice } from './test-devices.js'
 
@@ -73,4 +76,48 @@ test('a new phone learns what was deleted, until that is there again', async () 
   await phone.sync()
   await old.sync()
   expect([await titles(old), await remembered(old)]).toEqual([['Dune'], []])
+})
+
+const importMarks = (device: TestDevice): Promise<void> =>
+  device.database.write(async (writer) => {
+    const rows = new ImportRows(writer, device.account.uid, true)
+    const entries = ['1', '2'].flatMap(
+      (id) =>
+        mapInterestToEntry(
+          {
+            status: 'done',
+            create_time: '2024-05-01 20:15:00',
+            comment: 'well',
+            rating: { value: 4 },
+            subject: { id, title: `Film ${id}`, year: '2001', actors: [{ name: 'A' }] },
+          },
+          'movie',
+        ) ?? [],
+    )
+    const counters = { added: 0, updated: 0, skipped: 0, feedsAdded: 0 }
+    await applyDoubanEntries(rows, entries, counters)
+    await rows.flush()
+  })
+
+test('two phones and two accounts that import the same have it once each', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const other = await enter('wang@example.com')
+  const one = await new TestDevice(send, account).start()
+  const two = await new TestDevice(send, account).start()
+  await importMarks(one)
+  await importMarks(two)
+  for (const device of [one, two, one]) await device.sync()
+  expect(await titles(two)).toHaveLength(2)
+  for (const table of ['user_items', 'feeds'] as const) {
+    expect(await two.rows(table)).toEqual(await one.rows(table))
+  }
+  await two.rows('user_items').then(([film]) => expect(film?.time_info).toMatch(/^\[\{[^{]*\}\]$/))
+
+  await importMarks(one)
+  expect(await one.hasUnsentRows()).toBe(false)
+  await one.signIn(other)
+  await importMarks(one)
+  await one.sync()
+  expect([(await titles(one)).length, await one.hasUnsentRows()]).toEqual([2, false])
 })
