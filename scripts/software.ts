@@ -90,7 +90,7 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     en: 'Reading the pages of catalogues',
     zh_cn: '读取书影目录网页',
     zh_tw: '讀取書影目錄網頁',
-    packages: ['cheerio'],
+    packages: ['cheerio', 'htmlparser2'],
   },
   {
     en: 'Provinces, cities and counties',
@@ -103,6 +103,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     zh_cn: '主屏幕小组件',
     zh_tw: '主畫面小工具',
     packages: ['react-native-android-widget', 'expo-widgets', '@expo/ui'],
+  },
+  {
+    en: 'Choosing a file to import',
+    zh_cn: '选择要导入的文件',
+    zh_tw: '選擇要匯入的檔案',
+    packages: ['expo-document-picker'],
   },
   {
     en: 'Keeping the screen on',

@@ -9,12 +9,14 @@ import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
 import { t } from '@/i18n/i18n'
+import { dueServices } from '@/importers/due'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
 import { claimRecord } from '@/platform/sole-page'
 import { splashGone } from '@/platform/splash'
 import { post } from '@/services/client'
 import { getUnReadMessageCount } from '@/services/messages'
+import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
@@ -43,9 +45,22 @@ setSyncTransport({
 /** A record that opens this soon needs no placeholder, which would then stay for a while. */
 const OPENING_PATIENCE_MS = 400
 
+/** A sync that the app starts by itself, and the imports that are due after it. */
+async function syncAndImport(database: Database, uid: string): Promise<void> {
+  await syncRecord(database, uid)
+  if (store.get(userInfoAtom).uid !== uid) return
+  if (dueServices(store.get(importSettingAtom)).length === 0) return
+  try {
+    const { runDueImports } = await import('./later-screens')
+    runDueImports(database)
+  } catch (error) {
+    console.warn('[automatic import]:', error)
+  }
+}
+
 /** The first sync waits for a sign that the server is there and still knows the user. */
 async function firstSync(database: Database, uid: string): Promise<void> {
-  if (await getUnReadMessageCount()) await syncRecord(database, uid)
+  if (await getUnReadMessageCount()) await syncAndImport(database, uid)
 }
 
 /** The store asks for the rows of whoever is signed in, from the moment of a change on. */
@@ -129,7 +144,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
       clearTimeout(returning)
       if (!active) return
       void touchChaseIfCrossed(database)
-      returning = setTimeout(sync, RETURN_DELAY_MS)
+      returning = setTimeout(() => void syncAndImport(database, uid), RETURN_DELAY_MS)
     })
     return () => {
       stopWatching()

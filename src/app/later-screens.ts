@@ -3,6 +3,7 @@
  * start.
  */
 
+export { runDueImports } from '@/importers/automatic'
 export { ImagePreviewScreen } from '@/kit/photo-viewer/ImagePreviewScreen'
 export { WebViewScreen } from '@/kit/web-page/WebViewScreen'
 export { ResetAppleScreen } from '@/pages/account/bindings/ResetAppleScreen'
@@ -37,6 +38,8 @@ export { LocalFeedListScreen } from '@/pages/feed/list/LocalFeedListScreen'
 export { ItemViewSettingScreen } from '@/pages/home/settings/ItemViewSettingScreen'
 export { RecordFilterScreen } from '@/pages/home/settings/RecordFilterScreen'
 export { RecordViewSettingScreen } from '@/pages/home/settings/RecordViewSettingScreen'
+export { DeliverScreen } from '@/pages/import/DeliverScreen'
+export { DoubanSyncScreen } from '@/pages/import/DoubanSyncScreen'
 export { ChannelItemScreen } from '@/pages/label/channels/ChannelItemScreen'
 export { ChannelListScreen } from '@/pages/label/channels/ChannelListScreen'
 export { SearchChannelScreen } from '@/pages/label/channels/SearchChannelScreen'

@@ -10,9 +10,12 @@ export function setRefusalListener(listener: (() => void) | null): void {
   onRefused = listener
 }
 
-/** After a failed sync new records and notes wait for the next good one; the user is told. */
+/** After a failed sync new records and notes wait for the next good one. */
+export const mayWrite = (): boolean => store.get(userConfigAtom).syncStatus !== -1
+
+/** The same for what the user does: a refusal is told. */
 export function canWriteToDatabase(): boolean {
-  if (store.get(userConfigAtom).syncStatus !== -1) return true
+  if (mayWrite()) return true
   showMsg(t('person_sync_fail'))
   onRefused?.()
   return false

@@ -3,6 +3,7 @@ import { store } from '@/state/store'
 import { type UserConfig, userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { showMsg } from '@/utils/toast'
+import { mayWrite } from './can-write'
 import type { Database } from './database'
 import { TABLE_NAMES } from './schema'
 import { pull } from './sync/pull'
@@ -103,6 +104,17 @@ export async function syncInTurn(
     if (result.success || result.reason !== 'sync_in_progress') return result
     await running?.end
   }
+}
+
+/**
+ * For whoever compares with all of the record and then writes for a long time: it is here as the server
+ * has it, and may be written. A device that has had it before needs no sync for that, unless one failed.
+ */
+export async function haveWholeRecord(database: Database, owner: string): Promise<void> {
+  await running?.end
+  if (store.get(userConfigAtom).syncedUid === owner && mayWrite()) return
+  const result = await syncInTurn(database, owner)
+  if (!result.success) throw new Error('the record is not in step with the server')
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
+import { rememberDeleted } from './imported-rows'
 import { inList, insertRows, jsonObject } from './json-rows'
 import { RowTooLarge } from './row-too-large'
 import {
@@ -31,8 +32,11 @@ export function* batches<T>(list: readonly T[], size = MOST_ROWS): Generator<T[]
 
 type StoredValues = Record<string, SqlValue>
 
-/** The given members as their columns hold them; absent ones are left out, null empties. */
-function stored(table: TableName, values: object): StoredValues {
+/**
+ * The given members as their columns hold them; absent ones are left out, null empties. Fails when the
+ * server would refuse them for their size.
+ */
+export function stored(table: TableName, values: object): StoredValues {
   const columns = columnsOf(table)
   const row: StoredValues = {}
   for (const [name, value] of Object.entries(values)) {
@@ -89,6 +93,15 @@ export class Writer {
     columns: C[],
   ): Promise<Pick<Row<T>, C>[]> {
     return this.read<Pick<Row<T>, C>>(table, condition, values, columns)
+  }
+
+  /** Many rows with all of their columns. */
+  wholeRows<T extends TableName>(
+    table: T,
+    condition: string,
+    values: readonly SqlValue[],
+  ): Promise<Row<T>[]> {
+    return this.read<Row<T>>(table, condition, values)
   }
 
   async find<T extends TableName>(table: T, id: string): Promise<Row<T>> {
@@ -183,8 +196,16 @@ export class Writer {
     return rows.length
   }
 
-  /** Marks rows deleted; the next sync deletes them on the server, and then they go. */
-  async markDeleted(table: TableName, ids: readonly string[]): Promise<void> {
+  /**
+   * Marks rows deleted; the next sync deletes them on the server, and then they go. The next automatic
+   * import leaves out what the user has deleted, unless they are to come back.
+   */
+  async markDeleted(
+    table: TableName,
+    ids: readonly string[],
+    { comeBack = false } = {},
+  ): Promise<void> {
+    if (!comeBack) await rememberDeleted(this, table, ids)
     await this.connection.run(
       `UPDATE ${table} SET _status = 'deleted', updated_at = ? WHERE id IN ${inList}`,
       [Date.now(), JSON.stringify(ids)],

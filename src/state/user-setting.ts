@@ -53,6 +53,8 @@ export interface UserSetting {
   searchOrigin?: Partial<Record<TypeKey, string[]>>
   ticketSort?: TicketSort
 
+  /** Whose the import settings are: see `importSettingAtom`, through which they are read and written. */
+  importOwner?: string
   doubanUserId?: string
   doubanSkipComments?: boolean
   doubanLastGuid?: string
@@ -134,10 +136,8 @@ const withTicketSort = (setting: UserSetting): UserSetting =>
     ? { ...setting, ticketSort: normalizeTicketSort(setting.ticketSort) }
     : setting
 
-/** What is left of the settings of somebody who has closed their account: nothing that names them. */
-export const withoutOwner = ({ labelMode }: UserSetting): UserSetting => ({
-  // The labels are theirs.
-  labelMode: typeof labelMode === 'object' ? DEFAULTS.labelMode : labelMode,
+/** The import settings that belong to one user; the others are the device's. */
+export const NO_IMPORTS = {
   doubanUserId: '',
   doubanLastGuid: '',
   doubanLastSyncAt: '',
@@ -152,6 +152,14 @@ export const withoutOwner = ({ labelMode }: UserSetting): UserSetting => ({
   wereadLastSyncAt: '',
   wereadAutoSync: false,
   wereadAutoAttemptAt: '',
+} satisfies UserSetting
+
+/** What is left of the settings of somebody who has closed their account: nothing that names them. */
+export const withoutOwner = ({ labelMode }: UserSetting): UserSetting => ({
+  // The labels are theirs.
+  labelMode: typeof labelMode === 'object' ? DEFAULTS.labelMode : labelMode,
+  importOwner: '',
+  ...NO_IMPORTS,
 })
 
 export const userSettingAtom = persistedAtom<UserSetting>('nm_user_setting', DEFAULTS, {

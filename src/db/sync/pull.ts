@@ -58,6 +58,7 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
   // Without rows to replace every part counts at once: a first pull goes on where it broke off.
   const replacing = unnamed.size > 0
   const watermark = await lastPulledAt(database, owner)
+  let sentDeletions: SentPush['deleted'] = {}
   let sent = await database.getValue<SentPush>(sentPushKey(owner))
 
   let since = whole ? 0 : watermark
@@ -78,10 +79,11 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
     any ||= !isEmpty(answer)
     const isNews = any || answer.time !== watermark
     if (!isNews && !sent && !replacing && complete) return false
+    if (answer.pushed) sentDeletions = sent?.deleted ?? {}
     await database.write(async (writer) => {
       // Without a word about it, sending it again does no harm.
       if (sent) await settlePush(writer, owner, sent, answer.pushed === true)
-      await storeAnswer(writer, owner, answer, lost)
+      await storeAnswer(writer, owner, answer, { lost, sentDeletions })
       for (const [table, ids] of unnamed) {
         for (const { id } of answer.rows[table] ?? []) ids.delete(id)
       }

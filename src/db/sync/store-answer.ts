@@ -1,4 +1,5 @@
-import type { SyncAnswer, SyncRow } from '@/types/sync'
+import type { ByTable, SyncAnswer, SyncRow } from '@/types/sync'
+import { forgetDeleted, rememberDeletedElsewhere } from '../imported-rows'
 import { inList } from '../json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
@@ -28,20 +29,30 @@ async function storeRows<T extends TableName>(
     return [mergeRow(table, present, pulled, lost)]
   })
   await writer.put(table, rows, 'INSERT OR REPLACE')
+  await forgetDeleted(
+    writer,
+    owner,
+    rows.map(({ id }) => id),
+  )
 }
 
-/** Brings a part of a pull into the tables. Local changes win value by value, deletions always. */
+/**
+ * Brings a part of a pull into the tables. Local changes win value by value, deletions always, except
+ * those that this device has sent itself: an import may have brought the rows back since.
+ */
 export async function storeAnswer(
   writer: Writer,
   owner: string,
   { rows, deleted }: SyncAnswer,
-  lost: boolean,
+  { lost, sentDeletions = {} }: { lost: boolean; sentDeletions?: ByTable<string> },
 ): Promise<void> {
   for (const table of TABLE_NAMES) {
     const { [table]: given = [] } = rows
-    const { [table]: ids = [] } = deleted
+    const own = new Set(sentDeletions[table])
+    const ids = (deleted[table] ?? []).filter((id) => !own.has(id))
     if (given.length > 0) await storeRows(writer, owner, table, given, lost)
     if (ids.length === 0) continue
+    await rememberDeletedElsewhere(writer, owner, ids)
     await writer.run(
       `DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`,
       [owner, JSON.stringify(ids)],

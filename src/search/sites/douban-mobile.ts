@@ -56,7 +56,14 @@ async function request(address: string, headers: Headers = {}): Promise<string> 
   }
 }
 
-async function requestWithRetry(address: string, headers?: Headers): Promise<string> {
+/** Waits before the next try; an import shows it, for it may take a while. */
+type Wait = (ms: number) => Promise<void>
+
+async function requestWithRetry(
+  address: string,
+  headers?: Headers,
+  wait: Wait = sleep,
+): Promise<string> {
   for (let retry = 0; ; retry += 1) {
     try {
       return await request(address, headers)
@@ -64,13 +71,17 @@ async function requestWithRetry(address: string, headers?: Headers): Promise<str
       const status = error instanceof DoubanRequestError ? error.status : undefined
       const refused = status === 403 || status === 429
       if (retry === RETRIES || (status !== undefined && !refused)) throw error
-      await sleep(refused ? REFUSED_PAUSE_MS * 2 ** retry : NETWORK_PAUSE_MS)
+      await wait(refused ? REFUSED_PAUSE_MS * 2 ** retry : NETWORK_PAUSE_MS)
     }
   }
 }
 
-async function requestJSON(address: string, headers: Headers): Promise<Record<string, unknown>> {
-  const text = await requestWithRetry(address, headers)
+async function requestJSON(
+  address: string,
+  headers: Headers,
+  wait?: Wait,
+): Promise<Record<string, unknown>> {
+  const text = await requestWithRetry(address, headers, wait)
   try {
     return fieldsOf(JSON.parse(text))
   } catch {
@@ -81,11 +92,13 @@ async function requestJSON(address: string, headers: Headers): Promise<Record<st
 const API = `${DOUBAN_MOBILE_BASE}/rexxar/api/v2`
 
 /** What Douban shows of a user: `name` among others. */
-export function getDoubanUser(uid: string): Promise<Record<string, unknown>> {
+export function getDoubanUser(uid: string, wait?: Wait): Promise<Record<string, unknown>> {
   const id = encodeURIComponent(uid)
-  return requestJSON(`${API}/user/${id}?ck=${DOUBAN_USER_CK}&for_mobile=1`, {
-    Referer: `${DOUBAN_MOBILE_BASE}/people/${id}/collection`,
-  })
+  return requestJSON(
+    `${API}/user/${id}?ck=${DOUBAN_USER_CK}&for_mobile=1`,
+    { Referer: `${DOUBAN_MOBILE_BASE}/people/${id}/collection` },
+    wait,
+  )
 }
 
 /** One page of the works that a user has marked: the list `interests`, and their `total`. */
@@ -95,6 +108,7 @@ export function getDoubanInterests(
   status: DoubanStatus,
   start = 0,
   count = INTERESTS_PAGE_SIZE,
+  wait?: Wait,
 ): Promise<Record<string, unknown>> {
   const id = encodeURIComponent(uid)
   const query = `type=${type}&status=${status}&start=${start}&count=${count}`
@@ -102,12 +116,13 @@ export function getDoubanInterests(
   return requestJSON(
     `${API}/user/${id}/interests?${query}&ck=${DOUBAN_INTERESTS_CK}&for_mobile=1`,
     { Referer: `${DOUBAN_MOBILE_BASE}/people/${id}/${type}/${list}` },
+    wait,
   )
 }
 
 /** The feed of a user's latest marks, as RSS. */
-export const getDoubanRss = (uid: string): Promise<string> =>
-  requestWithRetry(`${DOUBAN_BASE}/feed/people/${encodeURIComponent(uid)}/interests`)
+export const getDoubanRss = (uid: string, wait?: Wait): Promise<string> =>
+  requestWithRetry(`${DOUBAN_BASE}/feed/people/${encodeURIComponent(uid)}/interests`, {}, wait)
 
 /** What Douban knows of a film or series. */
 export async function getDoubanSubjectDetail(id: string): Promise<Record<string, unknown>> {

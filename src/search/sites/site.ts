@@ -47,12 +47,12 @@ export async function attempt<T>(
 /** The parser is loaded with the first page: the app starts without it. */
 export async function readHtml(page: string): Promise<CheerioAPI> {
   if (isTooDeep(page)) throw new TypeError('no page for readers')
-  const { load } = await import('cheerio/slim')
+  const { load } = await import('@/utils/parsers')
   return load(page)
 }
 
 export async function readXml(document: string): Promise<CheerioAPI> {
-  const { load } = await import('cheerio/slim')
+  const { load } = await import('@/utils/parsers')
   return load(document, { xml: true })
 }
 

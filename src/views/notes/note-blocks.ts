@@ -380,7 +380,7 @@ const isBlank = (block: NoteBlock): boolean => 'runs' in block && block.runs.len
 /** What a note's HTML shows; nothing when there is nothing to see. The parser loads with the first note. */
 export async function readNote(html: string, mostNesting?: number): Promise<NoteBlock[]> {
   if (html === '' || isTooDeep(html)) return []
-  const { load } = await import('cheerio/slim')
+  const { load } = await import('@/utils/parsers')
   const [root] = load(html).root()
   const blocks = root ? blocksOf(root, mostNesting) : []
   return blocks.every(isBlank) ? [] : blocks

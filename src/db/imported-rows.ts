@@ -1,0 +1,103 @@
+import { isNameId } from '@/utils/id'
+import { inList } from './json-rows'
+import { columnsOf, type TableName } from './schema'
+import type { NewRow, Writer } from './writer'
+
+// An import makes its rows with ids that follow from their names in the other service, so it would make
+// what the user has deleted again and again. The store keeps the ids of such rows, one under each key.
+
+/** The sign that tells them from random ids: see `isNameId`. */
+const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
+
+const keyOf = (owner: string, id: string): string =>
+  `'user_' || ${owner} || '_deletedImport_' || ${id}`
+
+const asList = (ids: readonly string[]): string | undefined => {
+  const imported = ids.filter(isNameId)
+  return imported.length > 0 ? JSON.stringify(imported) : undefined
+}
+
+/** Before the rows are marked deleted or go. */
+export async function rememberDeleted(
+  writer: Writer,
+  table: TableName,
+  ids: readonly string[],
+): Promise<void> {
+  const list = asList(ids)
+  if (!list) return
+  await writer.run(
+    `INSERT OR IGNORE INTO key_values (key, value)
+     SELECT ${keyOf('owner', 'id')}, 'true' FROM ${table} WHERE id IN ${inList} AND ${IMPORTED('id')}`,
+    [list],
+  )
+}
+
+/** What another device has deleted may never have been here. */
+export async function rememberDeletedElsewhere(
+  writer: Writer,
+  owner: string,
+  ids: readonly string[],
+): Promise<void> {
+  const list = asList(ids)
+  if (!list) return
+  await writer.run(
+    `INSERT OR IGNORE INTO key_values (key, value)
+     SELECT ${keyOf('?', 'value')}, 'true' FROM json_each(?)`,
+    [owner, list],
+  )
+}
+
+/** These rows are there again. */
+export async function forgetDeleted(
+  writer: Writer,
+  owner: string,
+  ids: readonly string[],
+): Promise<void> {
+  const list = asList(ids)
+  if (!list) return
+  await writer.run(
+    `DELETE FROM key_values WHERE key IN (SELECT ${keyOf('?', 'value')} FROM json_each(?))`,
+    [owner, list],
+  )
+}
+
+/** Those among the ids whose rows the user has deleted, here or on another device. */
+export async function deletedAmong(
+  writer: Writer,
+  owner: string,
+  ids: readonly string[],
+): Promise<string[]> {
+  const rows = await writer.all<{ id: string }>(
+    `SELECT given.value AS id FROM json_each(?) AS given
+     WHERE EXISTS (SELECT 1 FROM key_values WHERE key = ${keyOf('?', 'given.value')})`,
+    [JSON.stringify(ids), owner],
+  )
+  return rows.map(({ id }) => id)
+}
+
+/**
+ * New rows of one owner, also in the place of deleted ones whose deletion the server may not know yet.
+ * Fails when a row of such an id is there.
+ */
+export async function insertImported<T extends TableName>(
+  writer: Writer,
+  table: T,
+  owner: string,
+  rows: readonly NewRow<T>[],
+): Promise<void> {
+  const ids = rows.map(({ id }) => id)
+  const among = `id IN ${inList}`
+  const deleted = await writer.all<{ id: string }>(
+    `SELECT id FROM ${table} WHERE _status = 'deleted' AND ${among}`,
+    [JSON.stringify(ids)],
+  )
+  const replaced = JSON.stringify(deleted.map(({ id }) => id))
+  if (deleted.length > 0) await writer.run(`DELETE FROM ${table} WHERE ${among}`, [replaced])
+  await writer.insert(table, rows)
+  if (deleted.length > 0) {
+    // A sync may be sending the row's former state just now, after which it would count as sent.
+    const columns = Object.keys(columnsOf(table)).join(',')
+    await writer.run(`UPDATE ${table} SET _changed = ? WHERE ${among}`, [columns, replaced])
+  }
+  await forgetDeleted(writer, owner, ids)
+}

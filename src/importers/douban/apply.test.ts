@@ -1,0 +1,134 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { Database } from '@/db/database'
+import { addItems, databaseWith, ME } from '@/db/test-database'
+import { ImportRows } from '../rows'
+import { applyDoubanEntries, doubanFeedId, doubanItemId } from './apply'
+import { mapInterestToEntry } from './entries'
+
+const counters = () => ({ added: 0, updated: 0, skipped: 0, feedsAdded: 0 })
+
+const interest = (id: string, more: object = {}) =>
+  mapInterestToEntry(
+    {
+      status: 'done',
+      create_time: '2024-05-01 20:15:00',
+      comment: ' 好看\r\n\n <b> & "c" ',
+      rating: { value: 4, max: 5 },
+      subject: {
+        id,
+        title: `Book ${id}`,
+        author: ['A'],
+        press: ['P', 'Q'],
+        pubdate: ['2020-1'],
+        pages: ['320页', '1'],
+        pic: { large: 'https://img.example/s/s12345.jpg' },
+      },
+      ...more,
+    },
+    'book',
+  )
+
+let database: Database
+beforeEach(async () => {
+  database = await databaseWith()
+})
+
+async function bring(
+  entries: (ReturnType<typeof interest> | null)[],
+  { restores = false, skipComments = false } = {},
+) {
+  const counts = counters()
+  const list = entries.filter((entry) => entry !== null)
+  await database.write(async (writer) => {
+    const rows = new ImportRows(writer, ME, restores)
+    await applyDoubanEntries(rows, list, counts, { skipComments })
+    await rows.flush()
+  })
+  return Object.values(counts).join(' ')
+}
+
+const sendAll = () =>
+  database.write(async (writer) => {
+    for (const table of ['user_items', 'feeds']) {
+      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted'`, [])
+      await writer.run(`UPDATE ${table} SET _status = 'synced', _changed = ''`, [])
+    }
+  })
+const unsent = () =>
+  database.raw(`SELECT id FROM user_items WHERE _status != 'synced'
+                UNION SELECT id FROM feeds WHERE _status != 'synced'`)
+
+it('makes works and notes once; the same marks again leave nothing to send', async () => {
+  expect(await bring([interest('1'), interest('2', { status: 'mark', comment: ' \n ' })])).toBe(
+    '2 0 0 1',
+  )
+  const item = await database.get('user_items').find(doubanItemId('1', ME))
+  expect(item.toPureData()).toMatchObject({
+    did: '1',
+    origin: 'douban',
+    title: 'Book 1',
+    author: ['A'],
+    publisher: 'P',
+    image: 's12345.jpg',
+    thumb: 40,
+    stime: '2024-05-01T12:15:00.000Z',
+    timeInfo: [{ stime: '2024-05-01T12:15:00.000Z', etime: '2024-05-01T12:15:00.000Z' }],
+  })
+  const note = await database.get('feeds').find(doubanFeedId('1', ME))
+  expect([note.userItemId, note.content, note.contentJSON, note.feedType]).toEqual([
+    item.id,
+    '好看\n<b> & "c"',
+    '<p>好看</p><p>&lt;b&gt; &amp; &quot;c&quot;</p>',
+    1,
+  ])
+  await sendAll()
+  expect(await bring([interest('1'), interest('2', { status: 'mark' })])).toBe('0 0 2 1')
+  await sendAll()
+  expect(await bring([interest('1'), interest('2', { status: 'mark' })])).toBe('0 0 2 0')
+  expect(await unsent()).toEqual([])
+})
+
+it('completes a work that is there without touching what the user has set', async () => {
+  await addItems(database, [
+    {
+      did: '1',
+      origin: 'douban',
+      title: 'Mine',
+      thumb: 20,
+      extra: { pubdateEdited: true },
+      time_info: [{ stime: '2024-01-01T00:00:00.000Z', etime: '' }, { stime: 'x' }],
+      stime: Date.parse('2024-01-01'),
+    },
+  ])
+  expect(await bring([interest('1')])).toBe('0 1 0 1')
+  const item = await database.get('user_items').find('item0')
+  expect(item.toPureData()).toMatchObject({
+    title: 'Mine',
+    thumb: 20,
+    pubdate: '',
+    publisher: 'P',
+    stime: '2024-01-01T00:00:00.000Z',
+    etime: '2024-05-01T12:15:00.000Z',
+  })
+  expect(item.timeInfo).toHaveLength(2)
+})
+
+it('leaves out what the user has deleted, until everything is asked for', async () => {
+  await bring([interest('1'), interest('2')])
+  const remove = (table: 'feeds' | 'user_items', id: string) =>
+    database.write((writer) => writer.markDeleted(table, [id]))
+  await remove('feeds', doubanFeedId('1', ME))
+  await remove('feeds', doubanFeedId('2', ME))
+  await remove('user_items', doubanItemId('2', ME))
+  const again = [interest('1'), interest('2')]
+  expect(await bring(again)).toBe('0 0 2 0')
+  await sendAll()
+  expect(await bring(again)).toBe('0 0 2 0')
+  expect(await bring(again, { restores: true, skipComments: true })).toBe('1 0 1 0')
+  expect(await bring(again, { restores: true })).toBe('0 0 2 2')
+})
+
+it('leaves out a work that is too large, with its note, and writes the others', async () => {
+  const large = interest('1', { subject: { id: '1', title: 'x'.repeat(9_000_000) } })
+  expect(await bring([large, interest('2')])).toBe('1 0 1 1')
+})

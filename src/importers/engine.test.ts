@@ -1,0 +1,84 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { databaseWith, ME } from '@/db/test-database'
+import { importSettingAtom } from '@/state/import-settings'
+import { store } from '@/state/store'
+import { userConfigAtom } from '@/state/user-config'
+import { userInfoAtom } from '@/state/user-info'
+import { ImportEngine, type ImportState } from './engine'
+import type { ImportRun } from './run'
+
+type State = ImportState<'working' | 'complete', string>
+
+const IDLE: State = { running: false, stage: 'idle', current: 0, total: 0 }
+
+async function engineOf() {
+  const database = await databaseWith()
+  const engine = new ImportEngine<State>(IDLE)
+  const start = (work: (run: ImportRun) => Promise<string>, kind?: string) =>
+    engine.start(
+      {
+        database,
+        account: 'doubanUserId',
+        kind,
+        first: { stage: 'working' },
+        last: (result) => ({ stage: 'complete', result }),
+      },
+      work,
+    )
+  return { database, engine, start }
+}
+
+beforeEach(async () => {
+  await store.set(userInfoAtom, { uid: ME })
+  await store.set(importSettingAtom, { doubanUserId: 'lin' })
+  store.set(userConfigAtom, { syncedUid: ME, syncStatus: 0 })
+})
+
+it('joins a run of the same kind, and waits for the end of another', async () => {
+  const { engine, start } = await engineOf()
+  const stages: string[] = []
+  engine.subscribe(({ stage, running }) => stages.push(`${stage} ${running}`))
+  const work = vi.fn(async (run: ImportRun) => {
+    await run.wait(1)
+    return run.account
+  })
+  const other = vi.fn(async () => `after ${engine.get().result ?? 'nothing'}`)
+  const runs = [start(work), start(work), start(other, 'other')]
+  expect(await Promise.all(runs)).toEqual(['lin', 'lin', 'after nothing'])
+  expect([work.mock.calls.length, other.mock.calls.length]).toEqual([1, 1])
+  expect(stages).toEqual([
+    'idle false',
+    ...['working true', 'complete false', 'working true', 'complete false'],
+  ])
+})
+
+it.each([
+  ['user', () => store.set(userInfoAtom, { uid: 'other' }), IDLE],
+  [
+    'account',
+    () => store.set(importSettingAtom, { doubanUserId: 'wang' }),
+    { ...IDLE, stage: 'failed', error: expect.any(Error), resumesAt: undefined },
+  ],
+] as const)(
+  'ends when the %s is another, in the middle of a long wait',
+  async (_, change, seen) => {
+    const { database, engine, start } = await engineOf()
+    let waiting = () => {}
+    const isWaiting = new Promise<void>((resolve) => {
+      waiting = resolve
+    })
+    const run = start(async (run) => {
+      waiting()
+      await run.wait(60_000)
+      await run.storeSettings({ doubanLastGuid: 'guid' })
+      return 'done'
+    })
+    await isWaiting
+    expect(engine.get().resumesAt).toBeGreaterThan(Date.now() + 50_000)
+    await change()
+    await expect(run).rejects.toThrow()
+    expect(engine.get()).toEqual(seen)
+    expect(store.get(importSettingAtom).doubanLastGuid).toBe('')
+    await database.close()
+  },
+)
