@@ -17,6 +17,7 @@ import { NOTE_MEASUREMENTS } from './note'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
+import { TICKET_MEASUREMENTS } from './tickets'
 import { TIMELINE_MEASUREMENTS } from './timeline'
 import { WIDGET_MEASUREMENTS } from './widgets'
 
@@ -112,6 +113,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...SHELF_MEASUREMENTS,
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
+  ...TICKET_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

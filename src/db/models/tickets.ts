@@ -4,6 +4,8 @@ import { readObject } from '../columns'
 import { RecordModel } from './record'
 import type { UserItems } from './user-items'
 
+type TicketColumns = Pick<Ticket, 'detail' | 'ticketTime' | 'info'>
+
 /** A ticket stub kept with a record. */
 export class Tickets extends RecordModel<'tickets'> {
   readonly table = 'tickets'
@@ -46,14 +48,24 @@ export class Tickets extends RecordModel<'tickets'> {
     }
   }
 
-  /** The changed ticket, or false when the write failed. */
-  async updateInfo({
-    detail,
-    ticketTime,
-    info,
-  }: Pick<Ticket, 'detail' | 'ticketTime' | 'info'>): Promise<Tickets | false> {
-    const written = await this.tryUpdate({ detail, ticket_time: ticketTime, info })
-    return written && this.database.get('tickets').find(this.id)
+  /**
+   * The changed ticket, or false when the write failed. A function gets the ticket as it is in the
+   * store at that moment; columns that it leaves out stay.
+   */
+  async updateInfo(
+    change: TicketColumns | ((now: TicketColumns) => Partial<TicketColumns>),
+  ): Promise<Tickets | false> {
+    try {
+      await this.database.write(async (writer) => {
+        const now = new Tickets(this.database, await writer.find(this.table, this.id))
+        const { detail, ticketTime, info } = typeof change === 'function' ? change(now) : change
+        await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
+      })
+      return await this.database.get('tickets').find(this.id)
+    } catch (error) {
+      console.warn('[tickets update]:', error)
+      return false
+    }
   }
 
   /** Marks the ticket deleted; false when that failed. */

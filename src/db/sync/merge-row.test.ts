@@ -52,3 +52,16 @@ test.each([
   const mine = { ...empty, channel, _status: 'updated' as const, _changed: 'channel', _base }
   expect(mergeRow('user_items', mine, { ...empty, channel: theirs }).channel).toBe(merged)
 })
+
+test('a seat that changed on two devices is one of the two', () => {
+  const ticket = (row: string, seat: string) => JSON.stringify({ row, seat })
+  const mine: Row<'tickets'> = {
+    ...emptyRow('tickets'),
+    info: ticket('5', '13'),
+    _status: 'updated',
+    _changed: 'info',
+    _base: JSON.stringify({ info: ticket('5', '12') }),
+  }
+  const theirs = { ...emptyRow('tickets'), info: ticket('6', '12') }
+  expect(mergeRow('tickets', mine, theirs).info).toBe(ticket('5', '13'))
+})

@@ -53,7 +53,7 @@ const objectMerge =
 const OBJECTS: Record<string, string[][]> = {
   extra: [],
   tickets: [['driveId', 'fileId', 'name', 'size', 'md5', 'idPath', 'filePath']],
-  info: [],
+  info: [['row', 'seat']],
   detail: [],
   ticket_time: [],
   // A channel has a built-in picture or one of its own.

@@ -79,7 +79,6 @@ export function AddForm({
   return (
     <RecordForm
       title={t('record_add_title')}
-      itemId={String(work?.id ?? '')}
       thumb={thumb}
       onThumb={setThumb}
       chosen={{ labels, lists, channels }}

@@ -52,8 +52,8 @@ export function RecordFormPage({ title, onConfirm, children }: PageProps) {
 }
 
 interface Props extends Omit<PageProps, 'children'> {
-  /** Of the work or its record. */
-  itemId: string
+  /** Of the record; a work that has none yet has no tickets either. */
+  itemId?: string
   thumb: number
   onThumb: (thumb: number) => void
   chosen: Required<PickedSettings>
@@ -118,7 +118,7 @@ export function RecordForm({
               testID="record-channels"
             />
           )}
-          {hasRoute('TicketView') && !scanned && (
+          {itemId && hasRoute('TicketView') && !scanned && (
             <SettingRow
               title={t('person_ticket')}
               value={t('search_check')}

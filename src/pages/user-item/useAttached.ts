@@ -1,12 +1,11 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { ofKind } from '@/db/of-kind'
 import { containsValue } from '@/db/sql-builder'
-import { toPureTickets } from '@/db/tickets'
 import type { Feed, Ticket, UserLabel } from '@/types/record'
-import { useDatabase } from '@/views/database-context'
 import type { UserChannels } from '@/views/records/record-channels'
 import { useUserChannels } from '@/views/records/useUserChannels'
 import { useRows } from '@/views/useRows'
+import { useTickets } from '@/views/useTickets'
 
 export interface Attached {
   channels: UserChannels
@@ -28,7 +27,7 @@ export function useAttached(id: string): Attached | undefined {
   const lists = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
   const collected = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const notes = useRows('feeds', (query) => query.where('user_item_id', '=', id), id)
-  const tickets = useItemTickets(id)
+  const tickets = useTickets((query) => query.where('user_item_id', '=', id), id)
   return useMemo(
     () =>
       lists &&
@@ -43,22 +42,4 @@ export function useAttached(id: string): Attached | undefined {
       },
     [channels, lists, collected, notes, tickets],
   )
-}
-
-function useItemTickets(id: string): Ticket[] | undefined {
-  const database = useDatabase()
-  const rows = useRows('tickets', (query) => query.where('user_item_id', '=', id), id)
-  const [tickets, setTickets] = useState<Ticket[]>()
-  const [failure, setFailure] = useState<unknown>(null)
-  useEffect(() => {
-    if (!rows) return
-    let live = true
-    toPureTickets(database, rows).then((list) => live && setTickets(list), setFailure)
-    return () => {
-      live = false
-    }
-  }, [database, rows])
-  // The nearest error screen tells the user.
-  if (failure) throw failure
-  return tickets
 }

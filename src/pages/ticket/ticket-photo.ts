@@ -1,0 +1,37 @@
+import { t } from '@/i18n/i18n'
+import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
+import type { PickedImage } from '@/platform/picked-image'
+import { uploadPhoto } from '@/services/storage'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
+import { showMsg } from '@/utils/toast'
+
+function signedIn(): string {
+  const { uid } = store.get(userInfoAtom)
+  if (!uid) showMsg(t('login_only'))
+  return uid
+}
+
+/** A picture from the photo library; null when there is none, which the user knows then. */
+export async function pickTicketPhoto(): Promise<PickedImage | null> {
+  if (!signedIn()) return null
+  try {
+    return await SelectPictureWithPermission({ mediaType: 'photo', compressImageQuality: 0.8 })
+  } catch (error) {
+    if (!isExplained(error)) showMsg('图片选取失败')
+    return null
+  }
+}
+
+/** Answers the photo's address; empty after a failure, which the user has been told. */
+export async function uploadTicketPhoto(picture: PickedImage): Promise<string> {
+  const uid = signedIn()
+  if (!uid) return ''
+  try {
+    return (await uploadPhoto(uid, picture, 'ticket')).image
+  } catch (error) {
+    console.warn('[ticket photo]:', error)
+    showMsg('图片上传失败，请稍后重试')
+    return ''
+  }
+}
