@@ -1,9 +1,9 @@
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { ScanBadge } from '@/kit/camera/ScanBadge'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
-import { Text } from '@/kit/Text'
 import type { PickedImage } from '@/platform/picked-image'
 import { createStyles } from '@/theme/styles'
 import type { ScanTab } from './ScannerTabs'
@@ -24,7 +24,6 @@ export function ScannerControls({ tab, photo, onCapture, onCancel, onConfirm }: 
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const hint = tab === 'code' && <Text style={styles.hint}>{t('scan_msg')}</Text>
   if (photo) {
     return (
       <View style={[styles.area, styles.covering, { paddingBottom: bottom + 16 }]}>
@@ -40,7 +39,7 @@ export function ScannerControls({ tab, photo, onCapture, onCancel, onConfirm }: 
           onCancel={onCancel}
           onConfirm={() => onConfirm(photo)}
         />
-        {hint}
+        {tab === 'code' && <ScanBadge text={t('scan_msg')} testID="scanner-hint" />}
       </View>
     )
   }
@@ -56,12 +55,14 @@ export function ScannerControls({ tab, photo, onCapture, onCancel, onConfirm }: 
           <View style={styles.disc} />
         </Press>
       )}
-      {hint || <Text style={styles.hint}>{t('ticket_scan_hint')}</Text>}
+      <ScanBadge text={t(tab === 'code' ? 'scan_msg' : 'ticket_scan_hint')} testID="scanner-hint" />
     </View>
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const EDGE = 'rgba(0,0,0,0.45)'
+
+const useStyles = createStyles(() => ({
   area: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', gap: 16, paddingBottom: 16 },
   covering: { backgroundColor: '#000' },
   photo: { flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' },
@@ -72,15 +73,16 @@ const useStyles = createStyles(({ fonts }) => ({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(255,255,255,0.2)',
+    // The dark edges show it over white paper.
+    borderWidth: 1,
+    borderColor: EDGE,
   },
-  disc: { width: 70, height: 70, borderRadius: 35, backgroundColor: 'rgba(255,255,255,0.8)' },
-  hint: {
-    ...fonts.subtitle,
-    paddingHorizontal: 24,
-    color: '#fff',
-    textAlign: 'center',
-    textShadowColor: 'rgba(0,0,0,0.6)',
-    textShadowOffset: { width: 0, height: 1 },
-    textShadowRadius: 3,
+  disc: {
+    width: 70,
+    height: 70,
+    borderRadius: 35,
+    borderWidth: 2,
+    borderColor: EDGE,
+    backgroundColor: 'rgba(255,255,255,0.8)',
   },
 }))

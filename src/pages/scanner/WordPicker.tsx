@@ -1,13 +1,14 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { ScanBadge } from '@/kit/camera/ScanBadge'
 import { Image } from '@/kit/Image'
-import { Text } from '@/kit/Text'
+import { Press } from '@/kit/Press'
 import { createStyles } from '@/theme/styles'
 import type { PageText } from './read-photo'
 import { TwoAnswers } from './TwoAnswers'
-import { boxesOf, fitted, type Size, textOfPicked } from './word-boxes'
+import { boxesOf, fitted, lineGap, type Size, textOfPicked } from './word-boxes'
 
 interface Props {
   page: PageText
@@ -29,6 +30,9 @@ export function WordPicker({ page: { path, size, blocks }, onBack, onPick }: Pro
   }
 
   const drawn = frame && fitted(size, frame)
+  const boxes = drawn ? boxesOf(blocks, size, drawn) : []
+  // Lines are low for a finger: each takes its share of the room between them.
+  const room = Math.min(lineGap(boxes) / 4, 4)
   return (
     <View style={[styles.area, { paddingBottom: bottom + 16 }]} testID="word-picker">
       <View
@@ -38,30 +42,35 @@ export function WordPicker({ page: { path, size, blocks }, onBack, onPick }: Pro
         }
       >
         {drawn && <Image source={{ uri: path }} style={[styles.picture, drawn]} />}
-        {drawn &&
-          boxesOf(blocks, size, drawn).map((box, index) => (
-            <Pressable
-              key={index}
-              style={[styles.block, picked.has(index) && styles.picked, box]}
-              onPress={() => toggle(index)}
-              role="checkbox"
-              aria-checked={picked.has(index)}
-              accessibilityLabel={blocks[index]?.words}
-              testID="word-block"
-            />
-          ))}
+        {boxes.map(({ left, top, width, height }, index) => (
+          <Press
+            key={index}
+            style={[
+              styles.block,
+              picked.has(index) && styles.picked,
+              { left: left - room, top: top - room },
+              { width: width + 2 * room, height: height + 2 * room },
+            ]}
+            hitSlop={room}
+            onPress={() => toggle(index)}
+            accessibilityRole="checkbox"
+            aria-checked={picked.has(index)}
+            accessibilityLabel={blocks[index]?.words}
+            testID="word-block"
+          />
+        ))}
       </View>
       <TwoAnswers
         names={[t('back'), t('scan_take_text')]}
         onCancel={onBack}
         onConfirm={() => onPick(textOfPicked(blocks, picked))}
       />
-      <Text style={styles.hint}>{t('scan_msg')}</Text>
+      <ScanBadge text={t('scan_msg')} testID="scanner-hint" />
     </View>
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createStyles(() => ({
   area: { flex: 1, alignItems: 'center', gap: 16, backgroundColor: '#000' },
   frame: { flex: 1, alignSelf: 'stretch' },
   picture: { position: 'absolute' },
@@ -72,5 +81,4 @@ const useStyles = createStyles(({ fonts }) => ({
     backgroundColor: 'rgba(0,0,0,.2)',
   },
   picked: { backgroundColor: 'rgba(31,191,100,.3)' },
-  hint: { ...fonts.subtitle, paddingHorizontal: 24, color: '#fff', textAlign: 'center' },
 }))

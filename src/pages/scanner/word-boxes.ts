@@ -40,6 +40,15 @@ export function boxesOf(blocks: readonly TextBlock[], picture: Size, drawn: Box)
   )
 }
 
+/** The free height between lines that follow one another closest. */
+export function lineGap(boxes: readonly Box[]): number {
+  const gaps = boxes
+    .slice(1)
+    .map(({ top }, i) => top - (boxes[i]?.top ?? 0) - (boxes[i]?.height ?? 0))
+  const free = gaps.filter((gap) => gap > 0)
+  return free.length > 0 ? Math.min(...free) : 0
+}
+
 /** The words of the picked blocks, in reading order; blanks between lines are already in them. */
 export const textOfPicked = (blocks: readonly TextBlock[], picked: ReadonlySet<number>): string =>
   blocks.map(({ words }, index) => (picked.has(index) ? words : '')).join('')

@@ -184,7 +184,7 @@ export function searchDouBanItem(
 
 const ISBN = /^(?:\d{9}[\dXx]|\d{13})$/
 
-export const normalizeIsbnCode = (code: string): string => code.trim().replaceAll('-', '')
+export const normalizeIsbnCode = (code: string): string => code.replaceAll('-', '').trim()
 
 export async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | null> {
   const isbn = normalizeIsbnCode(code)
@@ -200,8 +200,11 @@ export const suggestBooks = (title: string): Promise<SearchHit[]> =>
   attempt('suggestBooks', [], async () => {
     const query = `q=${encodeURIComponent(title)}`
     const answer = await getRawJSON(`${DOUBAN_BOOK_BASE}/j/subject_suggest?${query}`, AS_BROWSER)
-    return listOf(answer).map((entry) => {
-      const book = fieldsOf(entry)
+    // It suggests authors too.
+    const books = listOf(answer)
+      .map(fieldsOf)
+      .filter(({ type }) => type !== 'a')
+    return books.map((book) => {
       const author = textOf(book.author_name)
       return {
         id: textOf(book.id),
