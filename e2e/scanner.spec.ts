@@ -78,21 +78,42 @@ test('lines of a page become a quotation', async ({ app, server }) => {
 
 test('a ticket finds its film and only has to be saved', async ({ app, server }) => {
   await enterWithBook(app, server, 'ticket@example.com')
-  await openScanner(app)
-  await app.getByTestId('scanner-tab-ticket').click()
-  await chooseThing(app, server, '流浪地球2')
-  await app.getByTestId('scanner-confirm').click()
-  const film = app.getByTestId('search-hit').filter({ hasText: '流浪地球2' }).first()
-  await film.click({ timeout: 20_000 })
+  await app.getByTestId('tab-search').click()
+  const scanTicket = async (name: string) => {
+    await app.getByTestId('search-scan').click()
+    await app.getByTestId('scanner-tab-ticket').click()
+    await chooseThing(app, server, name)
+    await app.getByTestId('scanner-confirm').click()
+  }
+  const form = app.getByTestId('ticket-form')
+  const hits = app.getByTestId('search-hit')
+
+  // What is no ticket can be filled in by hand, under its photo.
+  await scanTicket('An English page')
+  await expect(app.getByText('识别失败，请手动填写')).toBeVisible({ timeout: 20_000 })
+  await expect(form.getByTestId('ticket-photo-remove')).toBeVisible()
+  await form.getByTestId('header-back').click()
+
+  // Whoever leaves the search without a film has given the ticket up.
+  await scanTicket('流浪地球2')
+  await expect(hits.first()).toContainText('流浪地球2', { timeout: 20_000 })
+  await app.goBack()
+  await app.getByTestId('search-input').fill('呐喊')
+  await app.getByTestId('search-input').press('Enter')
+  await app.getByTestId('search-own').first().click()
+  await expect(app.getByTestId('item-note')).toBeVisible()
+  await app.goBack()
+
+  await scanTicket('流浪地球2')
+  await hits.first().click({ timeout: 20_000 })
   await app.getByTestId('preview-todo').click()
   await app.getByTestId('record-confirm').click()
   await expect(app.getByTestId('ticket-film')).toContainText('流浪地球2')
   await expect(app.getByTestId('ticket-seat')).toContainText('8排15座')
   await app.getByTestId('ticket-save').click()
   await expect(app.getByText('保存成功')).toBeVisible()
-  // The ticket is done: the next film is only looked at.
+  // The ticket is done: its film is now like any other.
   await app.getByTestId('search-own').filter({ hasText: '流浪地球2' }).first().click()
-  await expect(app.getByTestId('ticket-form')).toHaveCount(0)
   await expect(app.getByTestId('item-tickets')).toHaveText('x 1')
   await app.getByTestId('item-tickets').click()
   const stub = app.getByTestId('ticket-stub').filter({ visible: true })
