@@ -40,6 +40,9 @@ test('pictures of codes lead to books, and a review becomes a note', async ({ ap
   await chooseThing(app, server, '三体, beside an advertisement')
   await expect(title).toHaveText('三体')
   await closePreview()
+  await chooseThing(app, server, '活着', 1)
+  await expect(title).toHaveText('活着')
+  await closePreview()
   await chooseThing(app, server, 'A book that nobody knows')
   await expect(app.getByText('抱歉，暂无匹配数据（ISBN: 9787999999997）')).toBeVisible()
 

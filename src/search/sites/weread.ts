@@ -68,7 +68,7 @@ function readerPage(text: string): { id: string; address: string } | null {
   if (!text.includes('http')) {
     return { id: text, address: `${WEREAD_BASE}${PAGES.reader}/${encodeURIComponent(text)}` }
   }
-  if (!pageAt(text)) return null
+  if (wxReadPageOf(text) !== 'reader') return null
   return { id: text.replace(/\?.*$/s, '').split('/').at(-1) ?? '', address: text }
 }
 
