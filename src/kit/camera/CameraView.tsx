@@ -1,5 +1,5 @@
 import { CameraView as NativeCamera } from 'expo-camera'
-import { type Ref, useImperativeHandle, useRef } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useRef } from 'react'
 import { StyleSheet } from 'react-native'
 import type { Photo } from '@/platform/picked-image'
 import type { CodeKind, SeenCode } from '@/platform/seen-code'
@@ -30,6 +30,10 @@ export function CameraView({ ref, kinds, onCodes, onFailure }: CameraViewProps) 
   const camera = useRef<NativeCamera>(null)
   const ready = useRef(false)
   const seen = useRef<SeenCode[]>([])
+  const report = useRef(onCodes)
+  useEffect(() => {
+    report.current = onCodes
+  }, [onCodes])
 
   useImperativeHandle(ref, () => ({
     async takePicture(quality) {
@@ -45,7 +49,7 @@ export function CameraView({ ref, kinds, onCodes, onFailure }: CameraViewProps) 
       setTimeout(() => {
         const codes = seen.current
         seen.current = []
-        if (camera.current) onCodes(codes)
+        if (camera.current) report.current(codes)
       }, TOGETHER_MS)
     }
     if (!seen.current.some(({ text }) => text === code.text)) seen.current.push(code)

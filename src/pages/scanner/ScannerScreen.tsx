@@ -90,6 +90,8 @@ export function ScannerScreen() {
     })
   }
   const takeSeen = (codes: SeenCode[]) => {
+    // A last frame can come when nothing is looked for any more.
+    if (!scansCodes || busy) return
     const [first, ...others] = inOrder(codes)
     const beside = others.map((code) => code.text)
     if (first && gate.enter(first.text, Date.now(), beside)) void scan(first)
@@ -114,8 +116,8 @@ export function ScannerScreen() {
     const [first] = inOrder(codes)
     // It is shown on purpose, whatever was in view before.
     gate.forget()
-    if (first && gate.enter(first.text, Date.now())) await scan(first)
-    else showMsg(t('scan_no_code'))
+    if (!first) showMsg(t('scan_no_code'))
+    else if (gate.enter(first.text, Date.now())) await scan(first)
   }
   const choosePicture = () =>
     alone(async () => {
