@@ -90,6 +90,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   ResetPassword: { component: later('ResetPasswordScreen') },
   ResetPhone: { component: later('ResetPhoneScreen') },
   ResetWx: { component: later('ResetWxScreen') },
+  Scanner: { component: later('ScannerScreen') },
   ScreenViewSetting: { component: later('ScreenViewSettingScreen') },
   Search: {
     component: later('SearchScreen'),

@@ -1,23 +1,32 @@
 import { onForegroundChange } from './app-state'
 import { closeCamera, openCamera } from './camera.web'
+import { newCanvas } from './canvas.web'
 import { CodeReader } from './code-reader.web'
-import type { SeenCode } from './seen-code'
+import type { Photo } from './picked-image'
+import type { CodeKind, SeenCode } from './seen-code'
 
 const PAUSE_MS = 150
-const FRAME_LENGTHS = [800]
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
+
+export interface CameraUse {
+  /** What to look for now; nothing leaves the frames unread. */
+  kinds: () => readonly CodeKind[]
+  /** Told of the codes in a frame that has some. */
+  report: (codes: SeenCode[]) => void
+  fail: (error: unknown) => void
+}
 
 async function show(
   video: HTMLVideoElement,
   signal: AbortSignal,
-  report: (code: SeenCode) => void,
+  { kinds, report }: CameraUse,
 ): Promise<void> {
   const stream = await openCamera()
-  const reader = new CodeReader()
+  let reader: CodeReader | undefined
   const end = () => {
     closeCamera(stream)
-    reader.end()
+    reader?.end()
     if (video.srcObject === stream) video.srcObject = null
   }
   if (signal.aborted) return end()
@@ -30,8 +39,12 @@ async function show(
       if (stream.getTracks().some(({ readyState }) => readyState === 'ended')) {
         throw new Error('the camera is gone')
       }
-      const text = await reader.read(await createImageBitmap(video), FRAME_LENGTHS)
-      if (text && !signal.aborted) report({ text, format: 'qr' })
+      const wanted = kinds()
+      if (wanted.length > 0) {
+        reader ??= new CodeReader()
+        const codes = await reader.read(await createImageBitmap(video), wanted)
+        if (codes.length > 0 && !signal.aborted) report(codes)
+      }
       await pause()
     }
   } finally {
@@ -40,17 +53,13 @@ async function show(
 }
 
 /** Shows the camera and reports the codes that it sees. It is off while the page is hidden. */
-export function runCamera(
-  video: HTMLVideoElement,
-  report: (code: SeenCode) => void,
-  fail: (error: unknown) => void,
-): () => void {
+export function runCamera(video: HTMLVideoElement, use: CameraUse): () => void {
   let run = new AbortController()
   const start = () => {
     run = new AbortController()
     const { signal } = run
-    show(video, signal, report).catch((error: unknown) => {
-      if (!signal.aborted) fail(error)
+    show(video, signal, use).catch((error: unknown) => {
+      if (!signal.aborted) use.fail(error)
     })
   }
   const stopWatching = onForegroundChange((active) => {
@@ -62,4 +71,25 @@ export function runCamera(
     stopWatching()
     run.abort()
   }
+}
+
+/** A camera's photos are larger than its film, but not every camera and browser takes any. */
+async function photoOf(track: MediaStreamTrack): Promise<Blob | null> {
+  if (!('ImageCapture' in window)) return null
+  return new ImageCapture(track).takePhoto().catch(() => null)
+}
+
+function frameOf(video: HTMLVideoElement): Promise<Blob> {
+  const { canvas, context } = newCanvas(video.videoWidth, video.videoHeight, true)
+  context.drawImage(video, 0, 0)
+  return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 })
+}
+
+/** What the camera sees; null while it shows nothing yet. */
+export async function photograph(video: HTMLVideoElement): Promise<Photo | null> {
+  const stream = video.srcObject instanceof MediaStream ? video.srcObject : null
+  const [track] = stream?.getVideoTracks() ?? []
+  if (!track || video.videoWidth === 0) return null
+  const file = (await photoOf(track)) ?? (await frameOf(video))
+  return { path: URL.createObjectURL(file), filename: 'photo.jpg' }
 }

@@ -1,6 +1,8 @@
 import { Camera } from 'expo-camera'
 import { onForegroundChange } from './app-state'
-import type { CameraPermission, CodeKind, SeenCode } from './seen-code'
+import type { CameraPermission } from './seen-code'
+
+export { findCodes } from './picture-codes'
 
 interface Answer {
   granted: boolean
@@ -34,12 +36,3 @@ export const requestCamera = async (): Promise<CameraPermission> =>
 
 /** Whether a picture of a code has to do where no camera can be held to the code itself. */
 export const needsPictures = false
-
-/** The first code in a picture. */
-export async function findCode(
-  picture: string,
-  kinds: readonly CodeKind[],
-): Promise<SeenCode | null> {
-  const [code] = await Camera.scanFromURLAsync(picture, [...kinds])
-  return code ? { text: code.data, format: code.type } : null
-}

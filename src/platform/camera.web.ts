@@ -2,10 +2,10 @@ import { CodeReader } from './code-reader.web'
 import { files } from './files'
 import type { CameraPermission, CodeKind, SeenCode } from './seen-code'
 
-/** The back camera, where there are several. */
+/** The back camera, where there are several. Small print needs many pixels. */
 export const openCamera = (): Promise<MediaStream> =>
   navigator.mediaDevices.getUserMedia({
-    video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
+    video: { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } },
   })
 
 export function closeCamera(stream: MediaStream): void {
@@ -50,19 +50,13 @@ export async function requestCamera(): Promise<CameraPermission> {
 
 export const needsPictures = true
 
-const PICTURE_LENGTHS = [1600, 800, 400]
-
-export async function findCode(
-  path: string,
-  _kinds: readonly CodeKind[],
-): Promise<SeenCode | null> {
+export async function findCodes(path: string, kinds: readonly CodeKind[]): Promise<SeenCode[]> {
   const file = new Blob([await files.readBytes(path)])
   const picture = await createImageBitmap(file).catch(() => null)
-  if (!picture) return null
+  if (!picture) return []
   const reader = new CodeReader()
   try {
-    const text = await reader.read(picture, PICTURE_LENGTHS)
-    return text ? { text, format: 'qr' } : null
+    return await reader.read(picture, kinds)
   } finally {
     reader.end()
   }

@@ -1,4 +1,5 @@
-import type { Reading } from './code-thread.web'
+import type { Found, Reading } from './code-thread.web'
+import type { SeenCode } from './seen-code'
 
 /** Reads one picture after the other, apart from the page. */
 export class CodeReader {
@@ -13,13 +14,14 @@ export class CodeReader {
     }
   }
 
-  read(picture: ImageBitmap, lengths: Reading['lengths']): Promise<string | null> {
+  /** All codes in a picture. */
+  read(picture: ImageBitmap, kinds: Reading['kinds']): Promise<SeenCode[]> {
     return new Promise((resolve, reject) => {
       const fail = () => reject(new Error('the code could not be read'))
       if (this.broken) return fail()
-      this.thread.onmessage = ({ data }: MessageEvent<string | null>) => resolve(data)
+      this.thread.onmessage = ({ data }: MessageEvent<Found>) => (data ? resolve(data) : fail())
       this.thread.onerror = fail
-      this.thread.postMessage({ picture, lengths } satisfies Reading, [picture])
+      this.thread.postMessage({ picture, kinds } satisfies Reading, [picture])
     })
   }
 

@@ -51,6 +51,9 @@ const base64 = (file: Blob): Promise<string> =>
     reader.readAsDataURL(file)
   })
 
+export const readBase64 = async (path: string): Promise<string> =>
+  base64(new Blob([await files.readBytes(path)]))
+
 /** Only an element of the page reads drawings, and it runs no scripts in them. */
 async function decodeDrawing(file: Blob): Promise<ImageBitmap> {
   const element = new Image()

@@ -1,4 +1,4 @@
-/** What a camera can look for. Browsers read QR codes only. */
+/** What a camera can look for. */
 export type CodeKind = 'qr' | 'ean13' | 'ean8' | 'upc_a' | 'upc_e'
 
 export interface SeenCode {

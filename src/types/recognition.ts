@@ -17,3 +17,30 @@ export interface MovieTicketRecognition {
   movieLanguage?: string
   time?: string
 }
+
+/** A review at WeRead, with its book as the catalogue knows it. */
+export interface WxReadReviewInfo {
+  item: {
+    did: string
+    type: 1
+    title: string
+    subtitle: string
+    publisher: string
+    author: string[]
+    translator: string
+    pubdate: string
+    /** The cover's bare file name, and its whole address. */
+    image: string
+    pic: string
+    /** When the book was looked up, as ISO text. */
+    stime: string
+  }
+  feed: {
+    nickname: string
+    content: string
+    /** The passage that the review is about; often empty. */
+    quote: string
+    /** Milliseconds; 0 when unknown. */
+    stime: number
+  }
+}

@@ -1,4 +1,5 @@
 import type { IconName } from '@/constants/icon-name'
+import type { WxReadReviewInfo } from '@/types/recognition'
 import type { PreviewWork } from '@/types/search'
 
 /** Draws one of the overlays; the shell mounts it once and it registers itself here. */
@@ -139,6 +140,16 @@ export interface ItemDetailShowOptions {
 
 /** Previews a work that the user does not keep yet. */
 export const ItemDetail = overlayHandle<ItemDetailShowOptions>()
+
+interface WxReadFeedOptions extends WxReadReviewInfo {
+  /** Told when the review has become a note. */
+  onSave?: () => void
+  /** Told when the dialog closes, also before an import. */
+  close?: () => void
+}
+
+/** Shows a review found at WeRead and takes it into the record as a note. */
+export const WxReadFeed = overlayHandle<WxReadFeedOptions>()
 
 /** Asks for the consent to the policies; its answers belong to whoever draws it. */
 export const PolicyDialog = overlayHandle<void>()

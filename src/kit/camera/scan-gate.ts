@@ -16,20 +16,24 @@ const AWAY_MS = 2000
  */
 export class ScanGate {
   private running = false
-  private last = ''
-  private seenAt = 0
+  /** When the codes that have had their turn were last in view. */
+  private readonly seenAt = new Map<string, number>()
 
-  /** The ticket to ask the server for; null when there is nothing to do. */
-  enter(text: string, now: number): string | null {
-    const ticket = readTicket(text)
-    if (!ticket) return null
-    const inView = ticket === this.last && now - this.seenAt < AWAY_MS
-    if (ticket === this.last) this.seenAt = now
-    if (this.running || inView) return null
+  /**
+   * The code to ask for, or null when there is nothing to do. Of several in view only the first can be
+   * asked for; the others have had their turn with it.
+   */
+  enter(code: string, now: number, beside: readonly string[] = []): string | null {
+    const inView = [code, ...beside]
+    const seenAt = this.seenAt.get(code)
+    const isNew = seenAt === undefined || now - seenAt >= AWAY_MS
+    const asks = isNew && !this.running
+    for (const each of inView) {
+      if (asks || this.seenAt.has(each)) this.seenAt.set(each, now)
+    }
+    if (!asks) return null
     this.running = true
-    this.last = ticket
-    this.seenAt = now
-    return ticket
+    return code
   }
 
   /** The request has failed, and the user knows. */
@@ -39,6 +43,11 @@ export class ScanGate {
 
   /** The next code is shown on purpose, whichever it is. */
   forget(): void {
-    this.last = ''
+    this.seenAt.clear()
+  }
+
+  /** Nothing was looked at for a while: what was in view then still is. */
+  wake(now: number): void {
+    for (const code of this.seenAt.keys()) this.seenAt.set(code, now)
   }
 }

@@ -17,12 +17,16 @@ export function useCameraPermission() {
     [],
   )
 
-  /** Asks the system. One that had refused for good leaves it to its settings. */
-  const ask = async () => {
+  const request = async (): Promise<boolean> => {
     const answer = await requestCamera()
     setPermission(answer)
-    if (answer !== 'refused' || permission === 'ask') return
+    return answer !== 'refused'
+  }
+
+  /** Asks the system. One that had refused for good leaves it to its settings. */
+  const ask = async () => {
+    if ((await request()) || permission === 'ask') return
     if (!(await openAppSettings())) showMsg(t('permission_camera_blocked'))
   }
-  return { permission, ask }
+  return { permission, ask, request }
 }

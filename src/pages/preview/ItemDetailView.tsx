@@ -5,8 +5,8 @@ import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
+import { ItemDetailOverlayHeader } from '@/views/ItemDetailOverlayHeader'
 import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
-import { ItemDetailOverlayHeader } from './ItemDetailOverlayHeader'
 
 interface Showing {
   /** Each call of `show` begins anew, also for the same work. */

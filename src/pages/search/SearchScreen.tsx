@@ -1,5 +1,4 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -10,7 +9,7 @@ import { IconButton } from '@/kit/IconButton'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import type { SearchBarRef } from '@/kit/SearchBar'
 import { UserAvatar } from '@/kit/UserAvatar'
-import { SearchContext, scanTicketAtom } from '@/state/hand-over'
+import { SearchContext } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import type { SearchHit } from '@/types/search'
@@ -28,6 +27,7 @@ import { type SearchMode, USERS } from './search-mode'
 import { isUser, rowKey, type SearchRow } from './search-rows'
 import { useDiscover } from './useDiscover'
 import { useRecommendations } from './useRecommendations'
+import { useScannedTicket } from './useScannedTicket'
 import { useSearch } from './useSearch'
 import { useSpokenCount } from './useSpokenCount'
 
@@ -47,9 +47,9 @@ export function SearchScreen() {
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
   const initialQuery = useRoute<RouteProp<RootParams, 'Search'>>().params?.initialQuery ?? ''
-  const scanned = useAtomValue(scanTicketAtom)
+  const scanned = useScannedTicket()
   const [mode, setMode] = useState<SearchMode>(() =>
-    initialQuery ? COMMON.MOVIE : SearchContext.current,
+    initialQuery || scanned ? COMMON.MOVIE : SearchContext.current,
   )
   const field = useRef<SearchBarRef>(null)
   /** Typing must not draw the list anew. */

@@ -5,7 +5,7 @@ import {
   DOUBAN_MOVIE_BASE,
   DOUBAN_MUSIC_BASE,
 } from '@/constants/sites'
-import { getRaw } from '@/services/client'
+import { getRaw, getRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { toMillis } from '@/utils/days'
@@ -184,7 +184,7 @@ export function searchDouBanItem(
 
 const ISBN = /^(?:\d{9}[\dXx]|\d{13})$/
 
-export const normalizeIsbnCode = (code: string): string => code.trim().replaceAll('-', '')
+export const normalizeIsbnCode = (code: string): string => code.replaceAll('-', '').trim()
 
 export async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | null> {
   const isbn = normalizeIsbnCode(code)
@@ -194,6 +194,32 @@ export async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | 
     return text ? parseDouBanBookPage(await readHtml(text), text) : null
   })
 }
+
+/** The books that the site suggests for a title, with whole addresses of covers. */
+export const suggestBooks = (title: string): Promise<SearchHit[]> =>
+  attempt('suggestBooks', [], async () => {
+    const query = `q=${encodeURIComponent(title)}`
+    const answer = await getRawJSON(`${DOUBAN_BOOK_BASE}/j/subject_suggest?${query}`, AS_BROWSER)
+    // It suggests authors too.
+    const books = listOf(answer)
+      .map(fieldsOf)
+      .filter(({ type }) => type !== 'a')
+    return books.map((book) => {
+      const author = textOf(book.author_name)
+      return {
+        id: textOf(book.id),
+        title: textOf(book.title),
+        subtitle: textOf(book.sub_title),
+        publisher: textOf(book.publisher),
+        author: author ? [author] : [],
+        image: textOf(book.pic) || textOf(book.img),
+        translator: '',
+        pubdate: textOf(book.year),
+        type: COMMON.BOOK,
+        origin: 'douban',
+      }
+    })
+  })
 
 const LABELS: [label: string, type: ItemType][] = [
   ['[电影]', COMMON.MOVIE],

@@ -1,8 +1,11 @@
 import { COMMON } from '@/constants/common'
 import { WEREAD_BASE } from '@/constants/sites'
 import { get, getRaw } from '@/services/client'
+import type { WxReadReviewInfo } from '@/types/recognition'
 import type { SearchHit } from '@/types/search'
 import { textOf } from '@/utils/text'
+import { suggestBooks } from './douban'
+import { lastSegment } from './douban-pages'
 import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, withHeaders } from './site'
 
 const MOST_HITS = 5
@@ -43,16 +46,34 @@ export async function searchWxReadItem(keyword: string, page = 1): Promise<Searc
   })
 }
 
-/** Where a book can be read; null for a link that leads elsewhere, which a scanned code may do. */
+const PAGES = { review: '/wrpage/book/review', reader: '/web/appreader' } as const
+
+/** The site's page to which a text leads; null for all others, which a scanned code may hold. */
+function pageAt(text: string): URL | null {
+  if (!URL.canParse(text)) return null
+  const address = new URL(text)
+  const isHere = /^https?:$/.test(address.protocol) && address.host === new URL(WEREAD_BASE).host
+  return isHere ? address : null
+}
+
+/** What a scanned text leads to at WeRead, if it does. */
+export function wxReadPageOf(text: string): keyof typeof PAGES | null {
+  const path = pageAt(text)?.pathname
+  if (path?.startsWith(PAGES.review)) return 'review'
+  return path?.startsWith(PAGES.reader) ? 'reader' : null
+}
+
+/** Where a book can be read; null for a link that leads elsewhere. */
 function readerPage(text: string): { id: string; address: string } | null {
   if (!text.includes('http')) {
-    return { id: text, address: `${WEREAD_BASE}/web/appreader/${encodeURIComponent(text)}` }
+    return { id: text, address: `${WEREAD_BASE}${PAGES.reader}/${encodeURIComponent(text)}` }
   }
-  if (!URL.canParse(text)) return null
-  const { protocol, host } = new URL(text)
-  if (!/^https?:$/.test(protocol) || host !== new URL(WEREAD_BASE).host) return null
+  if (wxReadPageOf(text) !== 'reader') return null
   return { id: text.replace(/\?.*$/s, '').split('/').at(-1) ?? '', address: text }
 }
+
+/** Notes on the edition stand in brackets. */
+const withoutEdition = (title: string): string => title.replace(/[(（].*[)）]/, '')
 
 /** One book by its id or by a link to its reader page. */
 export async function getWxReadItem(idOrLink: string): Promise<SearchHit | null> {
@@ -75,12 +96,70 @@ export async function getWxReadItem(idOrLink: string): Promise<SearchHit | null>
     return {
       ...BOOK,
       id: `wx${page.id}`,
-      // Notes on the edition stand in brackets.
-      title: title.replace(/[(（].*[)）]/, ''),
+      title: withoutEdition(title),
       publisher: told('出版社'),
       author: [$('.bookInfo_author_container').text().trim()],
       image: $('a.bookInfo_cover>img').first().attr('src') ?? '',
       pubdate: told('出版时间'),
+    }
+  })
+}
+
+const REVIEW_TIME = /(\d{1,2})月(\d{1,2})日\s*(\d{1,2}):(\d{1,2})/
+
+/** The last moment before `now` that a time without a year can mean; 0 when it means none. */
+export function readReviewTime(text: string, now = new Date()): number {
+  const [month = 0, day = 0, hour = 0, minute = 0] =
+    REVIEW_TIME.exec(text)?.slice(1).map(Number) ?? []
+  // A leap day can be eight years back.
+  for (let year = now.getFullYear(); year >= now.getFullYear() - 8; year--) {
+    const time = new Date(year, month - 1, day, hour, minute)
+    if (time <= now && time.getMonth() === month - 1 && time.getDate() === day) return Number(time)
+  }
+  return 0
+}
+
+/** The book of a review, by its title and the line under it, which names the author. */
+async function findReviewedBook(title: string, credits: string) {
+  // A page without a title, such as one for robots, would fit every book.
+  if (!title) return null
+  const fits = ({ author }: SearchHit) => !author?.length || author.some((a) => a.includes(credits))
+  const book = (await suggestBooks(title)).find((hit) => hit.title.includes(title) && fits(hit))
+  return book ? { ...book, author: book.author?.length ? book.author : [credits] } : null
+}
+
+/** A review with its book; null when the page cannot be read or no book fits. */
+export async function getWxReadReviewInfo(link: string): Promise<WxReadReviewInfo | null> {
+  if (wxReadPageOf(link) !== 'review') return null
+  return attempt('GetWxReadReviewInfo', null, async () => {
+    const page = await getRaw(link, AS_BROWSER)
+    if (page === null) return null
+    const $ = await readHtml(page)
+    const read = (selector: string) => $(selector).text().trim()
+    const title = withoutEdition(read('.book_title')).trim()
+    const book = await findReviewedBook(title, read('.book_description'))
+    if (!book) return null
+    const { id, image, subtitle = '', publisher = '', translator = '', pubdate = '' } = book
+    return {
+      item: {
+        did: String(id),
+        type: COMMON.BOOK,
+        title: book.title,
+        subtitle,
+        publisher,
+        author: book.author,
+        translator,
+        pubdate,
+        image: lastSegment(image),
+        pic: image,
+        stime: new Date().toISOString(),
+      },
+      feed: {
+        nickname: read('.wr_userInfo_name'),
+        content: read('.content'),
+        quote: read('.quote_text'),
+        stime: readReviewTime(read('.wr_feedMeta_date span')),
+      },
     }
   })
 }

@@ -12,7 +12,7 @@ import { ScanFrame } from '@/kit/camera/ScanFrame'
 import { readTicket, ScanGate } from '@/kit/camera/scan-gate'
 import { useCameraPermission } from '@/kit/camera/useCameraPermission'
 import { useScreenTitle } from '@/kit/useScreenTitle'
-import { findCode, needsPictures } from '@/platform/camera'
+import { findCodes, needsPictures } from '@/platform/camera'
 import { pickPhotos } from '@/platform/photos'
 import type { CodeKind, SeenCode } from '@/platform/seen-code'
 import { scanQrTicket } from '@/services/qr-sign-in'
@@ -24,6 +24,9 @@ import { showMsg } from '@/utils/toast'
 import { getErrorMessage } from './scan-failure'
 
 const KINDS: readonly CodeKind[] = ['qr']
+
+const ticketIn = (codes: readonly SeenCode[]): string | null =>
+  codes.map(({ text }) => readTicket(text)).find((ticket) => ticket !== null) ?? null
 
 /** Reads the sign-in code that another device shows. */
 export function QrScanScreen() {
@@ -38,9 +41,9 @@ export function QrScanScreen() {
   const [busy, setBusy] = useState(false)
   const [failed, setFailed] = useState(false)
 
-  const handleScan = async ({ text }: Pick<SeenCode, 'text'>) => {
-    const ticket = gate.enter(text, Date.now())
-    if (ticket === null) return
+  const handleScan = async (seen: string | null) => {
+    const ticket = seen && gate.enter(seen, Date.now())
+    if (!ticket) return
     setBusy(true)
     try {
       const { client_ip, client_ua, expires_in } = await scanQrTicket(ticket)
@@ -71,10 +74,10 @@ export function QrScanScreen() {
     if (!photo) return
     setBusy(true)
     try {
-      const code = await findCode(photo.path, KINDS)
-      if (code && readTicket(code.text)) {
+      const ticket = ticketIn(await findCodes(photo.path, KINDS))
+      if (ticket) {
         gate.forget()
-        await handleScan(code)
+        await handleScan(ticket)
       } else showMsg(t('qr_scan_no_code'))
     } catch (error) {
       console.warn('[QR picture]:', error)
@@ -102,7 +105,11 @@ export function QrScanScreen() {
     <View style={styles.page} testID="qr-scan">
       {onTop && <CommonStatusBar content="light" />}
       {onTop && usable && (
-        <CameraView kinds={KINDS} onCode={handleScan} onFailure={() => setFailed(true)} />
+        <CameraView
+          kinds={KINDS}
+          onCodes={(codes) => handleScan(ticketIn(codes))}
+          onFailure={() => setFailed(true)}
+        />
       )}
       <View
         style={[

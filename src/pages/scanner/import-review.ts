@@ -1,0 +1,28 @@
+import type { Database } from '@/db/database'
+import { addUserItemFeed } from '@/db/notes'
+import { getUserItemByDid } from '@/db/user-item-queries'
+import { addUserItem } from '@/db/user-items'
+import type { WxReadReviewInfo } from '@/types/recognition'
+import { escapeHtml } from '@/views/notes/draft-html'
+
+const toHtml = (text: string): string => escapeHtml(text).replaceAll('\n', '<br>')
+
+/** Keeps a review as a note on its book, which becomes a record if it is none. */
+export async function importReview(
+  database: Database,
+  { item, feed }: WxReadReviewInfo,
+): Promise<void> {
+  const { pic: _cover, ...book } = item
+  const [present] = await getUserItemByDid(database, item.did)
+  const id = present?.id ?? (await addUserItem(database, book, 'wx'))
+  const { content, quote, stime } = feed
+  const note = await addUserItemFeed(database, {
+    item: id,
+    content: [content, quote].filter(Boolean).join('\n'),
+    contentJSON: `<p>${toHtml(content)}</p>${quote && `<blockquote>${toHtml(quote)}</blockquote>`}`,
+    feedTime: stime,
+    // Like all notes that come from elsewhere it is shown to nobody until the user wants that.
+    feedType: 1,
+  })
+  if (note === null) throw new Error('the note was not written')
+}

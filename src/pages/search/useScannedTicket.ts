@@ -1,0 +1,31 @@
+import { useFocusEffect, useNavigation } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { useCallback, useRef, useState } from 'react'
+import { scanTicketAtom } from '@/state/hand-over'
+import { store } from '@/state/store'
+
+/** The way from a found film to the form of its ticket; the preview of a film is no screen. */
+const WAY: readonly (string | undefined)[] = ['ItemDetail', 'TicketEdit']
+
+/**
+ * The scanned ticket that waits for its film, if this search is for one. It waits nowhere else: a work
+ * that is tapped or added on another screen has nothing to do with it.
+ */
+export function useScannedTicket() {
+  const navigation = useNavigation()
+  const [own] = useState(() => store.get(scanTicketAtom))
+  const setAside = useRef(false)
+  useFocusEffect(
+    useCallback(() => {
+      if (setAside.current) store.set(scanTicketAtom, own)
+      setAside.current = false
+      return () => {
+        const onTop = navigation.getState()?.routes.at(-1)?.name
+        if (!own || store.get(scanTicketAtom) !== own || WAY.includes(onTop)) return
+        store.set(scanTicketAtom, null)
+        setAside.current = true
+      }
+    }, [navigation, own]),
+  )
+  return useAtomValue(scanTicketAtom)
+}
