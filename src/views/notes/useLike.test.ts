@@ -33,6 +33,25 @@ test('a like shows at once, and a second tap takes it back', async () => {
   ])
 })
 
+test('quick taps reach the server one after the other, and the last one counts', async () => {
+  const sent: string[] = []
+  const answers: (() => void)[] = []
+  const send = (name: string) => (): Promise<void> => {
+    sent.push(name)
+    return new Promise((resolve) => answers.push(resolve))
+  }
+  vi.mocked(likeFeed).mockImplementation(send('like'))
+  vi.mocked(unlikeFeed).mockImplementation(send('unlike'))
+  const taps = [toggleLike(note), toggleLike(note)]
+  expect(shown()).toEqual([false, 4])
+  expect(sent).toEqual(['like'])
+  answers[0]?.()
+  await vi.waitFor(() => expect(sent).toEqual(['like', 'unlike']))
+  answers[1]?.()
+  await Promise.all(taps)
+  expect(shown()).toEqual([false, 4])
+})
+
 test('a failed like leaves everything as it was', async () => {
   vi.mocked(likeFeed).mockRejectedValue(new Error('offline'))
   await toggleLike(note)

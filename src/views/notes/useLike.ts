@@ -11,19 +11,37 @@ type Liked = Pick<ServerFeed, 'id' | 'isLiked' | 'likes_count'>
 export const likesWith = ({ isLiked, likes_count }: Liked, liked: boolean): number =>
   Math.max(likes_count + Number(liked) - Number(isLiked), Number(liked))
 
+/** The notes whose likes each user is changing. */
+const running = new Map<string, Promise<void>>()
+
 /** Likes a note, or takes the like back; it shows at once and goes back when the server fails. */
-export async function toggleLike({ id, isLiked }: Liked): Promise<void> {
+export function toggleLike({ id, isLiked }: Liked): Promise<void> {
   const { uid } = store.get(userInfoAtom)
-  const before = store.get(likeStatusAtom)[id] ?? isLiked
-  const show = (liked: boolean) =>
-    store.set(likeStatusAtom, { ...store.get(likeStatusAtom), [id]: liked })
+  const liked = () => store.get(likeStatusAtom)[id] ?? isLiked
+  const show = (now: boolean) =>
+    store.set(likeStatusAtom, { ...store.get(likeStatusAtom), [id]: now })
+  const before = liked()
   show(!before)
-  try {
-    await (before ? unlikeFeed(id) : likeFeed(id))
-  } catch {
-    // The service has logged it.
-    if (store.get(userInfoAtom).uid === uid) show(before)
+
+  // One request after the other, until the server knows what is shown: of two the later may arrive first.
+  const tell = async () => {
+    let told = before
+    while (store.get(userInfoAtom).uid === uid && liked() !== told) {
+      const now = liked()
+      try {
+        await (now ? likeFeed(id) : unlikeFeed(id))
+        told = now
+      } catch {
+        // The service has logged it.
+        if (store.get(userInfoAtom).uid === uid) show(told)
+        return
+      }
+    }
   }
+  const key = `${uid}/${id}`
+  const work = running.get(key) ?? tell().finally(() => running.delete(key))
+  running.set(key, work)
+  return work
 }
 
 /** Whether the user likes the note, and how many do: the same everywhere at the same time. */
