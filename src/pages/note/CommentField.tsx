@@ -84,7 +84,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     ...fonts.title,
     flex: 1,
     maxHeight: 120,
-    paddingVertical: 12,
+    // Long texts scroll within it, clear of the round corners.
+    marginVertical: 6,
+    paddingVertical: 6,
     paddingHorizontal: 16,
   },
   send: { minHeight: 44 },
