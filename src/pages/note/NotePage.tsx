@@ -215,6 +215,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
       {isPublic && writing ? (
         <Composer
           text={text}
+          target={target}
           placeholder={placeholder}
           onChange={setText}
           onSend={() => {
