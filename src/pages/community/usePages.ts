@@ -40,7 +40,7 @@ export function usePages<T extends { id: string }, C>(
     // The next sight of it is another try.
     if ((!page || page.failed) && from === null) loadedUnder.current = FAILED
     setLoaded((before) => {
-      if (!page) return { ...before, state: 'Failure' }
+      if (!page || (page.failed && from !== null)) return { ...before, state: 'Failure' }
       const state = page.next === null ? 'NoMoreData' : 'CanLoadMore'
       return { ...page, list: from === null ? page.list : append(before.list, page.list), state }
     })
