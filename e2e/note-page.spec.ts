@@ -146,6 +146,11 @@ test('what is typed is lost neither by a bad connection nor by a look elsewhere,
   await leave(page)
   await open()
   await expect(page.getByTestId('comment')).toHaveCount(1)
+
+  await pill.click()
+  await write(app, '再来一条')
+  // Also for screen readers the newest one comes first.
+  await expect(page.getByTestId('comment')).toHaveText([/再来一条/, /没写完/])
 })
 
 test('a comment that stalls gives the page back before long, with its text', async ({

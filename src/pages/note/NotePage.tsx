@@ -102,7 +102,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
     void pages.load()
   }
   const settle = useSettledHeader(list, CLOSED)
-  useReadingOrder(list)
+  useReadingOrder(list, rows.length)
 
   const choose = (next: Section) => {
     setSection(next)
