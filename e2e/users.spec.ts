@@ -157,8 +157,8 @@ test('works of others are previewed, those on the own profile open', async ({ ap
   await expect(app.getByTestId('preview-title')).toHaveText('own乙的书')
   await app.keyboard.press('Escape')
   await expect(app.getByTestId('preview-title')).toHaveCount(0)
-  await app.goBack()
-  await app.goBack()
+  await app.getByTestId('profile').getByTestId('header-back').click()
+  await app.getByTestId('followers').getByTestId('header-back').click()
 
   await app.getByTestId('person-messages').click()
   await app
