@@ -86,6 +86,7 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   await open()
   const answers = page.getByTestId('comment-answer')
   await expect(answers).toContainText('谢谢')
+  await comments.getByTestId('comment-reply').click()
   await answers.getByTestId('comment-reply').click()
   await expect(app.getByTestId('comment-field')).toHaveAttribute('placeholder', /^回复 .+:$/)
   await write(app, '不客气')
@@ -144,6 +145,27 @@ test('what is typed is lost neither by a bad connection nor by a look elsewhere,
   await leave(page)
   await open()
   await expect(page.getByTestId('comment')).toHaveCount(1)
+
+  await pill.click()
+  await write(app, '再来一条')
+  // Also for screen readers the newest one comes first.
+  await expect(page.getByTestId('comment')).toHaveText([/再来一条/, /没写完/])
+})
+
+test('a comment that stalls gives the page back before long, with its text', async ({
+  app,
+  server,
+}) => {
+  const { page, open } = await findNote(app, server, 'stalled')
+  await open()
+  await app.route('**/comments/add', () => {})
+  await app.clock.install()
+  await page.getByTestId('note-page-write').click()
+  await write(app, '慢')
+  await expect(app.getByTestId('loading-overlay')).toBeVisible()
+  await app.clock.runFor(16_000)
+  await expect(app.getByText('发送失败，请重试')).toBeVisible()
+  await expect(page.getByTestId('note-page-write')).toHaveText('慢')
 })
 
 test('an own note shows without the network, a private one to nobody else', async ({

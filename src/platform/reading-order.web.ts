@@ -1,10 +1,13 @@
+/** Not what lies deeper, such as the pictures of a list's header. */
+const ROW = ':scope > * > * > [style*="position: absolute"]'
+
 /**
  * Recycled rows lie in the page in the order in which they were drawn. This puts them as they are
  * seen, for the Tab key and for screen readers.
  */
 export function sortByPlace(list: unknown): void {
   if (!(list instanceof HTMLElement)) return
-  const rows = list.querySelector<HTMLElement>('[style*="position: absolute"]')?.parentElement
+  const rows = list.querySelector(ROW)?.parentElement
   if (!rows) return
   const present = [...rows.children]
   const sorted = present

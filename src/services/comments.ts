@@ -4,6 +4,7 @@ import { CalendarFormatter } from '@/utils/dates'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { countOf, type Members, membersOf } from './members'
 import { askPage } from './pages'
 
@@ -74,11 +75,12 @@ export const addUserItemComment = ({
 }: NewComment): Promise<string | false> =>
   whileLoading(async () => {
     const reply = replyToComment ? { replyToUser, replyToComment } : {}
-    const answer = await post<Envelope<{ commentId?: string }>>('comments/add', {
-      feedId: replyToFeed,
-      content,
-      ...reply,
-    }).catch(() => null)
+    const body = { feedId: replyToFeed, content, ...reply }
+    const answer = await post<Envelope<{ commentId?: string }>>(
+      'comments/add',
+      body,
+      AT_A_FORM,
+    ).catch(() => null)
     const id = answer?.code === 200 && textOf(answer.data?.commentId)
     showMsg(id ? '发送成功' : textOf(answer?.msg) || '发送失败，请重试')
     return id || false
@@ -87,6 +89,6 @@ export const addUserItemComment = ({
 /** How many comments are gone with it; false when the server has not removed it. */
 export async function deleteComment(commentId: string, feedId: string): Promise<number | false> {
   const path = `comments/${encodeURIComponent(commentId)}?feedId=${encodeURIComponent(feedId)}`
-  const answer = await del<Envelope<{ deleted?: number }>>(path).catch(() => null)
+  const answer = await del<Envelope<{ deleted?: number }>>(path, AT_A_FORM).catch(() => null)
   return answer?.code === 200 ? countOf(answer.data?.deleted, 1) : false
 }

@@ -5,6 +5,7 @@ import type { LabelRef } from '@/types/record'
 import type { Envelope, ServerFeed } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { del, get, post, type Query } from './client'
+import { AT_A_FORM } from './exchange'
 import { countOf, type Members } from './members'
 import { askList, askPage, askSeqPage } from './pages'
 import { readServerFeed } from './server-feed'
@@ -129,4 +130,7 @@ export const uploadComplaint = ({
   /** The author, where known. */
   user?: string
 }): Promise<unknown> =>
-  succeed('uploadComplaint', post('user/upload_complaint', { ...complaint, category: type }))
+  succeed(
+    'uploadComplaint',
+    post('user/upload_complaint', { ...complaint, category: type }, AT_A_FORM),
+  )

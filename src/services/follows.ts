@@ -7,6 +7,7 @@ import { headCount } from '@/utils/numbers'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { type Members, membersOf } from './members'
 import { askList } from './pages'
 import { currentSession, writeUserInfo } from './session'
@@ -46,19 +47,19 @@ const change = (
 const followPath = (uid: string): string => `user/follow/${encodeURIComponent(uid)}`
 
 export const setFollow = (uid: string): Promise<boolean> =>
-  change(() => post(followPath(uid)), 'followee', 1, {
+  change(() => post(followPath(uid), {}, AT_A_FORM), 'followee', 1, {
     done: '已关注',
     failed: '关注失败，请重试',
   })
 
 export const setUnFollow = (uid: string): Promise<boolean> =>
-  change(() => del(followPath(uid)), 'followee', -1, {
+  change(() => del(followPath(uid), AT_A_FORM), 'followee', -1, {
     done: '已取关',
     failed: '取关失败，请重试',
   })
 
 export const removeFollower = (uid: string): Promise<boolean> =>
-  change(() => del(`user/follower/${encodeURIComponent(uid)}`), 'follower', -1, {
+  change(() => del(`user/follower/${encodeURIComponent(uid)}`, AT_A_FORM), 'follower', -1, {
     done: '已移除',
     failed: '移除失败，请重试',
   })

@@ -41,6 +41,12 @@ export async function askSeqPage<T>(
   query: Query,
   read: (row: Members) => T,
 ): Promise<SeqPage<T>> {
-  const { list, nextSeqId, hasMore } = membersOf(await ask(path, query))
-  return { list: listOf(list).map(read), nextSeqId: countOf(nextSeqId), hasMore: hasMore === true }
+  const data = await ask(path, query)
+  const { list, nextSeqId, hasMore } = membersOf(data)
+  return {
+    list: listOf(list).map(read),
+    nextSeqId: countOf(nextSeqId),
+    hasMore: hasMore === true,
+    ...(data === null && { failed: true }),
+  }
 }

@@ -40,6 +40,7 @@ export interface SeqPage<T> {
   list: T[]
   nextSeqId: number
   hasMore: boolean
+  failed?: boolean
 }
 
 /** A user as the server names them inside other things. */

@@ -53,7 +53,7 @@ export function RefreshListView<T>({
   const rows = data?.length ?? 0
   const { loads, take } = useLoads({ state, onHeaderRefresh, onFooterRefresh })
   const watch = useEndWatch(list, rows, () => take({ type: 'end' }))
-  useReadingOrder(list)
+  useReadingOrder(list, data)
   const refreshing = loads.running?.part === 'header'
   const waitsForFirst = rows === 0 && refreshing && loads.running?.byOwner
 

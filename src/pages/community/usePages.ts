@@ -5,6 +5,8 @@ export interface Page<T, C> {
   list: readonly T[]
   /** Where the next page begins; null after the last one. */
   next: C | null
+  /** There is nothing because the server has not answered. */
+  failed?: boolean
 }
 
 interface Loaded<T, C> extends Page<T, C> {
@@ -36,9 +38,9 @@ export function usePages<T extends { id: string }, C>(
     const page = await ask(from).catch(() => null)
     if (turn !== latest.current) return
     // The next sight of it is another try.
-    if (!page && from === null) loadedUnder.current = FAILED
+    if ((!page || page.failed) && from === null) loadedUnder.current = FAILED
     setLoaded((before) => {
-      if (!page) return { ...before, state: 'Failure' }
+      if (!page || (page.failed && from !== null)) return { ...before, state: 'Failure' }
       const state = page.next === null ? 'NoMoreData' : 'CanLoadMore'
       return { ...page, list: from === null ? page.list : append(before.list, page.list), state }
     })

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react'
-import { View } from 'react-native'
+import type { ReactNode, Ref } from 'react'
+import { type TextInput, View } from 'react-native'
 import { Button } from '@/kit/Button'
 import { Input } from '@/kit/Input'
 import { createStyles } from '@/theme/styles'
@@ -12,6 +12,7 @@ export interface CommentFieldProps {
   /** What the return key does; without it, it begins a new line. */
   onReturn?: () => void
   autoFocus?: boolean
+  inputRef?: Ref<TextInput>
   /** At the end of the field. */
   children?: ReactNode
 }
@@ -26,6 +27,7 @@ export function CommentField({
   onSend,
   onReturn,
   autoFocus = false,
+  inputRef,
   children,
 }: CommentFieldProps) {
   const styles = useStyles()
@@ -33,6 +35,7 @@ export function CommentField({
     <View style={styles.row}>
       <View style={styles.box}>
         <Input
+          ref={inputRef}
           style={[styles.input, GROWS]}
           value={text}
           onChangeText={onChange}
@@ -84,7 +87,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     ...fonts.title,
     flex: 1,
     maxHeight: 120,
-    paddingVertical: 12,
+    // Long texts scroll within it, clear of the round corners.
+    marginVertical: 6,
+    paddingVertical: 6,
     paddingHorizontal: 16,
   },
   send: { minHeight: 44 },

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { View } from 'react-native'
+import { type TextInput, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
@@ -7,8 +7,10 @@ import { useStanding } from '@/kit/useStanding'
 import { onLeave } from '@/platform/leave'
 import { createStyles, useTheme } from '@/theme/styles'
 import { CommentField, type CommentFieldProps } from './CommentField'
+import type { ReplyTarget } from './threads'
 
-interface Props extends Omit<CommentFieldProps, 'children' | 'autoFocus'> {
+interface Props extends Omit<CommentFieldProps, 'children' | 'autoFocus' | 'inputRef'> {
+  target: ReplyTarget | null
   /** The user turns to something else. */
   onClose: () => void
   /** Answers nobody any more; missing without a target. */
@@ -16,7 +18,7 @@ interface Props extends Omit<CommentFieldProps, 'children' | 'autoFocus'> {
 }
 
 /** The field for a comment above the keyboard; it goes with the keyboard. */
-export function Composer({ onClose, onCancelReply, ...field }: Props) {
+export function Composer({ target, onClose, onCancelReply, ...field }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -24,6 +26,11 @@ export function Composer({ onClose, onCancelReply, ...field }: Props) {
   const stands = useStanding(true, null)
   const close = useEffectEvent(onClose)
   useEffect(() => onLeave(area.current, () => close()), [])
+
+  const input = useRef<TextInput>(null)
+  // Who turns to another comment in the list goes on writing.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: at every new target
+  useEffect(() => input.current?.focus(), [target])
   return (
     <View
       ref={area}
@@ -37,7 +44,7 @@ export function Composer({ onClose, onCancelReply, ...field }: Props) {
           if (!show) onClose()
         }}
       >
-        <CommentField {...field} onReturn={field.onSend} autoFocus>
+        <CommentField {...field} onReturn={field.onSend} inputRef={input} autoFocus>
           {onCancelReply && (
             <IconButton
               name="close-circle"

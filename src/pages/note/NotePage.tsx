@@ -107,7 +107,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
     void pages.load()
   }
   const settle = useSettledHeader(list, CLOSED)
-  useReadingOrder(list)
+  useReadingOrder(list, rows.length)
 
   const choose = (next: Section) => {
     setSection(next)
@@ -215,6 +215,7 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
       {isPublic && writing ? (
         <Composer
           text={text}
+          target={target}
           placeholder={placeholder}
           onChange={setText}
           onSend={() => {

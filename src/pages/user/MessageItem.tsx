@@ -114,7 +114,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingHorizontal: 10,
     paddingVertical: 8,
     borderRadius: 6,
-    backgroundColor: colors.entryInner,
+    backgroundColor: colors.background,
   },
   quoteText: { ...fonts.subtitle, color: colors.quietText },
 }))

@@ -28,7 +28,8 @@ export function FollowTimelineScreen({ inSight, ref }: CommunityPageProps) {
       from === null ? getFollowCompletions() : NONE,
     ])
     if (completed) setCompletions(completed)
-    return { list: page.list, next: page.hasMore ? page.nextSeqId : null }
+    const { hasMore, nextSeqId } = page
+    return { ...page, next: hasMore ? nextSeqId : null }
   }
   const version = useAtomValue(followVersionAtom)
   const notes = usePages(ask, { inSight, version })
