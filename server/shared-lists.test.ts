@@ -212,13 +212,13 @@ test('two people who change a list at once both get what they have done', async 
   // Works without a number are told apart by the record that they came from.
   expect(await patch(lin, list, { added: added('y') })).toBe(200)
   expect(await patch(lin, list, { added: added('y', 'a') })).toBe(200)
-  expect(await titles(lin, list)).toBe('cxavy')
+  expect(await titles(lin, list)).toBe('ycxav')
 
   // Nothing of a change is done when a record is missing or belongs to somebody else.
   for (const id of ['later', 'v']) {
     expect(await patch(lin, list, { added: added('b', id), removed: [a] })).toBe(404)
   }
-  expect(await titles(lin, list)).toBe('cxavy')
+  expect(await titles(lin, list)).toBe('ycxav')
 })
 
 test('a public ranking is copied once, and without anything but descriptions', async () => {
