@@ -1,18 +1,33 @@
+import type { ComponentProps } from 'react'
 import { Image } from '@/kit/Image'
-import { createStyles } from '@/theme/styles'
 
+/** Enough for titles that are printed large on covers. */
 const BLUR = 24
-/** What a blurred picture loses of its colour around it. */
-const EDGE = 2 * BLUR
 
-/** A blurred cover that fills the box around it, which must cut off what lies outside. */
-export function BlurredCover({ uri }: { uri: string }) {
-  const styles = useStyles()
-  return (
-    <Image source={{ uri }} blurRadius={BLUR} cachePolicy="memory-disk" style={styles.picture} />
-  )
+interface Props extends Pick<ComponentProps<typeof Image>, 'contentPosition' | 'lazy' | 'onError'> {
+  uri: string
+  radius?: number
 }
 
-const useStyles = createStyles(() => ({
-  picture: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
-}))
+/** A blurred picture that fills the box around it, which must cut off what lies outside. */
+export function BlurredPicture({ uri, radius = BLUR, ...props }: Props) {
+  // The blur thins out at the picture's edges.
+  const edge = -2 * radius
+  return (
+    <Image
+      {...props}
+      source={{ uri }}
+      blurRadius={radius}
+      cachePolicy="memory-disk"
+      style={{
+        position: 'absolute',
+        top: edge,
+        left: edge,
+        right: edge,
+        bottom: edge,
+        // Until it is there, the box shows its own ground.
+        backgroundColor: 'transparent',
+      }}
+    />
+  )
+}
