@@ -36,7 +36,7 @@ export function usePagedList<T, C>(
     // The next sight of it is another try.
     if ((!page || page.failed) && from === null) loadedUnder.current = FAILED
     setLoaded((before) => {
-      if (!page) return { ...before, state: 'Failure' }
+      if (!page || (page.failed && from !== null)) return { ...before, state: 'Failure' }
       const shown = from === null ? [] : before.list
       const there = page.list.filter((row) => !removed.current.has(idOf(row)))
       return {
