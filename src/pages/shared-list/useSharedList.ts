@@ -46,10 +46,24 @@ export function useSharedList(listId: string) {
       if (isLast()) setShown(null)
     }
   }
+  /** A sync can change the user's own records while the list is looked at. */
+  const follow = async (): Promise<void> => {
+    if (!shown) return
+    const { detail } = shown
+    try {
+      const progress = await readProgress(database, uid, detail.progress)
+      setShown((now) => (now?.detail === detail ? { detail, progress } : now))
+    } catch (error) {
+      if (!database.closed) console.warn('[shared list]:', error)
+    }
+  }
   const begin = useEffectEvent(load)
+  const look = useEffectEvent(follow)
   useEffect(() => {
-    if (focused) void begin()
-  }, [focused])
+    if (!focused) return
+    void begin()
+    return database.onChange(['user_items'], () => void look())
+  }, [database, focused])
 
   return { uid, shown, load }
 }
