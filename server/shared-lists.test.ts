@@ -214,11 +214,16 @@ test('two people who change a list at once both get what they have done', async 
   expect(await patch(lin, list, { added: added('y', 'a') })).toBe(200)
   expect(await titles(lin, list)).toBe('ycxav')
 
+  // A record can be linked to another work; its own is added all the same.
+  await lin.ask(`shared-lists/${list}/items/${c}/mapping`, { userItemId: 'b' })
+  expect(await patch(lin, list, { added: added('b') })).toBe(200)
+  expect(await titles(lin, list)).toBe('bycxav')
+
   // Nothing of a change is done when a record is missing or belongs to somebody else.
   for (const id of ['later', 'v']) {
     expect(await patch(lin, list, { added: added('b', id), removed: [a] })).toBe(404)
   }
-  expect(await titles(lin, list)).toBe('ycxav')
+  expect(await titles(lin, list)).toBe('bycxav')
 })
 
 test('a public ranking is copied once, and without anything but descriptions', async () => {

@@ -187,7 +187,8 @@ export class SharedWorks {
         )
         .map(({ record, item }) => [record, item]),
     )
-    const others = [...known].filter(([record]) => !linked.has(record))
+    // Only works without a number are recognised by their record: it may stand for another work, too.
+    const others = [...known].filter(([record, { work }]) => work.did || !linked.has(record))
     const ids = this.insert(
       list,
       others.map(([, { work }]) => work),
