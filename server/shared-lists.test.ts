@@ -226,6 +226,19 @@ test('two people who change a list at once both get what they have done', async 
   expect(await titles(lin, list)).toBe('bycxav')
 })
 
+test('a film and a series may share a number, which a film of an unknown kind has as well', async () => {
+  const { users, list } = await startList()
+  const [lin] = users
+  const film = (id: string, mediaType?: string) =>
+    work(id, { did: '7', origin: 'tmdb', tickets: JSON.stringify({ mediaType }) })
+  await push(lin, { user_items: [film('d', 'movie'), film('e'), film('f', 'tv')] })
+  for (const userItemId of ['d', 'e', 'f']) {
+    const added = [{ clientKey: 'new_1', userItemId }]
+    expect(await patch(lin, list, { added })).toBe(200)
+  }
+  expect(await titles(lin, list)).toBe('fdabc')
+})
+
 test('a public ranking is copied once, and without anything but descriptions', async () => {
   const { users } = await startCommunity('lin', 'wu')
   const [lin, wu] = users
