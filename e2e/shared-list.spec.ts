@@ -158,12 +158,12 @@ test('two people fill a list, follow each other in it, and part', async ({
   await other.getByTestId('link-search-clear').click()
   await candidates.click()
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
+  await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
   await changeElsewhere(server, 'guest@list.example', {
     user_items: [{ id: rowId(guest, 0), ...progress(6) }],
   })
   await returnToApp(other)
   await expect(stateOf(other, '三体')).toHaveText('进行中6/10')
-  await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
 
   // A preview that is left links nothing; one from which the work is added does.
   await stateOf(other, '活着').click()

@@ -46,8 +46,12 @@ export function useSharedList(listId: string) {
       if (isLast()) setShown(null)
     }
   }
+  const begin = useEffectEvent(load)
+  useEffect(() => {
+    if (focused) void begin()
+  }, [focused])
   /** A sync can change the user's own records while the list is looked at. */
-  const follow = async (): Promise<void> => {
+  const follow = useEffectEvent(async (): Promise<void> => {
     if (!shown) return
     const { detail } = shown
     try {
@@ -56,13 +60,9 @@ export function useSharedList(listId: string) {
     } catch (error) {
       if (!database.closed) console.warn('[shared list]:', error)
     }
-  }
-  const begin = useEffectEvent(load)
-  const look = useEffectEvent(follow)
+  })
   useEffect(() => {
-    if (!focused) return
-    void begin()
-    return database.onChange(['user_items'], () => void look())
+    if (focused) return database.onChange(['user_items'], () => void follow())
   }, [database, focused])
 
   return { uid, shown, load }
