@@ -1,6 +1,7 @@
 import type { Browser, Locator, Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 interface Work {
   did: string
@@ -13,18 +14,18 @@ interface Work {
 
 const STARTED = Date.parse('2026-03-01T04:00:00.000Z')
 const ended = { stime: STARTED, etime: STARTED }
-/** Four of ten chapters. */
-const halfWay = {
+/** So many of ten chapters. */
+const progress = (step: number) => ({
   stime: STARTED,
   time_info: JSON.stringify([
     {
       stime: new Date(STARTED).toISOString(),
       total: 10,
       unit: '章',
-      stepInfo: [{ step: 4, time: new Date(STARTED).toISOString() }],
+      stepInfo: [{ step, time: new Date(STARTED).toISOString() }],
     },
   ]),
-}
+})
 
 /** An account with these works, and a note on the first one. */
 async function person(server: Server, email: string, nickname: string, works: Work[]) {
@@ -91,7 +92,7 @@ test('two people fill a list, follow each other in it, and part', async ({
   const mine = titles.map((title, did) => ({ did: `${did}`, title, ...(did === 0 && ended) }))
   await person(server, 'owner@list.example', '阿青', mine)
   const guest = await person(server, 'guest@list.example', '小白', [
-    { did: '0', title: '三体', ...halfWay },
+    { did: '0', title: '三体', ...progress(4) },
     { did: '77', title: '城南旧事' },
   ])
 
@@ -158,6 +159,11 @@ test('two people fill a list, follow each other in it, and part', async ({
   await candidates.click()
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
+  await changeElsewhere(server, 'guest@list.example', {
+    user_items: [{ id: rowId(guest, 0), ...progress(6) }],
+  })
+  await returnToApp(other)
+  await expect(stateOf(other, '三体')).toHaveText('进行中6/10')
 
   // A preview that is left links nothing; one from which the work is added does.
   await stateOf(other, '活着').click()
@@ -180,7 +186,7 @@ test('two people fill a list, follow each other in it, and part', async ({
   await expect(app.getByTestId('member-overall')).toHaveText([/阿青创建者1\/3/, /小白0\/3/])
   await leaveSheet(app, 'overall-dialog')
   await work(app, '三体').getByTestId('shared-list-open').click()
-  await expect(app.getByTestId('member-progress')).toHaveText([/阿青已完成/, /小白进行中.*4\/10/])
+  await expect(app.getByTestId('member-progress')).toHaveText([/阿青已完成/, /小白进行中.*6\/10/])
   await app.getByTestId('head-tab-feeds').click()
   const notes = app.getByTestId('item-note')
   await expect(notes).toHaveCount(2)

@@ -3,7 +3,7 @@ import { mergeOrder } from './list-order.js'
 
 test.each([
   ['a given order', 'abc', '', 'cab', 'cab'],
-  ['no order, with new works at the end', 'abc', 'no', '', 'abcno'],
+  ['no order, with new works at the top', 'abc', 'no', '', 'noabc'],
   ['new works in their places', 'abc', 'no', 'nacob', 'nacob'],
   ['an unknown work at the end', 'abcx', 'n', 'ncba', 'ncbax'],
   ['an unknown work at the top', 'xabc', 'n', 'cban', 'xcban'],

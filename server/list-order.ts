@@ -1,6 +1,7 @@
 /**
  * Puts the order that somebody has given to a list onto the list as it is by now. Works that they did
  * not know keep their place: behind as many of the others as before. What is gone meanwhile stays gone.
+ * New works without a place go first, where the page that added them shows them.
  */
 export function mergeOrder(
   present: readonly string[],
@@ -16,5 +17,5 @@ export function mergeOrder(
     // New works go along with the one that follows them.
     return wanted.splice(0, wanted.findIndex((other) => before.has(other)) + 1)
   })
-  return [...merged, ...wanted, ...added.filter((id) => !known.has(id))]
+  return [...added.filter((id) => !known.has(id)), ...merged, ...wanted]
 }

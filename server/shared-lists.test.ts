@@ -212,13 +212,31 @@ test('two people who change a list at once both get what they have done', async 
   // Works without a number are told apart by the record that they came from.
   expect(await patch(lin, list, { added: added('y') })).toBe(200)
   expect(await patch(lin, list, { added: added('y', 'a') })).toBe(200)
-  expect(await titles(lin, list)).toBe('cxavy')
+  expect(await titles(lin, list)).toBe('ycxav')
+
+  // A record can be linked to another work; its own is added all the same.
+  await lin.ask(`shared-lists/${list}/items/${c}/mapping`, { userItemId: 'b' })
+  expect(await patch(lin, list, { added: added('b') })).toBe(200)
+  expect(await titles(lin, list)).toBe('bycxav')
 
   // Nothing of a change is done when a record is missing or belongs to somebody else.
   for (const id of ['later', 'v']) {
     expect(await patch(lin, list, { added: added('b', id), removed: [a] })).toBe(404)
   }
-  expect(await titles(lin, list)).toBe('cxavy')
+  expect(await titles(lin, list)).toBe('bycxav')
+})
+
+test('a film and a series may share a number, which a film of an unknown kind has as well', async () => {
+  const { users, list } = await startList()
+  const [lin] = users
+  const film = (id: string, mediaType?: string) =>
+    work(id, { did: '7', origin: 'tmdb', tickets: JSON.stringify({ mediaType }) })
+  await push(lin, { user_items: [film('d', 'movie'), film('e'), film('f', 'tv')] })
+  for (const userItemId of ['d', 'e', 'f']) {
+    const added = [{ clientKey: 'new_1', userItemId }]
+    expect(await patch(lin, list, { added })).toBe(200)
+  }
+  expect(await titles(lin, list)).toBe('fdabc')
 })
 
 test('a public ranking is copied once, and without anything but descriptions', async () => {

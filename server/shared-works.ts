@@ -3,6 +3,7 @@ import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
+import { isSameWork } from '@/utils/media-type'
 import { build, type Database } from './database.js'
 import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { Limiter } from './limiter.js'
@@ -84,10 +85,6 @@ function itemOf(list: string, place: number, work: NotedWork) {
   }
 }
 
-/** Films and series may share a number. What has none is like nothing else. */
-const keyOf = ({ did, origin, mediaType }: NotedWork): string =>
-  did ? `${origin} ${mediaType ?? ''} ${did}` : newId()
-
 /** The works of shared lists and how far the members are. Who may do what is settled before. */
 export class SharedWorks {
   private readonly db: Database
@@ -124,35 +121,28 @@ export class SharedWorks {
     return new Map(rows.map((row) => [row.id, { etime: row.etime, work: workOf(row) }]))
   }
 
-  private keysOf(list: string): Map<string, string> {
-    const items = build
-      .selectFrom('shared_items')
-      .select([
-        'id',
-        'did',
-        'origin',
-        sql<NotedWork['mediaType']>`info ->> '$.mediaType'`.as('media'),
-      ])
-      .where('list', '=', list)
-    return new Map(
-      this.db
-        .all(items)
-        .map(({ id, did, origin, media }) => [keyOf({ did, origin, mediaType: media }), id]),
-    )
+  /** What the works are recognised by. */
+  private numbersOf(list: string) {
+    const media = sql<NotedWork['mediaType'] | null>`info ->> '$.mediaType'`
+    const items = build.selectFrom('shared_items').where('list', '=', list)
+    return this.db
+      .all(items.select(['id', 'did', 'origin', media.as('media')]))
+      .map(({ media, ...item }) => ({ ...item, mediaType: media ?? undefined }))
   }
 
   /** Answers the works' ids in the list, be they new or already there. */
   private insert(list: string, works: readonly NotedWork[]): string[] {
-    const present = this.keysOf(list)
-    let place = this.idsOf(list).length
+    const present = this.numbersOf(list)
+    let place = present.length
     const items: ReturnType<typeof itemOf>[] = []
     const ids = works.map((work) => {
       const item = itemOf(list, place, work)
-      const key = keyOf({ ...work, did: item.did, origin: item.origin })
-      const known = present.get(key)
-      if (known) return known
+      const { id, did, origin } = item
+      const numbered = { id, did, origin, mediaType: work.mediaType }
+      const known = present.find((other) => origin === other.origin && isSameWork(numbered, other))
+      if (known) return known.id
       place++
-      present.set(key, item.id)
+      present.push(numbered)
       items.push(item)
       return item.id
     })
@@ -182,7 +172,8 @@ export class SharedWorks {
         )
         .map(({ record, item }) => [record, item]),
     )
-    const others = [...known].filter(([record]) => !linked.has(record))
+    // Only works without a number are recognised by their record: it may stand for another work, too.
+    const others = [...known].filter(([record, { work }]) => work.did || !linked.has(record))
     const ids = this.insert(
       list,
       others.map(([, { work }]) => work),

@@ -103,6 +103,10 @@ export async function syncInTurn(
     const result = await nmSync(database, owner, replace)
     if (result.success || result.reason !== 'sync_in_progress') return result
     await running?.end
+    // Another call would end the sync of whoever uses the app now.
+    if (running && running.run.owner !== owner) {
+      return { success: false, error: new Error('another user has signed in') }
+    }
   }
 }
 

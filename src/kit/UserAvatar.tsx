@@ -10,6 +10,18 @@ import { Text } from './Text'
 
 export const NO_AVATAR = '#3F618F'
 
+/** An avatar is a picture or a colour; a colour stands in for a picture that is gone. */
+export function useAvatar(avatar: string) {
+  const [broken, setBroken] = useState('')
+  const color = avatar.startsWith('#') ? avatar : NO_AVATAR
+  return {
+    color,
+    /** Empty without one. */
+    picture: avatar === color || avatar === broken ? '' : getAvatarUrl(avatar),
+    onError: () => setBroken(avatar),
+  }
+}
+
 interface UserAvatarProps {
   /** Whose profile a tap opens. */
   id?: string
@@ -35,18 +47,12 @@ export function UserAvatar({
 }: UserAvatarProps) {
   const styles = useStyles()
   const t = useText()
-  const [broken, setBroken] = useState('')
-  const color = avatar?.startsWith('#') ? avatar : NO_AVATAR
-  const picture = avatar && avatar !== color && avatar !== broken ? avatar : ''
+  const { color, picture, onError } = useAvatar(avatar ?? '')
   const disc = { width: size, height: size, borderRadius: size / 2 }
   const content = (
     <>
       {picture ? (
-        <Image
-          source={{ uri: getAvatarUrl(picture) }}
-          style={disc}
-          onError={() => setBroken(picture)}
-        />
+        <Image source={{ uri: picture }} style={disc} onError={onError} />
       ) : (
         <View style={[disc, { backgroundColor: color }]} />
       )}

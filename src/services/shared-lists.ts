@@ -12,6 +12,7 @@ import type {
 } from '@/types/shared-list'
 import { textOf } from '@/utils/text'
 import { del, get, post } from './client'
+import { AT_A_FORM } from './exchange'
 import { listOf, membersOf } from './members'
 import { readDetail, readNote, readSummary } from './shared-list-answers'
 
@@ -34,6 +35,10 @@ async function ask<T>(
   }
 }
 
+/** The user waits for every change. */
+const send = (path: string, body?: object) => post(path, body, AT_A_FORM)
+const remove = (path: string) => del(path, AT_A_FORM)
+
 const nothing = () => undefined
 const readId = (data: unknown): { id: string } => ({ id: textOf(membersOf(data).id) })
 
@@ -54,7 +59,7 @@ const formOf = ({
 }: GivenForm): SharedListForm => ({ title, cover, description, visibility })
 
 export const createSharedList = (form: GivenForm): Promise<SharedListResult<{ id: string }>> =>
-  ask(post('shared-lists', formOf(form)), readId)
+  ask(send('shared-lists', formOf(form)), readId)
 
 /** The same ranking has the same key, and so finds the list that the user has made of it. */
 export const getPublicRankSourceKey = ({ id, title }: Pick<PublicRank, 'id' | 'title'>): string =>
@@ -86,22 +91,22 @@ export const copyPublicRank = (rank: PublicRank): Promise<SharedListResult<{ id:
   )
 
 export const joinSharedList = (code: string): Promise<SharedListResult<{ id: string }>> =>
-  ask(post('shared-lists/join', { code }), readId)
+  ask(send('shared-lists/join', { code }), readId)
 
 export const updateSharedList = (listId: string, form: GivenForm): Promise<SharedListResult> =>
-  ask(post(listPath(listId, 'update'), formOf(form)), nothing)
+  ask(send(listPath(listId, 'update'), formOf(form)), nothing)
 
 /** Deletes the list for all its members. */
 export const dissolveSharedList = (listId: string): Promise<SharedListResult> =>
-  ask(del(listPath(listId)), nothing)
+  ask(remove(listPath(listId)), nothing)
 
 export const leaveSharedList = (listId: string): Promise<SharedListResult> =>
-  ask(post(listPath(listId, 'leave')), nothing)
+  ask(send(listPath(listId, 'leave')), nothing)
 
 export const resetSharedListInvite = (
   listId: string,
 ): Promise<SharedListResult<{ inviteCode: string; inviteExpireAt: string }>> =>
-  ask(post(listPath(listId, 'invite', 'reset')), (data) => {
+  ask(send(listPath(listId, 'invite', 'reset')), (data) => {
     const { inviteCode, inviteExpireAt } = membersOf(data)
     return { inviteCode: textOf(inviteCode), inviteExpireAt: textOf(inviteExpireAt) }
   })
@@ -110,13 +115,13 @@ export const resetSharedListInvite = (
 export const saveSharedListItems = (
   listId: string,
   items: readonly { userItemId: string }[],
-): Promise<SharedListResult> => ask(post(listPath(listId, 'items', 'save'), { items }), nothing)
+): Promise<SharedListResult> => ask(send(listPath(listId, 'items', 'save'), { items }), nothing)
 
 export const patchSharedListItems = (
   listId: string,
   { added = [], removed = [], order = [] }: Partial<SharedListPatch>,
 ): Promise<SharedListResult> =>
-  ask(post(listPath(listId, 'items', 'patch'), { added, removed, order }), nothing)
+  ask(send(listPath(listId, 'items', 'patch'), { added, removed, order }), nothing)
 
 /** The record tells from now on how far the user is with the work. */
 export const setSharedListMapping = (
@@ -124,22 +129,23 @@ export const setSharedListMapping = (
   listItemId: string,
   userItemId: string,
 ): Promise<SharedListResult> =>
-  ask(post(listPath(listId, 'items', listItemId, 'mapping'), { userItemId }), nothing)
+  ask(send(listPath(listId, 'items', listItemId, 'mapping'), { userItemId }), nothing)
 
 export const clearSharedListMapping = (
   listId: string,
   listItemId: string,
-): Promise<SharedListResult> => ask(del(listPath(listId, 'items', listItemId, 'mapping')), nothing)
+): Promise<SharedListResult> =>
+  ask(remove(listPath(listId, 'items', listItemId, 'mapping')), nothing)
 
 export const removeSharedListMember = (listId: string, userId: string): Promise<SharedListResult> =>
-  ask(del(listPath(listId, 'members', userId)), nothing)
+  ask(remove(listPath(listId, 'members', userId)), nothing)
 
 export const updateSharedListMemberRole = (
   listId: string,
   userId: string,
   role: SharedListRole,
 ): Promise<SharedListResult> =>
-  ask(post(listPath(listId, 'members', userId, 'role'), { role }), nothing)
+  ask(send(listPath(listId, 'members', userId, 'role'), { role }), nothing)
 
 /** What members have written about a work of the list. */
 export const getSharedListItemFeeds = (

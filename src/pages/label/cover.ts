@@ -30,4 +30,9 @@ export async function changeCover(database: Database, uid: string, row: Covered)
 }
 
 /** Older versions kept covers as files, and their paths alone. */
-export const coverAddress = (img: string): string => (img.startsWith('/') ? `file://${img}` : img)
+const isFile = (img: string): boolean => img.startsWith('/')
+
+export const coverAddress = (img: string): string => (isFile(img) ? `file://${img}` : img)
+
+/** Nobody else has the files of this device. */
+export const coverForOthers = (img = ''): string => (isFile(img) ? '' : img)

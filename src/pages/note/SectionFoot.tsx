@@ -1,10 +1,10 @@
 import { View } from 'react-native'
 import { ListFoot } from '@/kit/lists/ListFoot'
+import type { Pages } from '@/kit/lists/usePages'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { Section } from './SectionBar'
-import type { Pages } from './usePages'
 
 interface Props {
   section: Section

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { usePages } from '@/kit/lists/usePages'
 import { getComments, getFeedLikes } from '@/services/comments'
 import type { FeedComment, FeedLike } from '@/types/community'
 import { addComment, addPage, noThreads, type ReplyTarget, removeComment } from './threads'
-import { usePages } from './usePages'
 
 const COMMENT = 0
 

@@ -1,30 +1,17 @@
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg'
-import { Image } from '@/kit/Image'
-import { NO_AVATAR } from '@/kit/UserAvatar'
+import { useAvatar } from '@/kit/UserAvatar'
 import { createStyles, useTheme } from '@/theme/styles'
-import { getAvatarUrl } from '@/utils/images'
-
-const BLUR = 24
+import { BlurredPicture } from '@/views/BlurredPicture'
 
 /** The avatar's picture or colour behind the top of the page, fading into the page below. */
 export function Backdrop({ avatar }: { avatar: string }) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const [broken, setBroken] = useState('')
-  const plain = avatar === '' || avatar.startsWith('#') || avatar === broken
-  const color = avatar.startsWith('#') ? avatar : NO_AVATAR
+  const { color, picture, onError } = useAvatar(avatar)
   return (
     <View style={[styles.backdrop, { backgroundColor: color }]} aria-hidden>
-      {!plain && (
-        <Image
-          source={{ uri: getAvatarUrl(avatar) }}
-          style={styles.picture}
-          blurRadius={BLUR}
-          onError={() => setBroken(avatar)}
-        />
-      )}
+      {picture !== '' && <BlurredPicture uri={picture} onError={onError} />}
       <View style={[StyleSheet.absoluteFill, styles.veil]} />
       <Svg width="100%" height="50%" style={styles.fade}>
         <Defs>
@@ -47,14 +34,6 @@ const useStyles = createStyles(({ dark }) => ({
     right: 0,
     height: 400,
     overflow: 'hidden',
-  },
-  // The blur thins out at the picture's edges, which therefore lie outside.
-  picture: {
-    position: 'absolute',
-    top: -2 * BLUR,
-    bottom: -2 * BLUR,
-    left: -2 * BLUR,
-    right: -2 * BLUR,
   },
   // Text in the theme's colour stays legible on it, whatever the picture.
   veil: { backgroundColor: dark ? 'rgba(0,0,0,0.6)' : 'rgba(255,255,255,0.6)' },

@@ -1,14 +1,14 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { createStyles } from '@/theme/styles'
 import { getImageUrl } from '@/utils/images'
-import { BlurredCover } from '@/views/BlurredCover'
+import { BlurredPicture } from '@/views/BlurredPicture'
 
 /** The darkened cover behind the head of a list. */
 export function HeadGround({ cover, style }: { cover: string; style: StyleProp<ViewStyle> }) {
   const styles = useStyles()
   return (
     <View style={[styles.ground, style]} pointerEvents="none" aria-hidden>
-      <BlurredCover uri={getImageUrl({ image: cover })} />
+      <BlurredPicture uri={getImageUrl({ image: cover })} />
       <View style={styles.shade} />
     </View>
   )

@@ -15,21 +15,22 @@ import { navigation } from '@/utils/navigation'
 import { excerpt } from '@/utils/text'
 import { MemberAvatar } from './MemberAvatar'
 import { nameOfMember } from './members'
-import type { ItemNotesState } from './useItemNotes'
+import type { useItemNotes } from './useItemNotes'
 
 interface Props {
-  notes: ItemNotesState
+  notes: ReturnType<typeof useItemNotes>
   members: readonly SharedListMember[]
 }
 
 /** The members' notes on a work of the list. */
-export function ItemNotes({ notes: { status, notes, ...more }, members }: Props) {
+export function ItemNotes({ notes: { state, notes, load }, members }: Props) {
   const styles = useStyles()
   const t = useText()
-  if (status === 'idle' || status === 'loading') return <Loading />
-  if (status === 'failed') {
+  const isFirst = notes.length === 0
+  if (isFirst && (state === 'new' || state === 'loading')) return <Loading />
+  if (isFirst && state === 'failed') {
     return (
-      <Press style={styles.retry} onPress={() => void more.load()} testID="item-notes-retry">
+      <Press style={styles.retry} onPress={() => void load()} testID="item-notes-retry">
         <Text style={styles.quiet}>{t('shared_list_feed_failed')}</Text>
       </Press>
     )
@@ -41,11 +42,11 @@ export function ItemNotes({ notes: { status, notes, ...more }, members }: Props)
       renderItem={({ item }) => (
         <NoteCard note={item} member={members.find(({ userId }) => userId === item.userId)} />
       )}
-      onEndReached={() => void more.loadMore()}
+      onEndReached={isFirst ? undefined : () => void load()}
       onEndReachedThreshold={0.3}
       contentContainerStyle={styles.notes}
       ListEmptyComponent={<EmptyView text={t('shared_list_feed_empty')} />}
-      ListFooterComponent={more.loadingMore ? <Spinner style={styles.more} /> : null}
+      ListFooterComponent={state === 'loading' ? <Spinner style={styles.more} /> : null}
       testID="item-notes"
     />
   )

@@ -62,7 +62,7 @@ function Content({ listId, itemId, members, progressByUser }: ContentProps) {
   ]
   const choose = (index: number) => {
     setTab(index)
-    if (index === 1 && notes.status === 'idle') void notes.load()
+    if (index === 1 && notes.state === 'new') void notes.load()
   }
   return (
     <>

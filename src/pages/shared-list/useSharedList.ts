@@ -50,6 +50,20 @@ export function useSharedList(listId: string) {
   useEffect(() => {
     if (focused) void begin()
   }, [focused])
+  /** A sync can change the user's own records while the list is looked at. */
+  const follow = useEffectEvent(async (): Promise<void> => {
+    if (!shown) return
+    const { detail } = shown
+    try {
+      const progress = await readProgress(database, uid, detail.progress)
+      setShown((now) => (now?.detail === detail ? { detail, progress } : now))
+    } catch (error) {
+      if (!database.closed) console.warn('[shared list]:', error)
+    }
+  })
+  useEffect(() => {
+    if (focused) return database.onChange(['user_items'], () => void follow())
+  }, [database, focused])
 
   return { uid, shown, load }
 }

@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
-import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
 import { Press, type PressProps } from '@/kit/Press'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getRelativeLuminance, normalizeHexColor } from '@/utils/colors'
 import { getItemThumbImage } from '@/utils/images'
+import { BlurredPicture } from '@/views/BlurredPicture'
 import { TicketColorPickerDialog } from './TicketColorPickerDialog'
 import type { TicketForm } from './ticket-form'
 import { bgColors, DEFAULT_BG_COLOR, isPresetColor } from './ticket-looks'
@@ -19,7 +19,6 @@ interface Props extends Ground, Pick<TicketForm, 'film'> {
 }
 
 const RAINBOW = ['#FF3B30', '#FFCC00', '#34C759', '#007AFF', '#AF52DE']
-const BLUR = 8
 
 /** On what the stub is printed: the film's cover, one of five colours, or a colour of one's own. */
 export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
@@ -41,7 +40,7 @@ export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
       >
         {cover !== '' && (
           <>
-            <Image source={{ uri: cover }} style={styles.cover} blurRadius={BLUR} />
+            <BlurredPicture uri={cover} radius={8} />
             <View style={[StyleSheet.absoluteFill, styles.veil]} />
           </>
         )}
@@ -130,13 +129,6 @@ const useStyles = createStyles(({ colors }) => ({
     borderRadius: SIZE / 2,
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
-  },
-  cover: {
-    position: 'absolute',
-    top: -2 * BLUR,
-    bottom: -2 * BLUR,
-    left: -2 * BLUR,
-    right: -2 * BLUR,
   },
   veil: { backgroundColor: 'rgba(0,0,0,0.24)' },
 }))

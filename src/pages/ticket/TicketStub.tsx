@@ -12,6 +12,7 @@ import type { Ticket, TicketDisplay } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { getItemThumbImage } from '@/utils/images'
 import { navigation } from '@/utils/navigation'
+import { BlurredPicture } from '@/views/BlurredPicture'
 import { TicketTear } from './TicketTear'
 import {
   getTicketGradientColors,
@@ -82,13 +83,11 @@ function Stub({ item, onPress, ...ticket }: Omit<TicketDisplay, 'id'> & Opens) {
   )
 }
 
-const BLUR = 24
-
 function CoverGround({ uri }: { uri: string }) {
   const styles = useStyles()
   return (
     <View style={styles.coverGround} aria-hidden>
-      <Image source={{ uri }} style={styles.blurred} blurRadius={BLUR} cachePolicy="memory-disk" />
+      <BlurredPicture uri={uri} />
       <Gradient
         colors={['#000', '#000']}
         opacities={[0.34, 0.56]}
@@ -205,15 +204,6 @@ const useStyles = createStyles(({ fonts }) => ({
     overflow: 'hidden',
   },
   coverGround: { ...StyleSheet.absoluteFill, backgroundColor: '#1C1C1E' },
-  // The blur thins out at the picture's edges, which therefore lie outside.
-  blurred: {
-    position: 'absolute',
-    top: -2 * BLUR,
-    bottom: -2 * BLUR,
-    left: -2 * BLUR,
-    right: -2 * BLUR,
-    backgroundColor: 'transparent',
-  },
   poster: { width: scale(100), height: scale(142), margin: scale(10), borderRadius: scale(8) },
   details: {
     flex: 1,

@@ -8,7 +8,7 @@ import type { UserItem } from '@/types/record'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
 import { clamp } from '@/utils/numbers'
-import { BlurredCover } from '@/views/BlurredCover'
+import { BlurredPicture } from '@/views/BlurredPicture'
 
 type Props = Pick<UserItem, 'image' | 'customImage' | 'type'>
 
@@ -34,7 +34,7 @@ export function CoverBackdrop({ image, customImage, type }: Props) {
     <View style={[styles.cover, { height: shown }]} pointerEvents="none" aria-hidden>
       {image || customImage ? (
         <>
-          <BlurredCover uri={getItemThumbImage({ image, customImage })} />
+          <BlurredPicture uri={getItemThumbImage({ image, customImage })} />
           <Image
             source={{ uri: getImageUrl({ image, customImage, large: true }) }}
             resizeMode="contain"

@@ -11,6 +11,7 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { getImageUrl } from '@/utils/images'
+import { BlurredPicture } from '@/views/BlurredPicture'
 import { detailFont } from './fonts'
 
 interface Props {
@@ -34,15 +35,7 @@ export function DetailHero({ item, genres, subtitle, children }: Props) {
   return (
     <View style={[styles.hero, { minHeight: top + HEIGHT, paddingTop: top + BAR }]}>
       <View style={styles.ground} pointerEvents="none" aria-hidden>
-        {cover !== '' && (
-          <Image
-            source={{ uri: cover }}
-            blurRadius={BLUR}
-            contentPosition="top"
-            cachePolicy="memory-disk"
-            style={styles.blurred}
-          />
-        )}
+        {cover !== '' && <BlurredPicture uri={cover} contentPosition="top" />}
         <Gradient colors={SHADE} locations={SHADE_PLACES} towards="bottom" style={styles.fill} />
         <Gradient
           colors={[colors.pageBackground, colors.pageBackground]}
@@ -106,9 +99,6 @@ export function HeroPill({ icon, title, busy = false, onPress, ...props }: PillP
 const HEIGHT = 192
 /** What the bar over the page takes. */
 const BAR = 64
-const BLUR = 25
-/** What a blurred picture loses of its colour around it. */
-const EDGE = 2 * BLUR
 const HIT_SLOP = { top: 7, bottom: 7, left: 8, right: 8 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
@@ -123,7 +113,6 @@ const useStyles = createStyles(({ colors, fonts, dark }) => ({
     backgroundColor: colors.brand,
   },
   fill: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 0 },
-  blurred: { position: 'absolute', top: -EDGE, left: -EDGE, right: -EDGE, bottom: -EDGE },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: dark ? 53 : 23 },
   poster: {
     width: 84,

@@ -4,7 +4,9 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { byNumber, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { useAlone } from '@/kit/useAlone'
 import { getFollowees, getFollowers, removeFollower, setUnFollow } from '@/services/follows'
 import { followVersionAtom } from '@/state/follow-version'
@@ -14,21 +16,18 @@ import type { FollowUser } from '@/types/community'
 import type { RootParams } from '@/types/routes'
 import { Alert } from '@/utils/overlays'
 import { PillButton } from './PillButton'
-import { byNumber } from './pages'
 import { UserRow } from './UserRow'
-import { usePagedList } from './usePagedList'
 
 const PAGE = 40
-const idOf = ({ id }: FollowUser): string => id
 
 const askFollowees = byNumber(PAGE, idOf, async (page, size) => {
   const { followees, hasMore } = await getFollowees(page, size)
-  return { rows: followees, hasMore }
+  return { list: followees, hasMore }
 })
 
 const askFollowers = byNumber(PAGE, idOf, async (page, size) => {
   const { followers, hasMore } = await getFollowers(page, size)
-  return { rows: followers, hasMore }
+  return { list: followers, hasMore }
 })
 
 const SIDES = {
@@ -60,7 +59,7 @@ function People({ side }: { side: keyof typeof SIDES }) {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { title, ask, end, button, question } = SIDES[side]
-  const { list, reload, remove } = usePagedList(idOf, ask)
+  const { list, refresh, remove } = usePagedList(idOf, ask)
   const { alone } = useAlone()
 
   /** What the rows were loaded under. */
@@ -70,7 +69,7 @@ function People({ side }: { side: keyof typeof SIDES }) {
     const now = store.get(followVersionAtom)
     if (now === version.current) return
     version.current = now
-    void reload()
+    void refresh()
   })
   useEffect(() => {
     if (isFocused) catchUp()

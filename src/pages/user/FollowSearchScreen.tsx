@@ -3,14 +3,14 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
+import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { SearchBar } from '@/kit/SearchBar'
 import { searchUsers } from '@/services/search-users'
 import { createStyles } from '@/theme/styles'
 import type { UserBrief } from '@/types/server'
-import { byNumber } from './pages'
 import { UserRow } from './UserRow'
-import { usePagedList } from './usePagedList'
 
 const PAGE = 15
 const NOTHING = '空空如也～'
@@ -44,8 +44,8 @@ function Found({ words }: { words: string }) {
   const { list } = usePagedList(
     idOf,
     byNumber(PAGE, idOf, async (page, size) => {
-      const rows = await searchUsers(words, page, size)
-      return { rows, hasMore: rows.length === size }
+      const users = await searchUsers(words, page, size)
+      return { list: users, hasMore: users.length === size }
     }),
   )
   return (

@@ -3,21 +3,21 @@ import { useEffect, useEffectEvent } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { getAllMessageAsync, setMessageRead } from '@/services/messages'
 import { createStyles } from '@/theme/styles'
 import type { ServerMessage } from '@/types/community'
 import type { RootParams } from '@/types/routes'
 import { MessageItem } from './MessageItem'
-import { byNumber } from './pages'
-import { usePagedList } from './usePagedList'
 
 const PAGE = 10
 const idOf = ({ objectId }: ServerMessage): string => objectId
 
 const askMessages = byNumber(PAGE, idOf, async (page, size) => {
   const { items } = await getAllMessageAsync(page, size)
-  return { rows: items, hasMore: items.length === size }
+  return { list: items, hasMore: items.length === size }
 })
 
 /** What others have done that concerns the user. Whoever opens it has read it. */

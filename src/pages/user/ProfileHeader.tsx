@@ -1,17 +1,15 @@
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Gradient } from '@/kit/Gradient'
-import { Image } from '@/kit/Image'
 import { Text } from '@/kit/Text'
-import { NO_AVATAR, UserAvatar } from '@/kit/UserAvatar'
+import { NO_AVATAR, UserAvatar, useAvatar } from '@/kit/UserAvatar'
 import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
-import { getAvatarUrl } from '@/utils/images'
 import { headCount } from '@/utils/numbers'
+import { BlurredPicture } from '@/views/BlurredPicture'
 import { PillButton } from './PillButton'
 import { useProfile } from './useProfile'
 
@@ -62,29 +60,15 @@ export function ProfileHeader({ id }: { id: string }) {
   )
 }
 
-const BLUR = 24
-
 /** The avatar's picture or colour, dark enough for white text. */
 function Ground({ avatar }: { avatar: string }) {
   const styles = useStyles()
   const { dark } = useTheme()
-  const [broken, setBroken] = useState('')
-  const isColor = avatar.startsWith('#')
+  const { color, picture, onError } = useAvatar(avatar)
   const shade = dark ? '#333333' : NO_AVATAR
   return (
-    <View
-      style={[styles.ground, { backgroundColor: isColor ? avatar : NO_AVATAR }]}
-      aria-hidden
-      pointerEvents="none"
-    >
-      {avatar !== '' && !isColor && avatar !== broken && (
-        <Image
-          source={{ uri: getAvatarUrl(avatar) }}
-          style={styles.picture}
-          blurRadius={BLUR}
-          onError={() => setBroken(avatar)}
-        />
-      )}
+    <View style={[styles.ground, { backgroundColor: color }]} aria-hidden pointerEvents="none">
+      {picture !== '' && <BlurredPicture uri={picture} onError={onError} />}
       <View style={[StyleSheet.absoluteFill, styles.veil]} />
       <Gradient
         colors={[shade, shade]}
@@ -99,14 +83,6 @@ function Ground({ avatar }: { avatar: string }) {
 const useStyles = createStyles(({ fonts }) => ({
   head: { paddingBottom: 20 },
   ground: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
-  // The blur thins out at the picture's edges, which therefore lie outside.
-  picture: {
-    position: 'absolute',
-    top: -2 * BLUR,
-    bottom: -2 * BLUR,
-    left: -2 * BLUR,
-    right: -2 * BLUR,
-  },
   // White small text on it is legible over a white picture, too.
   veil: { backgroundColor: 'rgba(0,0,0,0.6)' },
   row: {

@@ -2,6 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
+import { byNumber, idOf } from '@/kit/lists/pages'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { getFeedsByUser } from '@/services/feeds'
 import { deletedNotesAtom } from '@/state/community'
@@ -9,18 +10,17 @@ import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { navigation } from '@/utils/navigation'
-import { byNumber } from './pages'
-import { noteId, UserNotes } from './UserNotes'
+import { UserNotes } from './UserNotes'
 
 const PAGE = 10
 
 const askNotes = (user: string) =>
   byNumber(
     PAGE,
-    noteId,
+    idOf,
     async (page, size) => {
       const { feeds } = await getFeedsByUser(user, page, size)
-      return { rows: feeds, hasMore: feeds.length === size }
+      return { list: feeds, hasMore: feeds.length === size }
     },
     ({ id }) => !store.get(deletedNotesAtom).has(id),
   )

@@ -8,9 +8,9 @@ export function UserInfoFeeds({ id }: { id: string }) {
   const t = useText()
   return (
     <UserNotes
-      ask={async (_, cursor) => {
-        const { list, ...page } = await getUserFeeds(id, cursor, PAGE)
-        return { ...page, rows: list }
+      ask={async (from: string | null) => {
+        const { list, nextCursor, hasMore, failed } = await getUserFeeds(id, from ?? '', PAGE)
+        return failed ? null : { list, next: hasMore ? nextCursor : null }
       }}
       emptyText={t('user_info_item_empty')}
     />

@@ -1,13 +1,12 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
-import { getUserItems, type SharedUserItem } from '@/search/server-items'
+import { usePagedList } from '@/kit/lists/usePagedList'
+import { getUserItems } from '@/search/server-items'
 import { useDatabase } from '@/views/database-context'
 import { openWork } from '@/views/notes/open-work'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
-import { usePagedList } from './usePagedList'
-
-const idOf = ({ id }: SharedUserItem): string => id
 
 /** The first works of a user. On their own profile each opens its record, else a preview. */
 export function UserInfoItems({ id }: { id: string }) {
@@ -15,8 +14,8 @@ export function UserInfoItems({ id }: { id: string }) {
   const database = useDatabase()
   const { bottom } = useSafeAreaInsets()
   const { list } = usePagedList(idOf, async () => ({
-    rows: await getUserItems(id),
-    hasMore: false,
+    list: await getUserItems(id),
+    next: null,
   }))
   return (
     <RefreshListView

@@ -1,22 +1,20 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { type AskPage, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import type { ServerFeed } from '@/types/server'
 import { FeedItem } from '@/views/notes/FeedItem'
 import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
-import type { AskPage } from './pages'
-import { usePagedList } from './usePagedList'
 
-export const noteId = ({ id }: ServerFeed): string => id
-
-interface Props {
-  ask: AskPage<ServerFeed>
+interface Props<C> {
+  ask: AskPage<ServerFeed, C>
   emptyText: string
 }
 
 /** The notes of one user, who needs no mention on each. */
-export function UserNotes({ ask, emptyText }: Props) {
+export function UserNotes<C>({ ask, emptyText }: Props<C>) {
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePagedList(noteId, ask)
+  const { list } = usePagedList(idOf, ask)
   const notes = useRemainingNotes(list.data)
   return (
     <RefreshListView

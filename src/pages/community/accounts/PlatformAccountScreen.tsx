@@ -2,14 +2,15 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { getPlatformAccountDetail, getPlatformAccountFeeds } from '@/services/platform'
 import { createStyles } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
 import type { RootParams } from '@/types/routes'
 import { LoadAgain } from '../LoadAgain'
 import { PlatformFeedItem } from '../posts/PlatformFeedItem'
-import { usePages } from '../usePages'
 import { AccountHeader } from './AccountHeader'
 
 /** Who a platform account is, and what it has published. */
@@ -27,7 +28,7 @@ function AccountPage({ id }: { id: string }) {
     const detail = await getPlatformAccountDetail(id).catch(() => null)
     if (detail) setAccount(detail)
   }
-  const posts = usePages(async (from: string | null) => {
+  const posts = usePagedList(idOf, async (from: string | null) => {
     // It may have failed before.
     if (!account) void askForAccount()
     const { list, cursor, hasMore } = await getPlatformAccountFeeds(id, from)
@@ -39,16 +40,12 @@ function AccountPage({ id }: { id: string }) {
       <AccountHeader account={account} />
       <View style={styles.sheet}>
         <RefreshListView
-          data={posts.list}
-          keyExtractor={({ id: post }, index) => post || String(index)}
+          {...posts.list}
           renderItem={({ item }) => <PlatformFeedItem item={item} />}
           getItemType={(post) => post.content_type}
-          state={posts.state}
-          onHeaderRefresh={posts.refresh}
-          onFooterRefresh={posts.loadMore}
           pullable={false}
           ListEmptyComponent={
-            posts.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined
+            posts.list.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined
           }
           contentContainerStyle={{ paddingTop: 14, paddingBottom: bottom + 14 }}
           testID="account-posts"

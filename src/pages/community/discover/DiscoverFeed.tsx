@@ -1,8 +1,10 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useRef } from 'react'
+import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { useListTop } from '@/kit/lists/useListTop'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { getDiscoverFeed } from '@/services/platform'
 import { platformFollowsAtom } from '@/state/community'
 import type { PlatformPost } from '@/types/platform'
@@ -11,7 +13,6 @@ import { followsSent } from '../accounts/follows'
 import { type CommunityPageProps, useListSpace } from '../CommunityPage'
 import { LoadAgain } from '../LoadAgain'
 import { PlatformFeedItem } from '../posts/PlatformFeedItem'
-import { usePages } from '../usePages'
 
 const openAccount = ({ id }: { id: string }) => navigation.navigate('PlatformAccount', { id })
 
@@ -27,19 +28,17 @@ export function DiscoverFeed({ inSight, ref }: CommunityPageProps) {
   const list = useRef<FlashListRef<PlatformPost>>(null)
   const top = useListTop(list, ref)
   const version = useAtomValue(platformFollowsAtom)
-  const posts = usePages(ask, { inSight, version })
+  const posts = usePagedList(idOf, ask, { inSight, version })
   return (
     <RefreshListView
       ref={list}
-      data={posts.list}
-      keyExtractor={({ id }, index) => id || String(index)}
+      {...posts.list}
+      {...top}
       renderItem={({ item }) => <PlatformFeedItem item={item} onPressPlatform={openAccount} />}
       getItemType={(post) => post.content_type}
-      {...top}
-      state={posts.state}
-      onHeaderRefresh={posts.refresh}
-      onFooterRefresh={posts.loadMore}
-      ListEmptyComponent={posts.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined}
+      ListEmptyComponent={
+        posts.list.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined
+      }
       contentContainerStyle={space}
       testID="discover-feed"
     />

@@ -1,8 +1,10 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useRef, useState } from 'react'
+import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { useListTop } from '@/kit/lists/useListTop'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { getFollowCompletions, getFollowTimeline } from '@/services/feeds'
 import { followVersionAtom } from '@/state/follow-version'
 import type { FollowCompletion } from '@/types/community'
@@ -10,7 +12,6 @@ import type { ServerFeed } from '@/types/server'
 import { FeedItem } from '@/views/notes/FeedItem'
 import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
 import { type CommunityPageProps, useListSpace } from '../CommunityPage'
-import { usePages } from '../usePages'
 import { CompletionStories } from './CompletionStories'
 
 const NONE: Promise<FollowCompletion[] | null> = Promise.resolve(null)
@@ -32,17 +33,14 @@ export function FollowTimelineScreen({ inSight, ref }: CommunityPageProps) {
     return { ...page, next: hasMore ? nextSeqId : null }
   }
   const version = useAtomValue(followVersionAtom)
-  const notes = usePages(ask, { inSight, version })
+  const notes = usePagedList(idOf, ask, { inSight, version })
   return (
     <RefreshListView
       ref={list}
-      data={useRemainingNotes(notes.list)}
-      keyExtractor={({ id }, index) => id || String(index)}
-      renderItem={({ item }) => <FeedItem item={item} />}
+      {...notes.list}
       {...top}
-      state={notes.state}
-      onHeaderRefresh={notes.refresh}
-      onFooterRefresh={notes.loadMore}
+      data={useRemainingNotes(notes.list.data)}
+      renderItem={({ item }) => <FeedItem item={item} />}
       ListHeaderComponent={<CompletionStories data={completions} />}
       ListEmptyText="暂无关注的人～"
       contentContainerStyle={space}

@@ -1,7 +1,9 @@
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
@@ -11,22 +13,20 @@ import type { DailyRecord } from '@/types/community'
 import { shiftDateKey } from '@/utils/days'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
-import { usePages } from '../usePages'
 
 const PAGE = 20
+const ownerOf = ({ owner }: DailyRecord): string => owner
 
-async function ask(from: number | null) {
-  const page = from ?? 1
-  const { items } = await getDailyRecord(page, PAGE)
-  const list = items.map((record) => ({ ...record, id: record.owner }))
-  return { list, next: items.length === PAGE ? page + 1 : null }
-}
+const ask = byNumber(PAGE, ownerOf, async (page, size) => {
+  const { items } = await getDailyRecord(page, size)
+  return { list: items, hasMore: items.length === size }
+})
 
 /** On how many days of the month users have kept records, as the server counts them. */
 export function RankScreen() {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
-  const records = usePages(ask)
+  const { list } = usePagedList(ownerOf, ask)
   const yesterday = shiftDateKey(useToday(), -1)
   return (
     <View style={styles.page} testID="community-rank">
@@ -38,12 +38,8 @@ export function RankScreen() {
         <Text style={styles.small}>{`统计截止日期:${yesterday}`}</Text>
       </View>
       <RefreshListView
-        data={records.list}
-        keyExtractor={({ id }, index) => id || String(index)}
+        {...list}
         renderItem={({ item }) => <RankRow record={item} />}
-        state={records.state}
-        onHeaderRefresh={records.refresh}
-        onFooterRefresh={records.loadMore}
         ListEmptyText="正在酝酿中～"
         contentContainerStyle={{ paddingBottom: bottom + 14 }}
         testID="ranked-users"

@@ -10,6 +10,7 @@ import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { navigation } from '@/utils/navigation'
 import { ItemDetail } from '@/utils/overlays'
 import { excerpt } from '@/utils/text'
+import { BlurredPicture } from '@/views/BlurredPicture'
 import { previewOf } from './preview-of'
 
 const MOST_LINES = 8
@@ -37,12 +38,7 @@ export function RankWork({ work, recordId }: Props) {
       <View style={styles.stage}>
         {(covers.image || covers.customImage) && (
           <>
-            <Image
-              source={{ uri: getItemThumbImage(covers) }}
-              blurRadius={24}
-              style={styles.backdrop}
-              lazy
-            />
+            <BlurredPicture uri={getItemThumbImage(covers)} lazy />
             <View style={[StyleSheet.absoluteFill, styles.veil]} />
           </>
         )}
@@ -94,8 +90,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     overflow: 'hidden',
     backgroundColor: colors.entryInner,
   },
-  // What a blurred picture loses of its colour around it lies outside.
-  backdrop: { position: 'absolute', top: -48, right: -48, bottom: -48, left: -48 },
   veil: { backgroundColor: 'rgba(255,255,255,0.35)' },
   poster: { flex: 1, backgroundColor: 'transparent' },
   heading: {

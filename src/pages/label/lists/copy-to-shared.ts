@@ -2,6 +2,7 @@ import type { Database } from '@/db/database'
 import { syncInTurn } from '@/db/sync'
 import { createSharedList, saveSharedListItems } from '@/services/shared-lists'
 import type { UserLabel } from '@/types/record'
+import { coverForOthers } from '../cover'
 import { readWorks } from '../read-works'
 
 /** Makes a shared list of an own one, which stays as it is. The new list's id, or null after a failure. */
@@ -14,7 +15,10 @@ export async function copyToShared(
   // The server takes only works whose records it has; a list without them would stay behind.
   const sent = await syncInTurn(database, uid)
   if (!sent.success) return null
-  const { data: list } = await createSharedList({ title: content, cover: options.img ?? '' })
+  const { data: list } = await createSharedList({
+    title: content,
+    cover: coverForOthers(options.img),
+  })
   if (!list?.id) return null
   const refs = works.map(({ id }) => ({ userItemId: id }))
   const { error } = await saveSharedListItems(list.id, refs)

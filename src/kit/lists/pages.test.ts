@@ -8,12 +8,12 @@ async function follow(shown: string, there: string) {
   const asked: number[] = []
   const ask = byNumber<string>(3, idOf, async (page, size) => {
     asked.push(page)
-    const rows = [...there.slice((page - 1) * size, page * size)]
-    return { rows, hasMore: rows.length === size }
+    const list = [...there.slice((page - 1) * size, page * size)]
+    return { list, hasMore: list.length === size }
   })
-  const { rows, hasMore } = await ask([...shown], '')
-  const fresh = rows.filter((row) => !shown.includes(row)).join('')
-  return { asked, fresh, hasMore }
+  const page = await ask(null, [...shown])
+  const fresh = page?.list.filter((row) => !shown.includes(row)).join('')
+  return { asked, fresh, hasMore: page?.next !== null }
 }
 
 it.each([

@@ -1,13 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { RefreshState } from '@/kit/lists/refresh'
-
-export interface Page<T, C> {
-  list: readonly T[]
-  /** Where the next page begins; null after the last one. */
-  next: C | null
-  /** There is nothing because the server has not answered. */
-  failed?: boolean
-}
+import { type AskPage, type Page, withoutShown } from './pages'
+import type { RefreshState } from './refresh'
 
 interface Loaded<T, C> extends Page<T, C> {
   state: RefreshState
@@ -21,33 +14,42 @@ interface Reload {
 
 const FAILED = Symbol('failed')
 
-/** A list from the server, page by page, for a `RefreshListView`. */
-export function usePages<T extends { id: string }, C>(
-  ask: (from: C | null) => Promise<Page<T, C>>,
+/** A list from the server, page by page; `list` is what a `RefreshListView` takes. */
+export function usePagedList<T, C>(
+  idOf: (row: T) => string,
+  ask: AskPage<T, C>,
   { inSight, version }: Reload = { inSight: true, version: null },
 ) {
   const [loaded, setLoaded] = useState<Loaded<T, C>>({ list: [], next: null, state: 'Refreshing' })
   const latest = useRef(0)
   const refreshing = useRef<Promise<void> | null>(null)
   const loadedUnder = useRef<unknown>(version)
+  /** A load that was under way may bring them back. */
+  const removed = useRef(new Set<string>())
 
   const load = async (from: C | null) => {
     latest.current += 1
     const turn = latest.current
     // The client has logged it.
-    const page = await ask(from).catch(() => null)
+    const page = await ask(from, from === null ? [] : loaded.list).catch(() => null)
     if (turn !== latest.current) return
     // The next sight of it is another try.
     if ((!page || page.failed) && from === null) loadedUnder.current = FAILED
     setLoaded((before) => {
       if (!page || (page.failed && from !== null)) return { ...before, state: 'Failure' }
-      const state = page.next === null ? 'NoMoreData' : 'CanLoadMore'
-      return { ...page, list: from === null ? page.list : append(before.list, page.list), state }
+      const shown = from === null ? [] : before.list
+      const there = page.list.filter((row) => !removed.current.has(idOf(row)))
+      return {
+        list: [...shown, ...withoutShown(shown, there, idOf)],
+        next: page.next,
+        state: page.next === null ? 'NoMoreData' : 'CanLoadMore',
+      }
     })
   }
 
   const refresh = (): Promise<void> => {
     loadedUnder.current = version
+    removed.current.clear()
     const work = load(null).finally(() => {
       if (refreshing.current === work) refreshing.current = null
     })
@@ -57,6 +59,10 @@ export function usePages<T extends { id: string }, C>(
   /** Has the list refresh as at its beginning. */
   const begin = () => setLoaded((before) => ({ ...before, state: 'Refreshing' }))
   const loadMore = () => refreshing.current ?? load(loaded.next)
+  const remove = (id: string) => {
+    removed.current.add(id)
+    setLoaded((before) => ({ ...before, list: before.list.filter((row) => idOf(row) !== id) }))
+  }
 
   const look = useEffectEvent(() => {
     if (version !== loadedUnder.current) void refresh()
@@ -66,11 +72,23 @@ export function usePages<T extends { id: string }, C>(
     if (inSight) look()
   }, [inSight, version])
 
-  return { list: loaded.list, state: loaded.state, refresh, begin, loadMore }
-}
+  // Without rows the list on the screen never asks for more.
+  const bareAt = loaded.list.length === 0 && loaded.state === 'CanLoadMore' ? loaded.next : null
+  const goOn = useEffectEvent(loadMore)
+  useEffect(() => {
+    if (bareAt !== null) void goOn()
+  }, [bareAt])
 
-/** What came in since moves others to the next page, where they are listed once more. */
-function append<T extends { id: string }>(shown: readonly T[], more: readonly T[]): readonly T[] {
-  const known = new Set(shown.map(({ id }) => id))
-  return [...shown, ...more.filter(({ id }) => id === '' || !known.has(id))]
+  return {
+    refresh,
+    begin,
+    remove,
+    list: {
+      data: loaded.list,
+      state: loaded.state,
+      keyExtractor: (row: T, index: number) => idOf(row) || String(index),
+      onHeaderRefresh: refresh,
+      onFooterRefresh: loadMore,
+    },
+  }
 }

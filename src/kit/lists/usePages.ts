@@ -8,7 +8,7 @@ export interface Pages {
   load(): Promise<void>
 }
 
-/** Asks for a list page by page and hands each one on. */
+/** Asks for a list page by page and hands each one on. `usePagedList` keeps plain rows. */
 export function usePages<T>(
   ask: (cursor: string) => Promise<CursorPage<T>>,
   take: (page: T[]) => void,
