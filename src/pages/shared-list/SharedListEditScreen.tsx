@@ -28,6 +28,7 @@ import { showMsg } from '@/utils/toast'
 import { CoverPicker } from './CoverPicker'
 import { InviteRow } from './InviteRow'
 import type { Invite } from './invitation'
+import { hasEnded } from './members'
 import { useCover } from './useCover'
 
 const MOST_TITLE = 40
@@ -101,7 +102,7 @@ export function SharedListEditScreen() {
   }
   const dissolve = async (listId: string) => {
     const { error } = await dissolveSharedList(listId)
-    if (error) {
+    if (error && !hasEnded(error)) {
       showMsg(t('shared_list_save_fail'))
       return false
     }

@@ -46,10 +46,23 @@ export function useSharedList(listId: string) {
       if (isLast()) setShown(null)
     }
   }
+  /** The user's link to a work, as the server has just taken it; without a record it is undone. */
+  const showLink = (listItemId: string, userItemId?: string): Promise<void> => {
+    if (known.current) {
+      const others = known.current.progress.filter(
+        (row) => row.listItemId !== listItemId || row.userId !== uid,
+      )
+      // The state is that of the record on this device.
+      const state = { status: 0 as const, stime: '', etime: '', timeInfo: [] }
+      const own = userItemId ? [{ listItemId, userId: uid, userItemId, ...state }] : []
+      known.current = { ...known.current, progress: [...others, ...own] }
+    }
+    return load()
+  }
   const begin = useEffectEvent(load)
   useEffect(() => {
     if (focused) void begin()
   }, [focused])
 
-  return { uid, shown, load }
+  return { uid, shown, load, showLink }
 }
