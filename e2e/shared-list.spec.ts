@@ -155,8 +155,12 @@ test('two people fill a list, follow each other in it, and part', async ({
   await other.getByTestId('link-search').fill('没有')
   await expect(other.getByTestId('link-nothing')).toBeVisible()
   await other.getByTestId('link-search-clear').click()
+  // The link shows at once, however long the server takes to tell the list anew.
+  const detail = new RegExp(`/shared-lists/${data.id}(\\?|$)`)
+  await other.route(detail, () => undefined)
   await candidates.click()
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
+  await other.unroute(detail)
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
 
   // A preview that is left links nothing; one from which the work is added does.
@@ -225,6 +229,15 @@ test('two people fill a list, follow each other in it, and part', async ({
   await choose(other, 0, true)
   await expect(other.getByText('保存失败，请重试')).toBeVisible()
   await other.unroute('**/leave')
+  await other.getByTestId('shared-list-more').click()
+  await choose(other, 0, true)
+  await expect(list(other)).toHaveCount(0)
+
+  // Whoever has left on another device can leave here, too.
+  await post(server, 'shared-lists/join', { code }, guest.access_token)
+  await openRoute(other.getByTestId('person-name'), 'SharedListDetail', { listId: data.id })
+  await other.getByTestId('shared-list-more').waitFor()
+  await post(server, `shared-lists/${data.id}/leave`, {}, guest.access_token)
   await other.getByTestId('shared-list-more').click()
   await choose(other, 0, true)
   await expect(list(other)).toHaveCount(0)

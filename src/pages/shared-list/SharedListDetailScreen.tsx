@@ -40,7 +40,11 @@ export function SharedListDetailScreen() {
   const [mapItem, setMapItem] = useState<SharedListItem | null>(null)
   const [progressItem, setProgressItem] = useState<SharedListItem | null>(null)
   const [overallVisible, setOverallVisible] = useState(false)
-  const addAndLink = useAddAndLink(listId, showLink)
+  const onLinked = (listItemId: string, userItemId: string) => {
+    void showLink(listItemId, userItemId)
+    void load()
+  }
+  const addAndLink = useAddAndLink(listId, onLinked)
 
   if (!shown) {
     return (
@@ -54,9 +58,11 @@ export function SharedListDetailScreen() {
   const { list, items, members } = detail
 
   const unlink = async ({ id }: SharedListItem) => {
-    const { error } = await whileLoading(() => clearSharedListMapping(listId, id))
-    // After a failure, too, the server's state is shown.
-    await (error ? load() : showLink(id))
+    void showLink(id)
+    const { error } = await clearSharedListMapping(listId, id)
+    if (error) showMsg(t('shared_list_save_fail'))
+    // Whatever came of it, the server's state is shown.
+    await load()
   }
   const openState = (item: SharedListItem) => {
     const link = detail.progress.findLast(
@@ -100,7 +106,7 @@ export function SharedListDetailScreen() {
         item={mapItem}
         onAddDirect={addAndLink}
         onClose={() => setMapItem(null)}
-        onMapped={(...link) => void showLink(...link)}
+        onMapped={onLinked}
       />
       <SharedListProgressModal
         listId={listId}
