@@ -112,7 +112,7 @@ test('two people fill a list, follow each other in it, and part', async ({
   await app.getByTestId('local-confirm').click()
   const rows = app.getByTestId('shared-works-row')
   await expect(rows).toHaveText(titles.map((title) => new RegExp(title)))
-  await rows.filter({ hasText: '围城' }).getByTestId('shared-works-top').click()
+  await rows.filter({ hasText: '围城' }).getByTestId('shared-works-top').dblclick()
   await app.getByTestId('manage-save').click()
   await expect(works(app)).toHaveText([/围城/, /三体.*1人完成.*已完成/, /活着/, /边城/])
   await app.getByTestId('shared-list-manage').click()
