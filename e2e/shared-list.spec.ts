@@ -247,3 +247,26 @@ test('two people fill a list, follow each other in it, and part', async ({
   await expect(editor).toHaveCount(0)
   await other.context().close()
 })
+
+test('a list waits for the cover that is on its way', async ({ app, server }) => {
+  await start(app, server, 'cover@list.example')
+  await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
+  await app.getByTestId('shared-list-name').fill('封面')
+  let go = () => {}
+  const held = new Promise<void>((resolve) => {
+    go = resolve
+  })
+  await app.route('**/api/oss/sts*', async (route) => {
+    await held
+    await route.continue()
+  })
+  await app.getByTestId('shared-list-cover').click()
+  const [chooser] = await Promise.all([app.waitForEvent('filechooser'), choose(app, 1)])
+  await chooser.setFiles('assets/img/channel/kindle.png')
+  const save = app.getByTestId('shared-list-save')
+  await expect(save).toBeDisabled()
+  go()
+  await save.click()
+  await expect(list(app).getByTestId('shared-list-title')).toHaveText('封面')
+  await expect(list(app).locator('img[src*="/storage/cover/"]').first()).toBeVisible()
+})

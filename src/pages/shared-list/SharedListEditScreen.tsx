@@ -212,7 +212,8 @@ export function SharedListEditScreen() {
         <Button
           title={t(list ? 'feed_input_pub_update' : 'save')}
           onPress={() => void alone(submit)}
-          disabled={busy}
+          // Or the list would be saved without its new cover.
+          disabled={busy || cover.uploading}
           style={styles.save}
           testID="shared-list-save"
         />
