@@ -90,6 +90,23 @@ test('a code leads to the list of somebody else, or says why not', async ({ app,
   await expect(row).toContainText(title ?? '')
 })
 
+test('after a visit without a network, one press brings all of the tab', async ({
+  app,
+  server,
+}) => {
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'offline@ranks.example')
+  await app.route('**/api/**', (route) => route.abort())
+  await app.getByTestId('tab-Community').click()
+  await app.getByTestId('head-tab-sharedList').click()
+  const lists = app.getByTestId('shared-lists')
+  await expect(lists).toContainText('需要联网查看共享榜单')
+  await app.unroute('**/api/**')
+  await lists.getByTestId('load-again').click(IN_PLACE)
+  await expect(lists).toContainText('还没有共享榜单')
+  await expect(lists.getByTestId('public-rank')).toHaveCount(6)
+})
+
 test('an own list is copied to a shared one after all of it has been sent', async ({
   app,
   server,

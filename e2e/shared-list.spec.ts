@@ -113,7 +113,7 @@ test('two people fill a list, follow each other in it, and part', async ({
   await app.getByTestId('local-confirm').click()
   const rows = app.getByTestId('shared-works-row')
   await expect(rows).toHaveText(titles.map((title) => new RegExp(title)))
-  await rows.filter({ hasText: '围城' }).getByTestId('shared-works-top').click()
+  await rows.filter({ hasText: '围城' }).getByTestId('shared-works-top').dblclick()
   await app.getByTestId('manage-save').click()
   await expect(works(app)).toHaveText([/围城/, /三体.*1人完成.*已完成/, /活着/, /边城/])
   await app.getByTestId('shared-list-manage').click()
@@ -156,8 +156,12 @@ test('two people fill a list, follow each other in it, and part', async ({
   await other.getByTestId('link-search').fill('没有')
   await expect(other.getByTestId('link-nothing')).toBeVisible()
   await other.getByTestId('link-search-clear').click()
+  // The link shows at once, however long the server takes to tell the list anew.
+  const detail = new RegExp(`/shared-lists/${data.id}(\\?|$)`)
+  await other.route(detail, () => undefined)
   await candidates.click()
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
+  await other.unroute(detail)
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
   await changeElsewhere(server, 'guest@list.example', {
     user_items: [{ id: rowId(guest, 0), ...progress(6) }],
@@ -234,9 +238,41 @@ test('two people fill a list, follow each other in it, and part', async ({
   await other.getByTestId('shared-list-more').click()
   await choose(other, 0, true)
   await expect(list(other)).toHaveCount(0)
+
+  // Whoever has left on another device can leave here, too.
+  await post(server, 'shared-lists/join', { code }, guest.access_token)
+  await openRoute(other.getByTestId('person-name'), 'SharedListDetail', { listId: data.id })
+  await other.getByTestId('shared-list-more').waitFor()
+  await post(server, `shared-lists/${data.id}/leave`, {}, guest.access_token)
+  await other.getByTestId('shared-list-more').click()
+  await choose(other, 0, true)
+  await expect(list(other)).toHaveCount(0)
   await app.getByTestId('shared-list-dissolve').click()
   await app.getByTestId('alert-confirm').click()
   await expect(list(app)).toHaveCount(0)
   await expect(editor).toHaveCount(0)
   await other.context().close()
+})
+
+test('a list waits for the cover that is on its way', async ({ app, server }) => {
+  await start(app, server, 'cover@list.example')
+  await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
+  await app.getByTestId('shared-list-name').fill('封面')
+  let go = () => {}
+  const held = new Promise<void>((resolve) => {
+    go = resolve
+  })
+  await app.route('**/api/oss/sts*', async (route) => {
+    await held
+    await route.continue()
+  })
+  await app.getByTestId('shared-list-cover').click()
+  const [chooser] = await Promise.all([app.waitForEvent('filechooser'), choose(app, 1)])
+  await chooser.setFiles('assets/img/channel/kindle.png')
+  const save = app.getByTestId('shared-list-save')
+  await expect(save).toBeDisabled()
+  go()
+  await save.click()
+  await expect(list(app).getByTestId('shared-list-title')).toHaveText('封面')
+  await expect(list(app).locator('img[src*="/storage/cover/"]').first()).toBeVisible()
 })

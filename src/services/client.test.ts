@@ -8,6 +8,7 @@ import { proofOf, startServer } from './server-fixture'
 const server = await startServer()
 const { appleLogin, deactivate, login, logout } = await import('./account')
 const { get, post, renewTokens } = await import('./client')
+const { endingWith } = await import('./exchange')
 const { modifyNickname } = await import('./profile')
 
 const HOUR = 60 * 60_000
@@ -171,6 +172,17 @@ describe('a late answer leaves whoever has signed in since alone', () => {
     await expect(refused).rejects.toThrow()
     expect(me()).toEqual(bob)
   })
+})
+
+it('gives up an answer that nobody else would end', async () => {
+  vi.useFakeTimers()
+  const { arrived } = hold('message/get_count')
+  const asked = endingWith(new AbortController().signal, () => get('message/get_count'))
+  const end = expect(asked).rejects.toMatchObject({ name: 'TimeoutError' })
+  await arrived
+  await vi.advanceTimersByTimeAsync(60_000)
+  await end
+  vi.useRealTimers()
 })
 
 it('tells whoever closes their account nothing of a refused sign-in', async () => {

@@ -17,6 +17,9 @@ interface Question {
   body?: object
 }
 
+/** What ends with a screen has no other limit, and an answer that breaks off there may never end. */
+const PATIENCE_MS = 60_000
+
 /** Asks the app's server once, with a given access token or none. */
 export async function askServer<T>(
   { method, path, query = '', body }: Question,
@@ -31,7 +34,7 @@ export async function askServer<T>(
   }
   const response = await exchange(
     `${API_BASE}/${path}${query}`,
-    { ...options, headers },
+    { timeout: options.signal ? undefined : PATIENCE_MS, ...options, headers },
     { method, body: body && JSON.stringify(body) },
   )
   return response.json()

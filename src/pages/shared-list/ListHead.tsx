@@ -39,7 +39,7 @@ export function ListHead({ list, overall, memberCount, onMembers }: Props) {
           <Image source={{ uri: getImageUrl({ image: cover }) }} style={styles.cover} />
         ) : (
           <View style={[styles.cover, styles.noCover]}>
-            <Icon name="format-list-bulleted" size={32} color={colors.brandText} />
+            <Icon name="playlist-star" size={36} color={colors.inactiveColor} />
           </View>
         )}
         <View style={styles.texts}>

@@ -19,8 +19,9 @@ import {
 } from '@/types/shared-list'
 import { hasRoute } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { ListPage } from './ListPage'
+import { hasEnded } from './members'
 import { SharedListMapModal } from './SharedListMapModal'
 import { SharedListOverallModal } from './SharedListOverallModal'
 import { SharedListProgressModal } from './SharedListProgressModal'
@@ -34,12 +35,16 @@ export function SharedListDetailScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { listId } = useRoute<RouteProp<RootParams, 'SharedListDetail'>>().params
-  const { uid, shown, load } = useSharedList(listId)
+  const { uid, shown, load, showLink } = useSharedList(listId)
   const [type, setType] = useState<ShownType>('all')
   const [mapItem, setMapItem] = useState<SharedListItem | null>(null)
   const [progressItem, setProgressItem] = useState<SharedListItem | null>(null)
   const [overallVisible, setOverallVisible] = useState(false)
-  const addAndLink = useAddAndLink(listId, load)
+  const onLinked = (listItemId: string, userItemId: string) => {
+    void showLink(listItemId, userItemId)
+    void load()
+  }
+  const addAndLink = useAddAndLink(listId, onLinked)
 
   if (!shown) {
     return (
@@ -53,8 +58,10 @@ export function SharedListDetailScreen() {
   const { list, items, members } = detail
 
   const unlink = async ({ id }: SharedListItem) => {
-    // Whatever comes of it, the server's state is shown.
-    await clearSharedListMapping(listId, id)
+    void showLink(id)
+    const { error } = await clearSharedListMapping(listId, id)
+    if (error) showMsg(t('shared_list_save_fail'))
+    // Whatever came of it, the server's state is shown.
     await load()
   }
   const openState = (item: SharedListItem) => {
@@ -99,7 +106,7 @@ export function SharedListDetailScreen() {
         item={mapItem}
         onAddDirect={addAndLink}
         onClose={() => setMapItem(null)}
-        onMapped={() => void load()}
+        onMapped={onLinked}
       />
       <SharedListProgressModal
         listId={listId}
@@ -163,8 +170,8 @@ function Actions({ detail, uid, onCover }: ActionsProps) {
   const color = onCover ? '#fff' : undefined
 
   const leave = async () => {
-    const { error } = await leaveSharedList(listId)
-    if (error) showMsg(t('shared_list_save_fail'))
+    const { error } = await whileLoading(() => leaveSharedList(listId))
+    if (error && !hasEnded(error)) showMsg(t('shared_list_save_fail'))
     else goBack()
   }
   const askToLeave = () =>

@@ -28,6 +28,7 @@ import { showMsg } from '@/utils/toast'
 import { CoverPicker } from './CoverPicker'
 import { InviteRow } from './InviteRow'
 import type { Invite } from './invitation'
+import { hasEnded } from './members'
 import { useCover } from './useCover'
 
 const MOST_TITLE = 40
@@ -101,7 +102,7 @@ export function SharedListEditScreen() {
   }
   const dissolve = async (listId: string) => {
     const { error } = await dissolveSharedList(listId)
-    if (error) {
+    if (error && !hasEnded(error)) {
       showMsg(t('shared_list_save_fail'))
       return false
     }
@@ -211,7 +212,8 @@ export function SharedListEditScreen() {
         <Button
           title={t(list ? 'feed_input_pub_update' : 'save')}
           onPress={() => void alone(submit)}
-          disabled={busy}
+          // Or the list would be saved without its new cover.
+          disabled={busy || cover.uploading}
           style={styles.save}
           testID="shared-list-save"
         />

@@ -24,7 +24,7 @@ interface Props {
   /** The work to be linked; null while the dialog is closed. */
   item: SharedListItem | null
   onClose: () => void
-  onMapped: () => void
+  onMapped: (listItemId: string, userItemId: string) => void
   /** The work is to be added to the record first. */
   onAddDirect: (item: SharedListItem) => void
 }
@@ -84,7 +84,7 @@ function Content({ listId, item, onMapped, onAddDirect, find }: ContentProps) {
     showMsg(t(error ? 'shared_list_map_fail' : 'shared_list_map_success'))
     if (error) return false
     close()
-    onMapped()
+    onMapped(item.id, id)
     return true
   }
 

@@ -20,7 +20,7 @@ import {
 } from '@/types/shared-list'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
-import { nameOfMember } from './members'
+import { hasEnded, nameOfMember } from './members'
 
 const ROLES = [SHARED_LIST_ROLE_VIEWER, SHARED_LIST_ROLE_EDITOR] as const
 
@@ -31,7 +31,7 @@ export function SharedListMembersScreen() {
   const { bottom } = useSafeAreaInsets()
   const { listId, owner } = useRoute<RouteProp<RootParams, 'SharedListMembers'>>().params
   const [members, setMembers] = useAtom(sharedListMembersAtom)
-  /** Whose role is being changed. */
+  /** Whose role is being changed, or who is being removed. */
   const [busy, setBusy] = useState('')
 
   const changeRole = async (userId: string, role: (typeof ROLES)[number]) => {
@@ -46,8 +46,10 @@ export function SharedListMembersScreen() {
     }
   }
   const remove = async (userId: string) => {
+    setBusy(userId)
     const { error } = await removeSharedListMember(listId, userId)
-    if (error) showMsg(t('shared_list_save_fail'))
+    setBusy('')
+    if (error && !hasEnded(error)) showMsg(t('shared_list_save_fail'))
     else setMembers((now) => now.filter((member) => member.userId !== userId))
   }
   const chooseRole = ({ userId, role }: SharedListMember) => {

@@ -124,7 +124,8 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   small: { ...fonts.body, color: colors.quietText },
   state: {
     width: 88,
-    minHeight: 60,
+    // No tap falls between the rows.
+    alignSelf: 'stretch',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,

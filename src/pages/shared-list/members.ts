@@ -1,5 +1,9 @@
 import type { TextKey, Translate } from '@/i18n/i18n'
-import { SHARED_LIST_ROLE_EDITOR, type SharedListMember } from '@/types/shared-list'
+import {
+  SHARED_LIST_ROLE_EDITOR,
+  type SharedListError,
+  type SharedListMember,
+} from '@/types/shared-list'
 
 export const nameOfMember = (
   { deactivated, nickname, userId }: SharedListMember,
@@ -11,3 +15,6 @@ export function roleKeyOf({ userId, role }: SharedListMember, owner: string): Te
   if (userId === owner) return 'shared_list_member_owner'
   return role === SHARED_LIST_ROLE_EDITOR ? 'shared_list_role_editor' : undefined
 }
+
+/** Somebody else has ended the list or the membership already: whoever wants to end it has it so. */
+export const hasEnded = (error: SharedListError): boolean => error === 403 || error === 404

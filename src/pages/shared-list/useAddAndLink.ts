@@ -16,7 +16,10 @@ export const previewOf = ({ info, ...item }: SharedListItem): PreviewWork => ({
 })
 
 /** Previews a work of the list; once the user has added it to the record, it is linked. */
-export function useAddAndLink(listId: string, onLinked: () => void) {
+export function useAddAndLink(
+  listId: string,
+  onLinked: (listItemId: string, userItemId: string) => void,
+) {
   const t = useText()
   /** The work whose preview was opened. */
   const pending = useRef('')
@@ -24,7 +27,7 @@ export function useAddAndLink(listId: string, onLinked: () => void) {
   const link = useEffectEvent(async (listItemId: string, userItemId: string) => {
     const { error } = await setSharedListMapping(listId, listItemId, userItemId)
     if (error) showMsg(t('shared_list_map_fail'))
-    else onLinked()
+    else onLinked(listItemId, userItemId)
   })
   useEffect(
     () =>

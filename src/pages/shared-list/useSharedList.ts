@@ -23,15 +23,16 @@ export function useSharedList(listId: string) {
   /** As the server told it last. */
   const known = useRef<SharedListDetail>(undefined)
 
+  const show = async (detail: SharedListDetail) => {
+    const request = requests.current
+    // Both come together: without the own records, linked works would seem to be none.
+    const progress = await readProgress(database, uid, detail.progress)
+    if (requests.current === request) setShown({ detail, progress })
+  }
   const load = async (): Promise<void> => {
     requests.current += 1
     const request = requests.current
     const isLast = () => requests.current === request
-    // Both come together: without the own records, linked works would seem to be none.
-    const show = async (detail: SharedListDetail) => {
-      const progress = await readProgress(database, uid, detail.progress)
-      if (isLast()) setShown({ detail, progress })
-    }
     try {
       const answer = getSharedListDetail(listId)
       // What the user has done on another screen is seen before the server answers.
@@ -45,6 +46,19 @@ export function useSharedList(listId: string) {
       console.warn('[shared list]:', error)
       if (isLast()) setShown(null)
     }
+  }
+  /** Shows a work linked to a record, or to none, before the server tells so. */
+  const showLink = async (listItemId: string, userItemId?: string) => {
+    if (!known.current) return
+    const { progress, ...detail } = known.current
+    const others = progress.filter((row) => row.listItemId !== listItemId || row.userId !== uid)
+    // The record on this device says how far the user is.
+    const state = { status: 0 as const, stime: '', etime: '', timeInfo: [] }
+    const own = userItemId ? [{ listItemId, userId: uid, userItemId, ...state }] : []
+    known.current = { ...detail, progress: [...others, ...own] }
+    // An answer that is on its way does not know of it.
+    requests.current += 1
+    await show(known.current)
   }
   const begin = useEffectEvent(load)
   useEffect(() => {
@@ -65,5 +79,5 @@ export function useSharedList(listId: string) {
     if (focused) return database.onChange(['user_items'], () => void follow())
   }, [database, focused])
 
-  return { uid, shown, load }
+  return { uid, shown, load, showLink }
 }

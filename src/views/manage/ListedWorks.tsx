@@ -10,6 +10,7 @@ import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { moveRow } from '@/kit/lists/sorting'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useQuickTap } from '@/kit/useQuickTap'
 import { createStyles, useTheme } from '@/theme/styles'
 import { type Covers, getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
@@ -54,6 +55,7 @@ export function ListedWorks<T extends ListedWork>({
   const { colors } = useTheme()
   const t = useText()
   const { rows = [], managing, selected } = works
+  const isQuickTap = useQuickTap()
 
   const summaryOf = (work: T) => (
     <>
@@ -91,7 +93,10 @@ export function ListedWorks<T extends ListedWork>({
             name="arrow-collapse-up"
             size={20}
             color={colors.quietText}
-            onPress={() => works.arrange(moveRow(rows, index, 0))}
+            onPress={() => {
+              // By the second tap another work has come under the finger.
+              if (!isQuickTap()) works.arrange(moveRow(rows, index, 0))
+            }}
             accessibilityLabel={`${t('label_group_top')} ${item.title}`}
             testID={`${testID}-top`}
           />

@@ -24,6 +24,7 @@ export function SharedListScreen({ ref }: CommunityPageProps) {
   const top = useListTop(list, ref)
   const carousel = useRef<CarouselRef>(null)
   const { rows, state, load } = useSharedLists()
+  const loadAll = () => Promise.all([load(), carousel.current?.refresh()])
 
   return (
     <RefreshListView
@@ -33,7 +34,7 @@ export function SharedListScreen({ ref }: CommunityPageProps) {
       renderItem={({ item }) => <SharedListCard list={item} />}
       {...top}
       state="Idle"
-      onHeaderRefresh={() => Promise.all([load(), carousel.current?.refresh()])}
+      onHeaderRefresh={loadAll}
       ListHeaderComponent={
         <>
           <PublicRankCarousel ref={carousel} />
@@ -48,7 +49,7 @@ export function SharedListScreen({ ref }: CommunityPageProps) {
       ListEmptyComponent={
         {
           loading: <Loading />,
-          failed: <LoadAgain load={load} text={t('shared_list_offline')} />,
+          failed: <LoadAgain load={loadAll} text={t('shared_list_offline')} />,
           ready: <EmptyView text={t('shared_list_empty')} />,
         }[state]
       }
