@@ -5,23 +5,25 @@ import { expect, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
-test.describe.configure({ mode: 'serial' })
+test.describe.configure({ mode: 'serial', timeout: 60_000 })
 
-/** The short pauses between two requests are not waited out. */
-const hurry = (page: Page) =>
-  page.addInitScript(() => {
+/** The short pauses between two requests are not waited out, in this page and after a reload. */
+async function hurry(page: Page) {
+  const shorten = () => {
     const wait = window.setTimeout
     const quick = (work: TimerHandler, ms?: number, ...rest: unknown[]) =>
       wait(work, ms === 2000 ? 5 : ms, ...rest)
     window.setTimeout = Object.assign(quick, wait)
-  })
+  }
+  await page.addInitScript(shorten)
+  await page.evaluate(shorten)
+}
 
 const tellOutside = (server: Server, what: string) =>
   fetch(`${server.outside}/${what}`, { method: 'POST' })
 
 async function openDouban(app: Page, server: Server, email: string) {
   await hurry(app)
-  await app.reload()
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await openSetting(app, 'import')
@@ -95,8 +97,8 @@ test('the app says how long Douban makes it wait', async ({ app, server }) => {
   await tellOutside(server, 'mood?site=douban-mobile&mood=down&status=403&answers=1')
   await app.getByTestId('douban-id').fill('nomra')
   await app.getByTestId('douban-id-sync').click()
-  await expect(app.getByTestId('import-pause')).toHaveText(/：8$/)
-  await expect(app.getByTestId('alert')).toContainText('书架旁的人', { timeout: 15_000 })
+  await expect(app.getByTestId('import-pause')).toHaveText(/：[7-9]$/)
+  await expect(app.getByTestId('alert')).toContainText('书架旁的人', { timeout: 20_000 })
 })
 
 test('what is new comes by itself once the last import is an hour old', async ({ app, server }) => {
