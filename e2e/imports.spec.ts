@@ -1,48 +1,119 @@
 import type { Page } from '@playwright/test'
-import { signIn } from './accounts.js'
+import type { SyncAnswer } from '../src/types/sync.js'
+import { enter, post, signIn } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
+// All share one stand-in, whose days pass for everybody.
+test.describe.configure({ mode: 'serial', timeout: 60_000 })
 
-/** The pauses between two requests are not waited out. */
-const hurry = (page: Page) =>
-  page.addInitScript(() => {
+/** The short pauses between two requests are not waited out, in this page and after a reload. */
+async function hurry(page: Page) {
+  const shorten = () => {
     const wait = window.setTimeout
     const quick = (work: TimerHandler, ms?: number, ...rest: unknown[]) =>
       wait(work, ms === 2000 ? 5 : ms, ...rest)
     window.setTimeout = Object.assign(quick, wait)
-  })
+  }
+  await page.addInitScript(shorten)
+  await page.evaluate(shorten)
+}
 
-const change = (server: Server, what: string) =>
+const tellOutside = (server: Server, what: string) =>
   fetch(`${server.outside}/${what}`, { method: 'POST' })
 
-async function openImport(app: Page, server: Server, email: string, service: string) {
+async function openDouban(app: Page, server: Server, email: string) {
   await hurry(app)
-  await app.reload()
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await openSetting(app, 'import')
-  await app.getByTestId(`deliver-${service}`).click()
+  await app.getByTestId('deliver-douban').click()
 }
 
-test('a person brings in their life on Douban', async ({ app, server }) => {
-  await openImport(app, server, 'douban@example.com', 'douban')
-  await app.screenshot({ path: '/tmp/im/d1.png' })
-  await app.getByTestId('douban-id').fill('https://www.douban.com/people/nomra/?x=1')
+async function enterId(app: Page, id: string) {
+  await app.getByTestId('douban-id').fill(id)
   await app.getByTestId('douban-id-sync').click()
   await expect(app.getByTestId('alert')).toContainText('书架旁的人')
-  await app.screenshot({ path: '/tmp/im/d2.png' })
   await app.getByTestId('alert').getByRole('button', { name: '确认' }).click()
-  await app.waitForTimeout(800)
-  await app.screenshot({ path: '/tmp/im/d3.png' })
-  await expect(app.getByTestId('import-result')).toBeVisible({ timeout: 30_000 })
-  await app.screenshot({ path: '/tmp/im/d4.png' })
-  console.log(await app.getByTestId('import-progress').innerText())
-  await change(server, 'day')
-  await app.getByTestId('douban-id-sync').click()
-  await app.waitForTimeout(3000)
-  console.log(await app.getByTestId('import-progress').innerText())
+}
+
+const result = (app: Page) => app.getByTestId('import-result')
+
+/** The titles of the works that the server holds for the user. */
+async function worksOf(server: Server, email: string): Promise<string[]> {
+  const { access_token, properties } = await enter(server, email)
+  const titles: string[] = []
+  for (let since = 0, more = true; more; ) {
+    const { data } = await post<{ data: SyncAnswer }>(
+      server,
+      'sync',
+      { owner: properties.id, since },
+      access_token,
+    )
+    titles.push(...(data.rows.user_items ?? []).map(({ title }) => String(title)))
+    since = data.time
+    more = data.more
+  }
+  return titles
+}
+
+test('a life on Douban comes in under its name, and the next day only what is new', async ({
+  app,
+  server,
+}) => {
+  await openDouban(app, server, 'douban@example.com')
+  await enterId(app, 'https://www.douban.com/people/nomra/?from=x')
+  await expect(app.getByTestId('douban-id')).toHaveValue('nomra')
+  // The page is left and comes back in the middle of it.
+  await expect(app.getByTestId('import-status')).toHaveText(/正在获取.+ \/ 5/)
   await app.goBack()
-  await app.waitForTimeout(600)
-  await app.screenshot({ path: '/tmp/im/d5.png' })
+  await expect(app.getByTestId('deliver-douban')).toContainText('同步中')
+  await app.getByTestId('deliver-douban').click()
+  await expect(result(app)).toHaveText('新增 177，更新 0，跳过 0，导入感想 52。')
+  await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(177)
+
+  await tellOutside(server, 'day')
+  await app.getByTestId('douban-id-sync').click()
+  await expect(result(app)).toHaveText(/^新增 1，/)
+  await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(178)
+})
+
+test('a network that fails in the middle loses nothing', async ({ app, server }) => {
+  await openDouban(app, server, 'offline@example.com')
+  await enterId(app, 'nomra')
+  await expect(app.getByTestId('import-status')).toHaveText(/正在获取影视/)
+  await tellOutside(server, 'mood?site=douban-mobile&mood=gone')
+  await expect(app.getByTestId('import-status')).toHaveText('同步失败')
+  await expect(app.getByTestId('douban-id')).toHaveValue('nomra')
+  await tellOutside(server, 'mood?site=douban-mobile&mood=well')
+  await app.getByTestId('douban-id-sync').click()
+  await expect(result(app)).toHaveText(/^新增 \d+，更新 0，跳过 [1-9]/)
+  const works = await worksOf(server, 'offline@example.com')
+  expect(works).toHaveLength(178)
+})
+
+test('the app says how long Douban makes it wait', async ({ app, server }) => {
+  await openDouban(app, server, 'wait@example.com')
+  await tellOutside(server, 'mood?site=douban-mobile&mood=down&status=403&answers=1')
+  await app.getByTestId('douban-id').fill('nomra')
+  await app.getByTestId('douban-id-sync').click()
+  await expect(app.getByTestId('import-pause')).toHaveText(/：[7-9]$/)
+  await expect(app.getByTestId('alert')).toContainText('书架旁的人', { timeout: 20_000 })
+})
+
+test('what is new comes by itself once the last import is an hour old', async ({ app, server }) => {
+  await openDouban(app, server, 'automatic@example.com')
+  await enterId(app, 'nomra')
+  await expect(result(app)).toBeVisible()
+  await app.getByTestId('douban-auto').click()
+  await expect(result(app)).toHaveText('新增 0，更新 0，跳过 0，导入感想 0。')
+  await tellOutside(server, 'day?days=3')
+  await app.addInitScript(() => {
+    const { now } = Date
+    Date.now = () => now() + 2 * 60 * 60_000
+  })
+  await app.reload()
+  await expect
+    .poll(async () => (await worksOf(server, 'automatic@example.com')).length)
+    .toBeGreaterThan(178)
 })

@@ -121,3 +121,25 @@ test('two phones and two accounts that import the same have it once each', async
   await one.sync()
   expect([(await titles(one)).length, await one.hasUnsentRows()]).toEqual([2, false])
 })
+
+test('a row that goes and comes back while its former state is being sent is sent again', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  let onPush = async (): Promise<void> => {}
+  const phone = await new TestDevice(async (path, body, token) => {
+    const answer = await send(path, body, token)
+    if (path === 'push') await onPush()
+    return answer as never
+  }, account).start()
+  const other = await new TestDevice(send, account).start()
+  await bring(phone, 'Dune')
+  onPush = async () => {
+    onPush = async () => {}
+    await remove(phone)
+    await bring(phone, 'Dune again')
+  }
+  await phone.sync()
+  await phone.sync()
+  await other.sync()
+  expect(await titles(other)).toEqual(['Dune again'])
+})

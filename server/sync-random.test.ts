@@ -44,20 +44,27 @@ const CHANGED_TABLES: TableName[] = [...TABLE_NAMES, 'user_items', 'user_items']
 
 type Cells = Record<string, unknown>
 
-/** The values of a row by name; both forms of a note are one, and every member of an object is one. */
+/**
+ * The values of a row by name; both forms of a note are one, a row and its seat too, and every other
+ * member of an object is one.
+ */
 const valuesIn = (row: Cells, columns: string[]): Map<string, unknown> =>
   new Map(
     columns.flatMap((name): [string, unknown][] => {
       if (name.startsWith('content') && 'content_json' in row) {
         return [['note', `${row.content} ${row.content_json}`]]
       }
-      const members = Object.entries(readObject<Cells>(String(row[name])))
+      const object = readObject<Cells>(String(row[name]))
+      if (name === 'info') return [['place', `${object.row} ${object.seat}`]]
+      const members = Object.entries(object)
       if (members.length === 0) return [[name, row[name]]]
       return members.map(([member, value]) => [`${name}.${member}`, value])
     }),
   )
 
-const columnOf = (value: string): string => (value === 'note' ? 'content' : value.split('.')[0])
+const COLUMNS: Record<string, string> = { note: 'content', place: 'info' }
+
+const columnOf = (value: string): string => COLUMNS[value] ?? value.split('.')[0]
 
 /** What was written and shown at a place. */
 const notesAt = ({ stepTitle = '', stepImages = [] }: StepNote = {}): string[] => [

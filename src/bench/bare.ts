@@ -36,7 +36,16 @@ export async function emptyRecord(database: Database): Promise<void> {
 
 export async function bareInsert(database: Database): Promise<number> {
   await emptyRecord(database)
-  const inserts = [...insertsOf('user_items', works(WORKS)), ...insertsOf('feeds', notes(NOTES))]
+  return insertBare(database, works(WORKS), notes(NOTES))
+}
+
+/** In one transaction. */
+export function insertBare(
+  database: Database,
+  items: readonly NewRow<'user_items'>[],
+  feeds: readonly NewRow<'feeds'>[] = [],
+): Promise<number> {
+  const inserts = [...insertsOf('user_items', items), ...insertsOf('feeds', feeds)]
   return duration(() =>
     database.exclusively(async (connection) => {
       await connection.run('BEGIN')

@@ -12,6 +12,7 @@ import { CHARTS_MEASUREMENTS } from './charts'
 import { COMMUNITY_MEASUREMENTS } from './community'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
+import { IMPORT_MEASUREMENTS } from './imports'
 import { duration, longestTask, type Measurement } from './measure'
 import { NOTE_MEASUREMENTS } from './note'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
@@ -121,6 +122,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
   ...TICKET_MEASUREMENTS,
+  ...IMPORT_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { setSyncTransport } from '@/db/sync'
 import { databaseWith, ME } from '@/db/test-database'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
@@ -50,6 +51,33 @@ it('joins a run of the same kind, and waits for the end of another', async () =>
     'idle false',
     ...['working true', 'complete false', 'working true', 'complete false'],
   ])
+})
+
+it('begins once the whole record is here, and not at all when it does not come', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { database, start } = await engineOf()
+  store.set(userConfigAtom, { syncedUid: undefined })
+  const events: string[] = []
+  let online = false
+  setSyncTransport({
+    sync: async () => {
+      events.push('pull')
+      const data = { time: 1, more: false, rows: {}, deleted: {} }
+      return online ? { code: 200, data } : null
+    },
+    push: async () => null,
+  })
+  const work = async () => String(events.push('import'))
+  await expect(start(work)).rejects.toThrow()
+  expect(events).toEqual(['pull'])
+  online = true
+  await start(work)
+  expect(events).toEqual(['pull', 'pull', 'import'])
+  // A failed sync is made good first.
+  store.set(userConfigAtom, { syncStatus: -1 })
+  await start(work)
+  expect(events.slice(3)).toEqual(['pull', 'import'])
+  await database.close()
 })
 
 it.each([

@@ -48,12 +48,15 @@ function merged(
   return change
 }
 
-/** Writes some entries, one for each work, and counts what became of them. */
+/**
+ * Writes some entries, one for each work, and counts what became of them. The first new one counts as
+ * created at `createdAt`, each other one a millisecond earlier: lists then have Douban's order.
+ */
 export async function applyDoubanEntries(
   rows: ImportRows,
   entries: readonly DoubanEntry[],
   counters: ImportCounters,
-  { skipComments = false } = {},
+  { skipComments = false, createdAt = Date.now() } = {},
 ): Promise<void> {
   const { owner } = rows
   const commented = skipComments ? [] : entries.filter(({ comment }) => comment !== '')
@@ -69,7 +72,6 @@ export async function applyDoubanEntries(
     'feeds',
     commented.map(({ did }) => doubanFeedId(did, owner)),
   )
-  const now = Date.now()
 
   for (const [place, entry] of entries.entries()) {
     const { did, type, comment, markTime, info } = entry
@@ -81,8 +83,7 @@ export async function applyDoubanEntries(
     }
     const fresh = () => ({
       ...convertUserItemToRecord({ id, owner, did, type, origin: DOUBAN_ORIGIN, info }),
-      // Lists put them in Douban's order.
-      created_at: now - place,
+      created_at: createdAt - place,
     })
     const outcome = rows.save('user_items', row, {
       ...(row ? { id, owner } : fresh()),

@@ -76,9 +76,11 @@ async function save(
   counters: ImportCounters,
 ): Promise<void> {
   const { doubanSkipComments: skipComments = false } = store.get(importSettingAtom)
-  await run.writeEach(furthestEntries(entries), (rows, part) =>
-    applyDoubanEntries(rows, part, counters, { skipComments }),
-  )
+  let createdAt = Date.now()
+  await run.writeEach(furthestEntries(entries), async (rows, part) => {
+    await applyDoubanEntries(rows, part, counters, { skipComments, createdAt })
+    createdAt -= part.length
+  })
 }
 
 const markSynced = (run: ImportRun, guid: string): Promise<void> =>

@@ -56,7 +56,7 @@ export function ImportProgress({ state, status, bar, result, lastSyncAt }: Props
       )}
       {running && resumesAt !== undefined && (
         <Text style={styles.line} testID="import-pause">
-          {t('import_pause', { seconds: String(seconds).padStart(2, '\u2007') })}
+          {t('import_pause', { seconds })}
         </Text>
       )}
       {!running && result !== '' && (
