@@ -60,9 +60,10 @@ export async function worksWithNews(
   const idOf = ({ name }: WereadWork) => wereadId(name, rows.owner)
   const missing = works.filter(({ did }) => !items.has(did))
   const taken = await rows.taken('user_items', missing.map(idOf))
+  const incomplete = await rows.worksToRestore()
   return works.filter((work) => {
     const row = items.get(work.did)
-    return row ? work.hasNews(row) : !taken.has(idOf(work))
+    return row ? incomplete.has(row.id) || work.hasNews(row) : !taken.has(idOf(work))
   })
 }
 
@@ -75,7 +76,7 @@ const isUntouched = (row: Row<'feeds'>, note: WereadPreparedFeed): boolean =>
 
 interface Choices {
   skipHighlights: boolean
-  /** When the run began: lists put the works in WeRead's order. */
+  /** Lists put the new works in WeRead's order. */
   createdAt(work: WereadWork): number
 }
 

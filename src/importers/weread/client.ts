@@ -72,10 +72,18 @@ async function ask(key: string, apiName: string, params: Fields): Promise<Fields
 export const requestWereadApi = (apiName: string, params: Fields = {}): Promise<Fields> =>
   ask(accountOf('wereadApiKey'), apiName, params)
 
-/** The shelf that a key opens; fails when it opens none. */
-export const validateWereadApiKey = (key: string): Promise<Fields> => ask(key, '/shelf/sync', {})
+async function shelfOf(answer: Promise<Fields>): Promise<Fields> {
+  const shelf = await answer
+  if ([shelf.books, shelf.albums, shelf.archive].some(Array.isArray)) return shelf
+  throw new WereadRequestError('WeRead has sent no shelf', { status: 200 })
+}
 
-export const getWereadShelf = (): Promise<Fields> => requestWereadApi('/shelf/sync')
+export const getWereadShelf = (): Promise<Fields> => shelfOf(requestWereadApi('/shelf/sync'))
+
+/** The shelf that another key opens; fails when it opens none. */
+export const validateWereadApiKey = (key: string): Promise<Fields> =>
+  shelfOf(ask(key, '/shelf/sync', {}))
+
 export const getWereadBookInfo = (bookId: string): Promise<Fields> =>
   requestWereadApi('/book/info', { bookId })
 export const getWereadBookProgress = (bookId: string): Promise<Fields> =>

@@ -106,7 +106,7 @@ async function bringWorks(
     await run.write((rows) => applyWereadUpdates(rows, part, result, choices))
   }
   try {
-    result.failed += await askEach(
+    const failed = await askEach(
       run,
       due,
       (work) => work.read(),
@@ -115,6 +115,7 @@ async function bringWorks(
         if (ready.length >= MOST_WORKS || noteCount(ready) >= MOST_NOTES) await save()
       },
     )
+    result.failed += failed
   } finally {
     await save()
   }
@@ -142,7 +143,7 @@ async function runWereadSync(run: ImportRun, given?: Fields): Promise<WereadSync
 
 /**
  * Brings in what is new at WeRead. `shelf` is what the check of a key has answered. What the user has
- * deleted comes back with the works that have news, unless the run is automatic.
+ * deleted comes back, unless the run is automatic.
  */
 export const startWereadSync = (
   database: Database,

@@ -44,6 +44,7 @@ export function WereadSyncScreen() {
     try {
       const shelf = await validateWereadApiKey(key)
       await storeImportSettings({ wereadApiKey: key })
+      setDraft(undefined)
       return shelf
     } finally {
       setValidating(false)
@@ -59,7 +60,6 @@ export function WereadSyncScreen() {
       // An automatic run may have begun meanwhile, perhaps with the key before.
       await weread.ended()
       const counts = await startWereadSync(database, shelf)
-      setDraft(undefined)
       showMsg(t('weread_sync_success', { ...counts }))
     } catch (error) {
       tellFailure(error)
