@@ -5,6 +5,7 @@ import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
+import { runDueImports } from '../automatic'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from './engine'
 import { getWereadSyncState } from './state'
 
@@ -224,6 +225,21 @@ it('leaves what the user has deleted to the sync that they start themselves', as
   expect([(await items()).length, await notes()]).toEqual([2, ['a thought|<one>', 'b', 'two']])
   expect(await startWereadSync(database)).toMatchObject({ added: 1, feedsAdded: 1 })
   expect(await startWereadSync(database)).toMatchObject({ skipped: 3 })
+})
+
+it('comes by itself, once an hour also when it fails', async () => {
+  await store.set(importSettingAtom, { wereadAutoSync: true, wereadAutoAttemptAt: '' })
+  site.refuse = () => ({ errcode: -1 })
+  runDueImports(database)
+  await vi.waitFor(() => expect(getWereadSyncState().stage).toBe('failed'))
+  site.refuse = undefined
+  runDueImports(database)
+  expect(getWereadSyncState().running).toBe(false)
+  await store.set(importSettingAtom, { wereadAutoAttemptAt: '2020-01-01T00:00:00.000Z' })
+  runDueImports(database)
+  await vi.waitFor(() => expect(getWereadSyncState().stage).toBe('complete'))
+  await store.set(importSettingAtom, { wereadAutoSync: false })
+  expect(await items()).toHaveLength(3)
 })
 
 it('keeps what it had when a book fails, and asks again the next time', async () => {

@@ -32,8 +32,11 @@ export interface WereadNotes {
 
 const trimmed = (value: unknown): string => textOf(value).trim()
 
-const highlightId = ({ bookmarkId }: Fields, owner?: string): string =>
-  wereadId(`weread-bookmark:${textOf(bookmarkId)}`, owner)
+function highlightId(bookId: string, highlight: Fields, owner?: string): string {
+  const { bookmarkId, chapterUid, range } = highlight
+  const name = textOf(bookmarkId) || `${bookId}:${textOf(chapterUid)}:${textOf(range)}`
+  return wereadId(`weread-bookmark:${name}`, owner)
+}
 
 /** Those without an id are told apart by their time and place, whatever comes before them later. */
 function reviewIds({ bookId, reviews }: WereadNotes, owner?: string): string[] {
@@ -79,7 +82,7 @@ export function buildPreparedFeeds(
   )
   const chapterOf = ({ chapterUid }: Fields): string => titles.get(textOf(chapterUid)) ?? ''
   const ofHighlight = (highlight: Fields): WereadPreparedFeed =>
-    noteOf(highlightId(highlight, owner), highlight.createTime, {
+    noteOf(highlightId(notes.bookId, highlight, owner), highlight.createTime, {
       text: '',
       quote: trimmed(highlight.markText),
       chapter: chapterOf(highlight),
@@ -121,7 +124,7 @@ export function buildPreparedFeeds(
 /** The ids of all notes that imports may have made of them, whatever was skipped or claimed at the time. */
 export const collectWereadFeedIds = (notes: WereadNotes, owner?: string): string[] => [
   ...reviewIds(notes, owner),
-  ...notes.highlights.map((highlight) => highlightId(highlight, owner)),
+  ...notes.highlights.map((highlight) => highlightId(notes.bookId, highlight, owner)),
 ]
 
 /** The rating code of the first review that is about the whole book. */

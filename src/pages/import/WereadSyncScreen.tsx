@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { useText } from '@/i18n/i18n'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { ImportGivenUp } from '@/importers/run'
 import { validateWereadApiKey } from '@/importers/weread/client'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from '@/importers/weread/engine'
@@ -33,10 +33,10 @@ export function WereadSyncScreen() {
   const busy = validating || state.running
   const { result } = state
 
-  const tellFailure = (error: unknown) => {
+  const tellFailure = (error: unknown, text: TextKey = 'weread_sync_fail') => {
     if (error instanceof ImportGivenUp) return
-    logFailure('SyncWeread ERROR', error)
-    showMsg(t('weread_sync_fail'))
+    logFailure('Weread ERROR', error)
+    showMsg(t(text))
   }
 
   const checkKey = async (key: string) => {
@@ -69,7 +69,7 @@ export function WereadSyncScreen() {
   const setAutomatic = (on: boolean) => {
     void storeImportSettings({ wereadAutoSync: on })
     if (!on || busy) return
-    if (saved) runAutoWereadSync(database).catch(tellFailure)
+    if (saved) runAutoWereadSync(database).catch((error) => tellFailure(error))
     else showMsg(t('weread_api_key_required'))
   }
 
@@ -77,8 +77,7 @@ export function WereadSyncScreen() {
     try {
       showMsg(t('weread_reset_success', { ...(await startWereadReset(database)) }))
     } catch (error) {
-      logFailure('ResetWeread ERROR', error)
-      showMsg(t('weread_reset_fail'))
+      tellFailure(error, 'weread_reset_fail')
     }
   }
 
