@@ -49,11 +49,17 @@ export async function cleanupWereadQuotePrefixes(
   }
 }
 
+export interface DueWork {
+  work: WereadWork
+  /** It is not in the record: one that was, and is no more later on, has just been deleted. */
+  isNew: boolean
+}
+
 /** The works that have something new for the record; those that the user has deleted have not. */
 export async function worksWithNews(
   rows: ImportRows,
   works: readonly WereadWork[],
-): Promise<WereadWork[]> {
+): Promise<DueWork[]> {
   const items = await readItems(rows, works)
   const ids = [...items.values()].map(({ id }) => id)
   await cleanupWereadQuotePrefixes(rows, ids)
@@ -61,9 +67,10 @@ export async function worksWithNews(
   const missing = works.filter(({ did }) => !items.has(did))
   const taken = await rows.taken('user_items', missing.map(idOf))
   const incomplete = await rows.worksToRestore()
-  return works.filter((work) => {
+  return works.flatMap((work) => {
     const row = items.get(work.did)
-    return row ? incomplete.has(row.id) || work.hasNews(row) : !taken.has(idOf(work))
+    const isDue = row ? incomplete.has(row.id) || work.hasNews(row) : !taken.has(idOf(work))
+    return isDue ? { work, isNew: !row } : []
   })
 }
 
@@ -83,7 +90,7 @@ interface Choices {
 /** Writes some works with their notes, and counts what became of them. */
 export async function applyWereadUpdates(
   rows: ImportRows,
-  updates: readonly WereadUpdate[],
+  updates: readonly (WereadUpdate & DueWork)[],
   result: WereadSyncResult,
   { skipHighlights, createdAt }: Choices,
 ): Promise<void> {
@@ -94,10 +101,10 @@ export async function applyWereadUpdates(
     'user_items',
     works.map(({ name }) => wereadId(name, owner)),
   )
-  for (const { work, merged, notes } of updates) {
+  for (const { work, isNew, merged, notes } of updates) {
     const row = items.get(work.did)
     const id = row?.id ?? wereadId(work.name, owner)
-    if (!row && takenItems.has(id)) {
+    if (!row && (!isNew || takenItems.has(id))) {
       result.skipped += 1
       continue
     }

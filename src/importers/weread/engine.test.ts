@@ -289,6 +289,22 @@ it('goes on with the book that the user has added, in their own count', async ()
   })
 })
 
+it('leaves older dates without a round, and does not bring back what is deleted meanwhile', async () => {
+  const [stime, etime] = [Date.UTC(2015, 1), Date.UTC(2015, 2)]
+  await addItems(database, [
+    { id: 'old', did: '1', origin: 'wx-read', stime, etime },
+    { id: 'gone', did: '2', origin: 'wx-read' },
+  ])
+  site.refuse = (name) => {
+    if (name !== '/book/info') return
+    site.refuse = undefined
+    void database.write((writer) => writer.markDeleted('user_items', ['gone']))
+  }
+  expect(await startWereadSync(database)).toMatchObject({ added: 1, updated: 1, skipped: 1 })
+  const old = await database.get('user_items').find('old')
+  expect([old.stime, old.etime].map(Number)).toEqual([stime, etime])
+})
+
 it("keeps a list's new name and the works that the user has put into it", async () => {
   await startWereadSync(database)
   await addItems(database, [{ id: 'film', origin: 'douban' }])

@@ -6,7 +6,7 @@ import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { ImportGivenUp, type ImportRun } from '../run'
-import { applyWereadUpdates, syncRankings, worksWithNews } from './apply'
+import { applyWereadUpdates, type DueWork, syncRankings, worksWithNews } from './apply'
 import {
   fetchAllNotebooks,
   fetchAllReviews,
@@ -92,14 +92,14 @@ async function bringWorks(
     skipHighlights,
     createdAt: (work: WereadWork) => now - (places.get(work) ?? 0),
   }
-  const due: WereadWork[] = []
+  const due: DueWork[] = []
   for (const part of batches(works)) {
     due.push(...(await run.write((rows) => worksWithNews(rows, part))))
   }
   result.skipped = works.length - due.length
   weread.change({ stage: 'books', current: result.skipped, total: works.length })
 
-  const ready: WereadUpdate[] = []
+  const ready: (WereadUpdate & DueWork)[] = []
   const save = async () => {
     const part = ready.splice(0)
     if (part.length === 0) return
@@ -109,7 +109,7 @@ async function bringWorks(
     const failed = await askEach(
       run,
       due,
-      (work) => work.read(),
+      async (one) => ({ ...(await one.work.read()), ...one }),
       async (update) => {
         ready.push(update)
         if (ready.length >= MOST_WORKS || noteCount(ready) >= MOST_NOTES) await save()

@@ -8,6 +8,7 @@ import type { ItemType } from '@/types/item'
 import type { TimeInfoRound, UserItemExtra } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import { getLargeCoverImage, isWereadSmallCover } from '@/utils/images'
+import { getRecordTimeInfo } from '@/utils/rounds'
 import { textOf } from '@/utils/text'
 import {
   fetchAllReviews,
@@ -78,6 +79,13 @@ function described(row: Item, { title, author, desc, image }: Described): ItemCh
     ...(!row.desc && { desc: textOf(desc) }),
     ...(!row.image && { image }),
   }
+}
+
+/** Older records have dates without a round. */
+const roundsOf = ({ time_info, stime, etime }: Item): TimeInfoRound[] => {
+  const timeInfo = readRounds(time_info)
+  if (!stime && !etime) return timeInfo
+  return getRecordTimeInfo({ timeInfo, stime: isoText(stime), etime: isoText(etime) })
 }
 
 const withTimes = (timeInfo: TimeInfoRound[]): ItemChange => ({
@@ -161,7 +169,7 @@ function mergedBook(
   const genres = genresOf(row)
   const genre = mergeGenres(genres, book.category)
   const deepLink = extra.weread?.deepLink
-  const before = readRounds(row.time_info)
+  const before = roundsOf(row)
   const timeInfo = mergeProgressTimeInfo(before, progress, extra.weread?.readUpdateTime)
   const rating = findWholeBookRating(notes.reviews)
   const cover = isWereadSmallCover(row.image) ? row.image : textOf(book.cover)
@@ -209,7 +217,7 @@ function albumWork(album: Fields): WereadWork {
   const merged = (row: Item): ItemChange => {
     const extra = extraOf(row)
     const stime = isoText(millisOf(readUpdateTime))
-    const [round, ...earlier] = readRounds(row.time_info)
+    const [round, ...earlier] = roundsOf(row)
     return {
       ...described(row, {
         title: info.name,
