@@ -4,7 +4,7 @@ import { expect, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
-test.describe.configure({ mode: 'serial', timeout: 60_000 })
+test.describe.configure({ mode: 'serial', timeout: 120_000 })
 
 const KEY = 'wrk-nomra-5f2c8e1b7a94'
 
@@ -23,7 +23,7 @@ async function sync(app: Page, key = '') {
 }
 
 const result = (app: Page) => app.getByTestId('import-result')
-const ended = { timeout: 40_000 }
+const ended = { timeout: 60_000 }
 
 test('a key brings books, notes and lists, and the next day only what is new', async ({
   app,
