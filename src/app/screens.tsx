@@ -125,6 +125,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   UserItemGallery: { component: later('UserItemGalleryScreen'), forUsers: true },
   UserItemLabel: { component: later('UserItemLabelScreen') },
   WebView: { component: later('WebViewScreen') },
+  WereadSyncSetting: { component: later('WereadSyncScreen'), forUsers: true },
   WidgetSetting: { component: later('WidgetSettingScreen') },
 }
 

@@ -20,6 +20,7 @@ import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
 import { TICKET_MEASUREMENTS } from './tickets'
 import { TIMELINE_MEASUREMENTS } from './timeline'
+import { WEREAD_MEASUREMENTS } from './weread'
 import { WIDGET_MEASUREMENTS } from './widgets'
 
 const ownItems = (database: Database) =>
@@ -123,6 +124,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...NOTE_MEASUREMENTS,
   ...TICKET_MEASUREMENTS,
   ...IMPORT_MEASUREMENTS,
+  ...WEREAD_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

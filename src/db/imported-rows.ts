@@ -4,13 +4,17 @@ import { columnsOf, type TableName } from './schema'
 import type { NewRow, Writer } from './writer'
 
 // An import makes its rows with ids that follow from their names in the other service, so it would make
-// what the user has deleted again and again. The store keeps the ids of such rows, one under each key.
+// what the user has deleted again and again. The store keeps the ids of such rows, one under each key,
+// for notes with the id of their work.
 
 /** The sign that tells them from random ids: see `isNameId`. */
 const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
 
 const keyOf = (owner: string, id: string): string =>
   `'user_' || ${owner} || '_deletedImport_' || ${id}`
+
+const workOf = (id: string): string =>
+  `coalesce((SELECT json_quote(user_item_id) FROM feeds AS note WHERE note.id = ${id}), 'true')`
 
 const asList = (ids: readonly string[]): string | undefined => {
   const imported = ids.filter(isNameId)
@@ -27,7 +31,8 @@ export async function rememberDeleted(
   if (!list) return
   await writer.run(
     `INSERT OR IGNORE INTO key_values (key, value)
-     SELECT ${keyOf('owner', 'id')}, 'true' FROM ${table} WHERE id IN ${inList} AND ${IMPORTED('id')}`,
+     SELECT ${keyOf('owner', 'id')}, ${workOf(`${table}.id`)} FROM ${table}
+     WHERE id IN ${inList} AND ${IMPORTED('id')}`,
     [list],
   )
 }
@@ -42,7 +47,7 @@ export async function rememberDeletedElsewhere(
   if (!list) return
   await writer.run(
     `INSERT OR IGNORE INTO key_values (key, value)
-     SELECT ${keyOf('?', 'value')}, 'true' FROM json_each(?)`,
+     SELECT ${keyOf('?', 'value')}, ${workOf('json_each.value')} FROM json_each(?)`,
     [owner, list],
   )
 }
@@ -71,6 +76,16 @@ export async function deletedAmong(
     `SELECT given.value AS id FROM json_each(?) AS given
      WHERE EXISTS (SELECT 1 FROM key_values WHERE key = ${keyOf('?', 'given.value')})`,
     [JSON.stringify(ids), owner],
+  )
+  return rows.map(({ id }) => id)
+}
+
+/** The works of which the user has deleted notes. */
+export async function worksOfDeletedNotes(writer: Writer, owner: string): Promise<string[]> {
+  const rows = await writer.all<{ id: string }>(
+    `SELECT DISTINCT value ->> '$' AS id FROM key_values
+     WHERE key > ${keyOf('?1', "''")} AND key < ${keyOf('?1', "'g'")} AND value != 'true'`,
+    [owner],
   )
   return rows.map(({ id }) => id)
 }

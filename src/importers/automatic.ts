@@ -6,6 +6,8 @@ import { store } from '@/state/store'
 import { runAutoDoubanSync } from './douban/engine'
 import { douban } from './douban/state'
 import { AUTOMATIC, dueServices, type Service } from './due'
+import { runAutoWereadSync } from './weread/engine'
+import { weread } from './weread/state'
 
 interface AutomaticRun {
   engine: { get(): { running: boolean } }
@@ -15,6 +17,7 @@ interface AutomaticRun {
 
 /** Each engine stands here with its automatic run. */
 const RUNS: Partial<Record<Service, AutomaticRun>> = {
+  weread: { engine: weread, start: runAutoWereadSync },
   douban: { engine: douban, start: runAutoDoubanSync },
 }
 

@@ -1,4 +1,4 @@
-import { deletedAmong, insertImported } from '@/db/imported-rows'
+import { deletedAmong, insertImported, worksOfDeletedNotes } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import { RowTooLarge } from '@/db/row-too-large'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '@/db/schema'
@@ -79,6 +79,11 @@ export class ImportRows {
     )
     const deleted = restores ? [] : await deletedAmong(this.writer, this.owner, ids)
     return new Set([...present.map(({ id }) => id), ...deleted])
+  }
+
+  /** The works whose deleted notes this run brings back. */
+  async worksToRestore(): Promise<Set<string>> {
+    return new Set(this.restores ? await worksOfDeletedNotes(this.writer, this.owner) : [])
   }
 
   /**

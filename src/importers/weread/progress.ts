@@ -1,0 +1,45 @@
+import { isoText } from '@/db/columns'
+import type { Fields } from '@/search/sites/site'
+import type { TimeInfoRound } from '@/types/record'
+import { toMillis } from '@/utils/days'
+import { clamp } from '@/utils/numbers'
+import { lastStep } from '@/utils/rounds'
+import { finite, millisOf } from './values'
+
+/** A round that the user counts in pages or chapters goes on in them. */
+function countOf({ unit, total, infinity, stepInfo = [] }: TimeInfoRound) {
+  const isOwn = unit ? unit !== '%' : stepInfo.length > 0
+  if (!isOwn) return { total: 100, unit: '%', infinity: false }
+  return { total: infinity ? 0 : (total ?? 0), unit, infinity }
+}
+
+/** The current round goes forward to WeRead's percentage, never back. */
+export function mergeProgressTimeInfo(
+  timeInfo: readonly TimeInfoRound[],
+  progress: Fields,
+  lastReadUpdateTime = 0,
+): TimeInfoRound[] {
+  const same = [...timeInfo]
+  const percent = clamp(Number(progress.progress) || 0, 0, 100)
+  const updateTime = finite(progress.updateTime) ?? 0
+  const isKnown = lastReadUpdateTime > 0 && updateTime > 0 && updateTime <= lastReadUpdateTime
+  const [current = {}, ...earlier] = timeInfo
+  const finished = percent === 100
+  const time = millisOf((finished && finite(progress.finishTime)) || updateTime)
+  if (percent === 0 || isKnown || current.etime || !time) return same
+  // An earlier reading: this one was begun after it.
+  if (finished && time < toMillis(current.stime)) return same
+
+  const count = countOf(current)
+  const step = count.unit === '%' ? percent : Math.round((percent * count.total) / 100)
+  if (step <= lastStep(current)) return same
+  const stamp = isoText(time)
+  const next: TimeInfoRound = {
+    ...current,
+    stime: current.stime || stamp,
+    etime: finished ? stamp : null,
+    ...(count.unit === '%' && count),
+    stepInfo: [...(current.stepInfo ?? []), { step, time: stamp }],
+  }
+  return [next, ...earlier]
+}
