@@ -132,3 +132,12 @@ it('leaves out a work that is too large, with its note, and writes the others', 
   const large = interest('1', { subject: { id: '1', title: 'x'.repeat(9_000_000) } })
   expect(await bring([large, interest('2')])).toBe('1 0 1 1')
 })
+
+it('keeps the dates of an older record, which has no rounds', async () => {
+  const read = Date.parse('2015-03-01T00:00:00.000Z')
+  await addItems(database, [
+    { id: 'old', did: '1', origin: 'douban', stime: read, etime: read, time_info: [] },
+  ])
+  await bring([interest('1')])
+  expect((await database.get('user_items').find('old')).toPureData().etime).toMatch(/^2015-03-01/)
+})

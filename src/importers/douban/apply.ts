@@ -1,6 +1,5 @@
 import { readNames, readObject } from '@/db/columns'
 import { convertFeedToRecord, convertUserItemToRecord } from '@/db/conversions'
-import { readRounds } from '@/db/entries'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
@@ -9,6 +8,7 @@ import { toMillis } from '@/utils/days'
 import { nameId } from '@/utils/id'
 import type { ImportCounters } from '../engine'
 import { noteOf } from '../note-text'
+import { roundsOf } from '../row-rounds'
 import type { ImportRows } from '../rows'
 import { DOUBAN_ORIGIN, type DoubanEntry, mergeDoubanTimeInfo } from './entries'
 
@@ -29,7 +29,7 @@ function merged(
   row: Row<'user_items'>,
   { status, markTime, thumb, image, info }: DoubanEntry,
 ): RowChange<'user_items'> {
-  const before = readRounds(row.time_info)
+  const before = roundsOf(row)
   const timeInfo = mergeDoubanTimeInfo(before, status, markTime)
   const change: RowChange<'user_items'> = {}
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {

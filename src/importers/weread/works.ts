@@ -1,6 +1,5 @@
 import { COMMON } from '@/constants/common'
 import { isoText, readNames, readObject } from '@/db/columns'
-import { readRounds } from '@/db/entries'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
 import type { Fields } from '@/search/sites/site'
@@ -8,8 +7,8 @@ import type { ItemType } from '@/types/item'
 import type { TimeInfoRound, UserItemExtra } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import { getLargeCoverImage, isWereadSmallCover } from '@/utils/images'
-import { getRecordTimeInfo } from '@/utils/rounds'
 import { textOf } from '@/utils/text'
+import { roundsOf } from '../row-rounds'
 import {
   fetchAllReviews,
   getWereadBookInfo,
@@ -79,13 +78,6 @@ function described(row: Item, { title, author, desc, image }: Described): ItemCh
     ...(!row.desc && { desc: textOf(desc) }),
     ...(!row.image && { image }),
   }
-}
-
-/** Older records have dates without a round. */
-const roundsOf = ({ time_info, stime, etime }: Item): TimeInfoRound[] => {
-  const timeInfo = readRounds(time_info)
-  if (!stime && !etime) return timeInfo
-  return getRecordTimeInfo({ timeInfo, stime: isoText(stime), etime: isoText(etime) })
 }
 
 const withTimes = (timeInfo: TimeInfoRound[]): ItemChange => ({
