@@ -6,6 +6,8 @@ import { store } from '@/state/store'
 import { runAutoDoubanSync } from './douban/engine'
 import { douban } from './douban/state'
 import { AUTOMATIC, dueServices, type Service } from './due'
+import { runAutoLetterboxdSync } from './letterboxd/engine'
+import { letterboxd } from './letterboxd/state'
 
 interface AutomaticRun {
   engine: { get(): { running: boolean } }
@@ -16,6 +18,7 @@ interface AutomaticRun {
 /** Each engine stands here with its automatic run. */
 const RUNS: Partial<Record<Service, AutomaticRun>> = {
   douban: { engine: douban, start: runAutoDoubanSync },
+  letterboxd: { engine: letterboxd, start: runAutoLetterboxdSync },
 }
 
 async function run(database: Database, service: Service, { start }: AutomaticRun): Promise<void> {
