@@ -1,14 +1,8 @@
 import type { UnzipFile } from 'fflate'
 import { files } from '@/platform/files'
-import { pickFile } from '@/platform/pick-file'
 import type { PickedFile } from '@/platform/picked-file'
 import { createPauses } from '@/utils/timing'
 import { LetterboxdImportError } from './errors'
-
-export const LETTERBOXD_PICKER_MIME_TYPES = ['application/zip', 'application/x-zip-compressed']
-
-export const pickLetterboxdFile = (): Promise<PickedFile | null> =>
-  pickFile(LETTERBOXD_PICKER_MIME_TYPES)
 
 export const CSV_KINDS = ['watched', 'diary', 'ratings', 'reviews', 'watchlist'] as const
 export type CsvKind = (typeof CSV_KINDS)[number]

@@ -150,7 +150,10 @@ export function mergeLetterboxdPrivateExtra(
   const slug = incoming.slug || existing.slug
   const tmdbId = incoming.tmdbId || existing.tmdbId
   const mediaType = incoming.mediaType || existing.mediaType
-  const keys = [...(incoming.watchKeys ?? []), ...(existing.watchKeys ?? [])]
+  const known = existing.watchKeys ?? []
+  const more = incoming.watchKeys ?? []
+  // The same viewings by the other road are no change.
+  const keys = more.every((key) => known.includes(key)) ? known : [...more, ...known]
   const watchKeys = [...new Set(keys.map((key) => String(key ?? '').trim()))]
     .filter(Boolean)
     .slice(0, MAX_WATCH_KEYS)

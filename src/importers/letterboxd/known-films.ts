@@ -143,9 +143,7 @@ export class KnownFilms {
     }
   }
 
-  /**
-   * The row of the film; `id` is what it gets without one, and from then on the film is known by it.
-   */
+  /** The row of the film, which is known by it from then on; `id` is what it gets without one. */
   place(id: string, match: MatchedFilm): string {
     const film = describeFilm(id, match)
     const idsOf = (keys: readonly string[]) => keys.flatMap((key) => [...(this.ids.get(key) ?? [])])
@@ -154,8 +152,15 @@ export class KnownFilms {
       const { tmdb = '', code = '' } = this.films.get(other) ?? {}
       return !areDifferent(tmdb, film.tmdb) && !areDifferent(code, film.code)
     })
-    const found = sure ?? alike
-    if (!found) this.add(id, film)
-    return found ?? id
+    const found = sure ?? alike ?? id
+    const before = this.films.get(found)
+    this.forget(found)
+    this.add(found, {
+      tmdb: before?.tmdb || film.tmdb,
+      code: before?.code || film.code,
+      signs: [...new Set([...(before?.signs ?? []), ...film.signs])],
+      titles: before?.titles ?? film.titles,
+    })
+    return found
   }
 }

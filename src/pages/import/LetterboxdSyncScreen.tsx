@@ -1,9 +1,9 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { pickLetterboxdFile } from '@/importers/letterboxd/archive'
 import { startLetterboxdFileImport, startLetterboxdRssSync } from '@/importers/letterboxd/engine'
 import { normalizeLetterboxdUsername } from '@/importers/letterboxd/feed'
+import { pickLetterboxdFile } from '@/importers/letterboxd/pick'
 import {
   getLetterboxdSyncState,
   type LetterboxdImportResult,
