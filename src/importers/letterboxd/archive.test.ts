@@ -1,6 +1,7 @@
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
 import { files } from '@/platform/files'
+import { exportArchive } from '../../../outside/member/archive.js'
 import { readLetterboxdFile } from './archive'
 import { aggregateLetterboxdCsvFiles } from './export-films'
 
@@ -34,18 +35,18 @@ it.each([
   expect(found).toEqual(kinds ?? 'LetterboxdImportError')
 })
 
-it('believes no stated size', async () => {
-  const long = `${FILM}\n${'2024-01-01,Heat,1995,\n'.repeat(20_000)}`
-  const archive = zip({ 'watched.csv': csv(long) })
-  const view = new DataView(archive.buffer)
-  view.setUint32(22, 10, true)
-  expect((await read(archive)).watched).toBe(long)
+it('believes no stated size, and follows no way out of the folder', async () => {
+  const whole = await read(new Uint8Array(exportArchive()))
+  expect(Object.keys(whole)).toHaveLength(5)
+  for (const fault of ['sizes', 'climbing'] as const) {
+    expect(await read(new Uint8Array(exportArchive({ fault })))).toEqual(whole)
+  }
 })
 
 it.each([
   ['a table', () => watched],
   ['half of one', () => zip({ 'watched.csv': watched, 'diary.csv': watched }).slice(0, 150)],
-  ['one that unpacks for ever', () => zip({ 'watched.csv': new Uint8Array(65 * 1024 * 1024) })],
+  ['one that unpacks for ever', () => exportArchive({ fault: 'bomb' })],
 ])('refuses %s in the place of an archive', async (_, content) => {
   await expect(read(new Uint8Array(content()))).rejects.toThrow('official letterboxd .zip')
 })

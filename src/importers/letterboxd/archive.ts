@@ -11,7 +11,7 @@ export type LetterboxdCsvFiles = Partial<Record<CsvKind, string>>
 /** Of a file, packed or not. Ten years of films are a few. */
 const MOST_BYTES = 64 * 1024 * 1024
 /** A packed byte can stand for a thousand. */
-const PIECE = 4096
+const PIECE = 1024
 
 const NOT_ENTERED = /^(?:lists|likes|orphaned|deleted|__macosx.*|\..*|)$/
 
