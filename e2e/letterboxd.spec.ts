@@ -3,11 +3,13 @@ import { signIn } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
+test.slow()
 
-const count = async (app: Page): Promise<number[]> => {
-  await expect(app.getByTestId('import-result')).toBeVisible({ timeout: 60_000 })
-  const text = await app.getByTestId('import-result').innerText()
-  return (text.match(/\d+/g) ?? []).map(Number)
+/** What the last run has added, updated and skipped, and the notes that it made. */
+async function counts(app: Page): Promise<number[]> {
+  const result = app.getByTestId('import-result')
+  await expect(result).toBeVisible({ timeout: 60_000 })
+  return ((await result.innerText()).match(/\d+/g) ?? []).map(Number)
 }
 
 async function openPage(app: Page, server: Server, email: string) {
@@ -26,35 +28,67 @@ async function chooseArchive(app: Page, server: Server, query = '') {
   await (await choosing).setFiles({ name, mimeType: 'application/zip', buffer })
 }
 
+const sync = async (app: Page) => {
+  await app.getByTestId('letterboxd-name-sync').click()
+  await expect(app.getByTestId('import-result')).toBeHidden()
+  return counts(app)
+}
+
+const importArchive = async (app: Page, server: Server, query = '') => {
+  await chooseArchive(app, server, query)
+  await expect(app.getByTestId('import-result')).toBeHidden()
+  return counts(app)
+}
+
 test('films come by name, then from the archive, and the next day only what is new', async ({
   app,
   server,
 }) => {
   await openPage(app, server, 'letterboxd@example.com')
-  await app.screenshot({ path: '/tmp/lb/1.png' })
   await app.getByTestId('letterboxd-name').fill('https://letterboxd.com/nomra/films/')
-  await app.getByTestId('letterboxd-name-sync').click()
-  await app.waitForTimeout(300)
-  await app.screenshot({ path: '/tmp/lb/2.png' })
-  console.log(await count(app), await app.getByTestId('import-progress').innerText())
-  await app.screenshot({ path: '/tmp/lb/3.png' })
-  await chooseArchive(app, server)
-  await app.waitForTimeout(500)
-  await app.screenshot({ path: '/tmp/lb/4.png' })
-  console.log(await count(app), await app.getByTestId('import-progress').innerText())
-  await chooseArchive(app, server)
-  await app.waitForTimeout(500)
-  console.log(await count(app), await app.getByTestId('import-progress').innerText())
+  const [latest = 0, , , notes] = await sync(app)
+  expect(latest).toBeGreaterThan(10)
+  expect(notes).toBeGreaterThan(5)
+  await expect(app.getByTestId('letterboxd-name')).toHaveValue('nomra')
+
+  // The archive tells more of the same films, and has the same reviews.
+  const [more = 0, updated, , again] = await importArchive(app, server)
+  expect([updated, again]).toEqual([latest, 0])
+  expect(await importArchive(app, server)).toEqual([0, 0, latest + more, 0])
+
   await fetch(`${server.outside}/day`, { method: 'POST' })
-  await app.getByTestId('letterboxd-name-sync').click()
-  await app.waitForTimeout(500)
-  console.log(await count(app), await app.getByTestId('import-progress').innerText())
-  await app.goBack()
-  await app.waitForTimeout(600)
-  await app.screenshot({ path: '/tmp/lb/5.png' })
-  await app.goBack()
-  await app.goBack()
-  await app.getByTestId('tab-Home').click()
-  await app.waitForTimeout(1500)
-  await app.screenshot({ path: '/tmp/lb/6.png' })
+  const [added = 0, changed = 0, skipped] = await sync(app)
+  expect([added + changed, skipped]).toEqual([1, 0])
+  expect(await sync(app)).toEqual([0, 0, 0, 0])
+})
+
+test('an import that was cut short goes on where it was', async ({ app, server }) => {
+  await openPage(app, server, 'cut@example.com')
+  await chooseArchive(app, server, '?films=130')
+  // The first part is written then.
+  await expect(app.getByTestId('import-status')).toContainText(/(?:[6-9]|1\d)\d \/ /)
+  await app.reload()
+  await openSetting(app, 'import')
+  await app.getByTestId('deliver-letterboxd').click()
+  const [added = 0, updated, skipped = 0] = await importArchive(app, server, '?films=130')
+  expect([updated, skipped % 50]).toEqual([0, 0])
+  expect(skipped).toBeGreaterThan(0)
+  expect(added + skipped).toBeGreaterThanOrEqual(130)
+})
+
+test('what is new comes by itself an hour later', async ({ app, server }) => {
+  await openPage(app, server, 'hourly@example.com')
+  await app.getByTestId('letterboxd-name').fill('nomra')
+  await app.getByTestId('letterboxd-auto').click()
+  await counts(app)
+  await fetch(`${server.outside}/day`, { method: 'POST' })
+  await app.addInitScript(() => {
+    const now = Date.now
+    Date.now = () => now() + 2 * 60 * 60_000
+  })
+  await app.reload()
+  await openSetting(app, 'import')
+  await app.getByTestId('deliver-letterboxd').click()
+  const [added = 0, changed = 0] = await counts(app)
+  expect(added + changed).toBe(1)
 })

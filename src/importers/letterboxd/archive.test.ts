@@ -64,7 +64,7 @@ it('gathers what the tables tell of each film', async () => {
     reviews: `${FILM},Rating,Review,Tags,Watched Date
 2024-02-01,Amélie,2001,e1,5,"Line one
 line two",a,2024-01-31
-2023-02-01,"Heat, ""the"" film",1995,e3,4,Loud,,`,
+2023-02-01,"Heat, ""the"" film",1995,e3,4,"Loud < <i>very <b>loud</i> <3",,`,
     watchlist: `${FILM}\n2024-01-01,Later,2025,u5`,
   })
   expect(found.get('u1')).toMatchObject({
@@ -74,7 +74,11 @@ line two",a,2024-01-31
     tags: ['constructor', 'a'],
     reviews: [{ key: 'letterboxd-csv-review:e1', text: 'Line one\nline two', date: '2024-01-31' }],
   })
-  expect(found.get('u2')).toMatchObject({ rating: 4, watchedDates: ['2023-02-01'] })
+  expect(found.get('u2')).toMatchObject({
+    rating: 4,
+    watchedDates: ['2023-02-01'],
+    reviews: [{ text: 'Loud < very loud <3' }],
+  })
   expect(found.get('u5')).toMatchObject({ status: 'todo', watchedDates: [] })
   // Two films of one name and year.
   expect([found.get('u3'), found.get('u4')]).toMatchObject([

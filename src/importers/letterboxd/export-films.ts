@@ -1,8 +1,10 @@
 import { splitNames } from '@/utils/text'
 import { createPauses } from '@/utils/timing'
+import { noteOf } from '../note-text'
 import type { CsvKind, LetterboxdCsvFiles } from './archive'
 import { type CsvRow, readCsvRows } from './csv'
-import { addNew, type LetterboxdFilm } from './films'
+import { parseLetterboxdDescription } from './feed'
+import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
 import { buildFilmKey, extractFilmSlugFromUrl, extractYear, toLocalDateKey } from './keys'
 
 interface Viewing {
@@ -130,6 +132,19 @@ function addViewing(draft: Draft, viewing: Viewing): void {
   })
 }
 
+const TAG = /&lt;(\/?(?:i|b|em|strong|blockquote))&gt;/g
+
+/** The archive has reviews as they were typed, and Letterboxd lets a few tags count in them. */
+async function readTyped(review: LetterboxdFilmReview): Promise<void> {
+  const typed = noteOf(review.text).contentJSON
+  const html = typed.replace(TAG, '<$1>')
+  if (html === typed) return
+  const { reviewText, reviewHtml } = await parseLetterboxdDescription(html, true)
+  if (!reviewText) return
+  review.text = reviewText
+  review.html = reviewHtml
+}
+
 /** What the files of an archive tell of each film together. Long ones let the screen answer meanwhile. */
 export async function aggregateLetterboxdCsvFiles(
   files: LetterboxdCsvFiles,
@@ -178,6 +193,10 @@ export async function aggregateLetterboxdCsvFiles(
     if (nameOf(row)) films.listed(row, 'watchlist')
   })
 
+  for (const { film } of films.all()) {
+    await pause()
+    for (const review of film.reviews) await readTyped(review)
+  }
   return films.all().map(({ film, days, diaryRating }) => {
     const only = film.status === 'done' ? days.watched || days.ratings : ''
     if (film.watchedDates.length === 0 && only) film.watchedDates.push(only)
