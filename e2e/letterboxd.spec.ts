@@ -45,6 +45,11 @@ test('films come by name, then from the archive, and the next day only what is n
   server,
 }) => {
   await openPage(app, server, 'letterboxd@example.com')
+  await app.getByTestId('letterboxd-name').fill('nobody')
+  await app.getByTestId('letterboxd-name-sync').click()
+  await expect(app.getByTestId('import-status')).toContainText('找不到')
+  await expect(app.getByTestId('letterboxd-name')).toHaveValue('nobody')
+
   await app.getByTestId('letterboxd-name').fill('https://letterboxd.com/nomra/films/')
   const [latest = 0, , , notes] = await sync(app)
   expect(latest).toBeGreaterThan(10)

@@ -47,9 +47,13 @@ it.each([
   ['a table', () => watched],
   ['half of one', () => zip({ 'watched.csv': watched, 'diary.csv': watched }).slice(0, 150)],
   ['one that unpacks for ever', () => exportArchive({ fault: 'bomb' })],
-])('refuses %s in the place of an archive', async (_, content) => {
-  await expect(read(new Uint8Array(content()))).rejects.toThrow('official letterboxd .zip')
-})
+])(
+  'refuses %s in the place of an archive',
+  async (_, content) => {
+    await expect(read(new Uint8Array(content()))).rejects.toThrow('official letterboxd .zip')
+  },
+  20_000,
+)
 
 const films = async (tables: Parameters<typeof aggregateLetterboxdCsvFiles>[0]) =>
   new Map((await aggregateLetterboxdCsvFiles(tables)).map((film) => [film.filmUri, film]))

@@ -4,7 +4,7 @@ import { noteOf } from '../note-text'
 import type { CsvKind, LetterboxdCsvFiles } from './archive'
 import { type CsvRow, readCsvRows } from './csv'
 import { parseLetterboxdDescription } from './feed'
-import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
+import type { LetterboxdFilm, LetterboxdFilmReview } from './films'
 import { buildFilmKey, extractFilmSlugFromUrl, extractYear, toLocalDateKey } from './keys'
 
 interface Viewing {
@@ -14,13 +14,17 @@ interface Viewing {
   date: string
   watchedDate: string
   rating?: number
-  tags: string[]
+  tags: Set<string>
   review: string
 }
 
 /** A film while the files are read. */
 interface Draft {
   film: LetterboxdFilm
+  viewed: Set<string>
+  tags: Set<string>
+  /** By their keys. */
+  reviews: Map<string, LetterboxdFilmReview>
   /** Which file has told the film's address. */
   addressFrom?: CsvKind
   diaryRating?: { day: string; rating: number }
@@ -30,7 +34,7 @@ interface Draft {
 
 const nameOf = (row: CsvRow): string => row('Name').trim()
 const uriOf = (row: CsvRow): string => row('Letterboxd URI').trim()
-const tagsOf = (row: CsvRow): string[] => splitNames(row('Tags'), /,/)
+const tagsOf = (row: CsvRow): Set<string> => new Set(splitNames(row('Tags'), /,/))
 
 function ratingOf(row: CsvRow): number | undefined {
   const rating = Number(row('Rating').trim())
@@ -79,6 +83,9 @@ class Films {
         tags: [],
         reviews: [],
       },
+      viewed: new Set(),
+      tags: new Set(),
+      reviews: new Map(),
       days: { watched: '', ratings: '' },
     }
     this.byKey.set(key, draft)
@@ -112,16 +119,16 @@ class Films {
 }
 
 function addViewing(draft: Draft, viewing: Viewing): void {
-  const { film, diaryRating } = draft
+  const { film, diaryRating, reviews } = draft
   const { uri, rating, tags, review, watchedDate } = viewing
   const day = watchedDate || viewing.date
   film.status = 'done'
-  if (day) addNew(film.watchedDates, [day])
-  addNew(film.tags, tags)
+  if (day) draft.viewed.add(day)
+  for (const tag of tags) draft.tags.add(tag)
   if (rating && (!diaryRating || day > diaryRating.day)) draft.diaryRating = { day, rating }
   const key = `letterboxd-csv-review:${uri || `${film.key}:${day}:${hashOf(review)}`}`
-  if (!review || film.reviews.some((one) => one.key === key)) return
-  film.reviews.push({
+  if (!review || reviews.has(key)) return
+  reviews.set(key, {
     key,
     date: day,
     ...(watchedDate && { watchedDate }),
@@ -172,7 +179,7 @@ export async function aggregateLetterboxdCsvFiles(
     entry.rating ??= more.rating
     entry.watchedDate ||= more.watchedDate
     entry.date ||= more.date
-    addNew(entry.tags, more.tags)
+    for (const tag of more.tags) entry.tags.add(tag)
   })
 
   const films = new Films()
@@ -193,16 +200,17 @@ export async function aggregateLetterboxdCsvFiles(
     if (nameOf(row)) films.listed(row, 'watchlist')
   })
 
-  for (const { film } of films.all()) {
+  const all = films.all()
+  for (const { film, viewed, tags, reviews, days, diaryRating } of all) {
     await pause()
-    for (const review of film.reviews) await readTyped(review)
-  }
-  return films.all().map(({ film, days, diaryRating }) => {
     const only = film.status === 'done' ? days.watched || days.ratings : ''
-    if (film.watchedDates.length === 0 && only) film.watchedDates.push(only)
-    film.watchedDates.sort().reverse()
+    if (viewed.size === 0 && only) viewed.add(only)
+    film.watchedDates = [...viewed].sort().reverse()
     film.watchKeys = [...film.watchedDates]
     film.rating ??= diaryRating?.rating
-    return film
-  })
+    film.tags = [...tags]
+    film.reviews = [...reviews.values()]
+    for (const review of film.reviews) await readTyped(review)
+  }
+  return all.map(({ film }) => film)
 }

@@ -11,6 +11,7 @@ import {
   buildFilmKey,
   extractFilmSlugFromUrl,
   extractYear,
+  HOST,
   type MediaType,
   toLocalDateKey,
 } from './keys'
@@ -25,7 +26,6 @@ const HEADERS = {
   Accept: 'application/rss+xml, application/xml, text/xml;q=0.9, */*;q=0.8',
 }
 
-const HOST = new URL(LETTERBOXD_BASE).host.replace(/^www\./, '').replaceAll('.', '\\.')
 const PROFILE = new RegExp(`(?:^|[/.])${HOST}/([^/?#]+)`, 'i')
 
 /** The name in what users enter, which may be the address of their page there. */

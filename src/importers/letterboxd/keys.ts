@@ -63,7 +63,8 @@ export const extractYear = (value?: string | number | null): string =>
 export const buildFilmKey = (name: string, year?: string | number): string =>
   `${titleKey(name)}::${extractYear(year)}`
 
-const HOST = new URL(LETTERBOXD_BASE).host.replace(/^www\./, '').replaceAll('.', '\\.')
+/** For patterns. */
+export const HOST = new URL(LETTERBOXD_BASE).host.replace(/^www\./, '').replaceAll('.', '\\.')
 const FILM = new RegExp(`${HOST}/(?:[^/?#]+/)?film/([^/?#]+)`, 'i')
 
 export const extractFilmSlugFromUrl = (url = ''): string | undefined =>
