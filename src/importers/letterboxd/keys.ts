@@ -17,7 +17,7 @@ export type LetterboxdPrivateExtra = NonNullable<UserItemExtra['letterboxd']>
 const NAMESPACE = '5d0f3a1e-7c42-4b8e-a9d6-31c8e4f7b205'
 
 /** Two accounts on one device may import the same film, so the owner belongs to the name. */
-export const stableId = (name: string, owner = ''): string =>
+const stableId = (name: string, owner = ''): string =>
   nameId(NAMESPACE, owner ? `${owner}/${name}` : name)
 
 export const letterboxdItemId = (

@@ -3,7 +3,7 @@ import { logFailure } from '@/services/exchange'
 
 const MOST_GUIDS = 500
 
-export const getSyncedGuidsKey = (uid: string): string => `letterboxd_synced_guids_${uid}`
+const getSyncedGuidsKey = (uid: string): string => `letterboxd_synced_guids_${uid}`
 
 /** The entries of the feed that are in the record already, the newest first. */
 export async function loadSyncedGuids(uid: string): Promise<string[]> {

@@ -2,9 +2,9 @@ import { kvStore } from '@/platform/kv-store'
 import { logFailure } from '@/services/exchange'
 import type { MediaType } from './keys'
 
-export const TMDB_CACHE_KEY = 'letterboxd_tmdb_cache'
+const TMDB_CACHE_KEY = 'letterboxd_tmdb_cache'
 
-export interface TmdbCacheEntry {
+interface TmdbCacheEntry {
   tmdbId: string
   mediaType: MediaType
   slug?: string

@@ -71,7 +71,7 @@ export class TmdbHttpError extends Error {
   }
 }
 
-export function parseRetryAfterMs(header: string | null): number | undefined {
+function parseRetryAfterMs(header: string | null): number | undefined {
   const text = header?.trim()
   if (!text) return undefined
   const seconds = Number(text)
@@ -152,7 +152,7 @@ const titlesOf = (entry: Fields): string[] =>
 
 const dateOf = (entry: Fields): string => textOf(entry.release_date ?? entry.first_air_date)
 
-/** What is known of a film without TMDB. */
+/** Feeds come from outside; no other address is one of a picture. */
 const posterOf = ({ fallbackImage = '' }: LetterboxdFilm): string =>
   /^https?:\/\//i.test(fallbackImage) ? fallbackImage : ''
 
@@ -209,7 +209,7 @@ export const shortCodeOf = (filmUri = ''): string =>
 const MOST_DID = 100
 
 /** So that every film gets its place in the record. */
-export function buildFallbackLetterboxdMetadata(film: LetterboxdFilm): LetterboxdFilmMetadata {
+function buildFallbackLetterboxdMetadata(film: LetterboxdFilm): LetterboxdFilmMetadata {
   const did = film.slug || shortCodeOf(film.filmUri) || letterboxdFallbackDid(film.key)
   return {
     did: did.slice(0, MOST_DID),
@@ -244,7 +244,7 @@ export function pickCandidate(
   return best
 }
 
-export interface TmdbId {
+interface TmdbId {
   mediaType: MediaType
   tmdbId: string
   slug?: string
