@@ -4,6 +4,8 @@ import { files } from '@/platform/files'
 import { exportArchive } from '../../../outside/member/archive.js'
 import { readLetterboxdFile } from './archive'
 import { aggregateLetterboxdCsvFiles } from './export-films'
+// Loading them may take longer than a test.
+import '@/utils/parsers'
 
 async function read(content: Uint8Array<ArrayBuffer>) {
   const path = `${files.cache}archive-${Math.random()}`

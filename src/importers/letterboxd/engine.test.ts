@@ -12,6 +12,8 @@ import { startLetterboxdFileImport, startLetterboxdRssSync } from './engine'
 import { localDateToISO } from './keys'
 import { getLetterboxdSyncState } from './state'
 import { clearSyncedGuids } from './synced-guids'
+// Loading them may take longer than a test.
+import '@/utils/parsers'
 
 interface Entry {
   id: number

@@ -6,6 +6,8 @@ import {
   parseLetterboxdDescription,
   parseLetterboxdRss,
 } from './feed'
+// Loading them may take longer than a test.
+import '@/utils/parsers'
 
 const site = vi.hoisted(() => ({ answers: [] as (number | string)[], asked: [] as string[] }))
 vi.mock('@/platform/http', () => ({
