@@ -149,7 +149,8 @@ export const letterboxd: Site = {
       if (found) return found
     }
     if (path.toLowerCase() === `/${VIEWER.name}/rss/`) return feed(day)
-    const film = filmsBySlug().get(/^\/(?:[^/]+\/)?film\/([^/]+)\//.exec(path)?.[1] ?? '')
+    const slug = /^\/(?:[^/]+\/)?film\/([^/]+)\//.exec(path)?.[1]
+    const film = slug && filmsBySlug().get(slug)
     return film ? filmPage(film) : html('<title>Letterboxd - Not Found</title>', 404)
   },
 }

@@ -68,6 +68,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   Label: { component: later('LabelScreen'), forUsers: true },
   LabelEdit: { component: later('LabelEditScreen'), forUsers: true },
   LabelTopic: { component: later('LabelTopicScreen') },
+  LetterboxdSyncSetting: { component: later('LetterboxdSyncScreen'), forUsers: true },
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   MonthlyList: { component: later('MonthlyListScreen') },
   PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },

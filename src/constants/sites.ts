@@ -69,6 +69,7 @@ export const WEREAD_GATEWAY = process.env.EXPO_PUBLIC_WEREAD_GATEWAY || 'https:/
 export const LETTERBOXD_BASE = process.env.EXPO_PUBLIC_LETTERBOXD_BASE || 'https://letterboxd.com'
 export const LETTERBOXD_SHORT_BASE =
   process.env.EXPO_PUBLIC_LETTERBOXD_SHORT_BASE || 'https://boxd.it'
+export const LETTERBOXD_USER_AGENT = chromeOnMac('120.0.0.0')
 export const AMAZON_CN_BASE = process.env.EXPO_PUBLIC_AMAZON_CN_BASE || 'https://www.amazon.cn'
 export const GOODREADS_BASE = process.env.EXPO_PUBLIC_GOODREADS_BASE || 'https://www.goodreads.com'
 export const GOODREADS_KEY = process.env.EXPO_PUBLIC_GOODREADS_KEY || ''

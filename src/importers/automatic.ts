@@ -6,6 +6,8 @@ import { store } from '@/state/store'
 import { runAutoDoubanSync } from './douban/engine'
 import { douban } from './douban/state'
 import { AUTOMATIC, dueServices, type Service } from './due'
+import { runAutoLetterboxdSync } from './letterboxd/engine'
+import { letterboxd } from './letterboxd/state'
 import { runAutoWereadSync } from './weread/engine'
 import { weread } from './weread/state'
 
@@ -19,6 +21,7 @@ interface AutomaticRun {
 const RUNS: Partial<Record<Service, AutomaticRun>> = {
   weread: { engine: weread, start: runAutoWereadSync },
   douban: { engine: douban, start: runAutoDoubanSync },
+  letterboxd: { engine: letterboxd, start: runAutoLetterboxdSync },
 }
 
 async function run(database: Database, service: Service, { start }: AutomaticRun): Promise<void> {

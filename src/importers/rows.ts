@@ -61,6 +61,21 @@ export class ImportRows {
     return this.writer.wholeRows(table, `+owner = ? AND (${condition})`, [this.owner, ...values])
   }
 
+  /** Some columns of many rows. */
+  columns<T extends TableName, C extends keyof Row<T> & string>(
+    table: T,
+    condition: string,
+    values: readonly SqlValue[],
+    columns: C[],
+  ): Promise<Pick<Row<T>, C>[]> {
+    return this.writer.rows(
+      table,
+      `+owner = ? AND (${condition})`,
+      [this.owner, ...values],
+      columns,
+    )
+  }
+
   readonly empty = emptyRow
 
   /**

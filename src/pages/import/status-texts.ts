@@ -66,8 +66,8 @@ export function getWereadStatusText(
 
 /** What went wrong, for the line on the page and for the message alike. */
 export function letterboxdFailure(error: unknown, mode: LetterboxdSyncState['mode']): TextKey {
-  if (error instanceof LetterboxdRequestError && error.code === 'NOT_FOUND') {
-    return 'letterboxd_user_not_found'
+  if (error instanceof LetterboxdRequestError) {
+    return error.code === 'NOT_FOUND' ? 'letterboxd_user_not_found' : 'letterboxd_sync_fail'
   }
   if (error instanceof LetterboxdImportError) return 'letterboxd_import_invalid_zip'
   return mode === 'import' ? 'letterboxd_import_fail' : 'letterboxd_sync_fail'

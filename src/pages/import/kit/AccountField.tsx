@@ -14,11 +14,20 @@ interface Props {
   onAction: () => void
   /** Something runs that the action has to wait for. */
   busy: boolean
+  /** Something else runs: the action waits without a sign. */
+  disabled?: boolean
   testID: string
 }
 
 /** An account or a key, with the button that brings in its history. */
-export function AccountField({ action, onAction, busy, testID, ...field }: Props) {
+export function AccountField({
+  action,
+  onAction,
+  busy,
+  disabled = false,
+  testID,
+  ...field
+}: Props) {
   const styles = useStyles()
   return (
     <View style={styles.row}>
@@ -31,11 +40,17 @@ export function AccountField({ action, onAction, busy, testID, ...field }: Props
           spellCheck={false}
           returnKeyType="go"
           onSubmitEditing={onAction}
-          readOnly={busy}
+          readOnly={busy || disabled}
           testID={testID}
         />
       </View>
-      <Button title={action} busy={busy} onPress={onAction} testID={`${testID}-sync`} />
+      <Button
+        title={action}
+        busy={busy}
+        disabled={disabled}
+        onPress={onAction}
+        testID={`${testID}-sync`}
+      />
     </View>
   )
 }

@@ -1,0 +1,261 @@
+import { readNames, readObject } from '@/db/columns'
+import {
+  convertFeedToRecord,
+  convertUserItemToRecord,
+  convertUserLabelToRecord,
+} from '@/db/conversions'
+import { readLabels, readRounds } from '@/db/entries'
+import { inList } from '@/db/json-rows'
+import type { Row } from '@/db/schema'
+import type { RowChange } from '@/db/writer'
+import type { LabelOptions, LabelRef, UserItemExtra, UserItemTickets } from '@/types/record'
+import { toMillis } from '@/utils/days'
+import type { ImportRows } from '../rows'
+import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
+import {
+  buildLetterboxdFeedContent,
+  LETTERBOXD_FEED_TYPE,
+  LETTERBOXD_ORIGIN,
+  letterboxdFeedId,
+  letterboxdItemId,
+  letterboxdLabelId,
+  letterboxdRatingToThumb,
+  localDateToISO,
+  mergeLetterboxdPrivateExtra,
+  mergeLetterboxdTimeInfo,
+} from './keys'
+import type { KnownFilms } from './known-films'
+import type { LetterboxdImportResult } from './state'
+import type { MatchedFilm } from './tmdb'
+
+type LabelsOf = (tags: readonly string[]) => LabelRef[]
+
+/** The user's labels by their names; those that are missing are made. */
+async function openLabels(rows: ImportRows, tags: readonly string[]): Promise<LabelsOf> {
+  if (tags.length === 0) return () => []
+  const { owner } = rows
+  const all = await rows.columns('user_labels', '1', [], ['id', 'label', 'content', 'options'])
+  const taken = await rows.taken(
+    'user_labels',
+    tags.map((tag) => letterboxdLabelId(tag, owner)),
+  )
+  const known = new Map<string, LabelRef>()
+  const learn = ({ id, label, content }: LabelRef) => {
+    const ref = { id, label, content }
+    // The user may have given it another name since.
+    for (const name of [id, content, content.toLowerCase()]) {
+      if (!known.has(name)) known.set(name, ref)
+    }
+  }
+  let highest = 0
+  for (const row of all) {
+    const { type, labelPriority } = readObject<LabelOptions>(row.options)
+    if (type !== 'item') continue
+    highest = Math.max(highest, Number(labelPriority) || 0)
+    learn(row)
+  }
+  const labelOf = (tag: string): LabelRef | undefined => {
+    const content = tag.trim()
+    const id = letterboxdLabelId(content, owner)
+    const found = known.get(content) ?? known.get(content.toLowerCase()) ?? known.get(id)
+    if (found || !content || taken.has(id)) return found
+    highest += 1
+    const label = { id, label: '', content }
+    const options = { type: 'item', labelPriority: highest } as const
+    const record = convertUserLabelToRecord({ ...label, owner, options, items: [] })
+    if (rows.save('user_labels', undefined, record) === 'refused') return undefined
+    learn(label)
+    return label
+  }
+  return (names) => [...new Set(names.flatMap((name) => labelOf(name) ?? []))]
+}
+
+const isBlank = (value: unknown): boolean => !value || (Array.isArray(value) && value.length === 0)
+
+/** What the film adds to a row, which may be the empty one: nothing that is there is replaced. */
+function merged(
+  row: Row<'user_items'>,
+  { film, metadata }: MatchedFilm,
+  labels: readonly LabelRef[],
+): RowChange<'user_items'> {
+  const change: RowChange<'user_items'> = {}
+  const extra = readObject<UserItemExtra>(row.extra)
+  const tmdbId = metadata.tmdbId ?? film.tmdbId
+  const mediaType = tmdbId ? metadata.mediaType : undefined
+
+  const before = readRounds(row.time_info)
+  // They are stored as noon of the time zone of their import, which elsewhere may be another day.
+  const imported = new Set([extra.letterboxd?.watchKeys].flat())
+  const days = film.watchedDates.filter((day) => !imported.has(day))
+  const timeInfo = mergeLetterboxdTimeInfo(before, film.status, days)
+  if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {
+    change.time_info = timeInfo
+    change.stime = toMillis(timeInfo[0]?.stime)
+    change.etime = toMillis(timeInfo[0]?.etime)
+  }
+  if (row.thumb === -1) change.thumb = letterboxdRatingToThumb(film.rating)
+
+  const { title, author } = metadata
+  if (!row.title) change.title = title || film.name
+  if (readNames(row.author).length === 0 && author.length > 0) change.author = author
+  for (const name of ['subtitle', 'publisher', 'translator', 'desc', 'image'] as const) {
+    if (!row[name]) change[name] = metadata[name]
+  }
+  if (!row.pubdate && !extra.pubdateEdited) change.pubdate = metadata.pubdate || film.year
+
+  const present = readLabels(row.label_info)
+  const more = labels.filter(({ id }) => !present.some((label) => label.id === id))
+  if (more.length > 0) change.label_info = [...present, ...more]
+
+  const described = Object.entries(metadata.extra).filter(([name]) => isBlank(extra[name]))
+  const { filmUri, slug, watchKeys } = film
+  change.extra = {
+    ...extra,
+    ...Object.fromEntries(described),
+    letterboxd: mergeLetterboxdPrivateExtra(extra.letterboxd, {
+      filmUri,
+      slug,
+      tmdbId,
+      mediaType,
+      watchKeys,
+    }),
+  }
+  const tickets = readObject<UserItemTickets>(row.tickets)
+  if (mediaType && !tickets.mediaType) change.tickets = { ...tickets, mediaType }
+  return change
+}
+
+const MARKUP = /<\/?(?:i|b|em|strong|blockquote|a|br)\b[^>]*>|\s+/gi
+const bare = (text: string): string => text.replace(MARKUP, '')
+
+/** The day beside it, and an hour for the clocks. */
+const NEAR_MS = 37 * 60 * 60_000
+
+interface KnownNote {
+  text: string
+  time: number
+}
+
+/** The feed and the archive give one review different keys. */
+const isThere = (notes: readonly KnownNote[], { text, time }: KnownNote): boolean =>
+  notes.some((note) => note.text === text && Math.abs(note.time - time) <= NEAR_MS)
+
+async function openNotes(rows: ImportRows, matches: ReadonlyMap<string, MatchedFilm>) {
+  const reviewed = [...matches].filter(([, { film }]) => film.reviews.length > 0)
+  const items = JSON.stringify(reviewed.map(([id]) => id))
+  const keys = reviewed.flatMap(([, { film }]) => film.reviews.map(({ key }) => key))
+  const present = await rows.columns(
+    'feeds',
+    `user_item_id IN ${inList}`,
+    [items],
+    ['user_item_id', 'content', 'feed_time'],
+  )
+  const notes = new Map<string, KnownNote[]>()
+  for (const { user_item_id: item, content, feed_time: time } of present) {
+    notes.set(item, [...(notes.get(item) ?? []), { text: bare(content), time }])
+  }
+  const taken = await rows.taken(
+    'feeds',
+    keys.map((key) => letterboxdFeedId(key, rows.owner)),
+  )
+  return { notes, taken }
+}
+
+/** Two films of Letterboxd may be one elsewhere: all that is told of either counts. */
+function joined(match: MatchedFilm, { film: other }: MatchedFilm): MatchedFilm {
+  const film: LetterboxdFilm = {
+    ...match.film,
+    status: other.status === 'done' ? 'done' : match.film.status,
+    rating: match.film.rating ?? other.rating,
+    watchedDates: [...match.film.watchedDates],
+    watchKeys: [...match.film.watchKeys],
+    tags: [...match.film.tags],
+    reviews: [...match.film.reviews, ...other.reviews],
+  }
+  addNew(film.watchedDates, other.watchedDates)
+  addNew(film.watchKeys, other.watchKeys)
+  addNew(film.tags, other.tags)
+  return { ...match, film }
+}
+
+interface Options {
+  skipReviews: boolean
+  /** Of the first film; lists put them in the order in which they come. */
+  createdAt: number
+}
+
+/** Writes some films with their labels and notes, and counts what became of them. */
+export async function applyLetterboxdFilms(
+  rows: ImportRows,
+  known: KnownFilms,
+  films: readonly MatchedFilm[],
+  counters: LetterboxdImportResult,
+  { skipReviews, createdAt }: Options,
+): Promise<void> {
+  const { owner } = rows
+  await known.catchUp(rows)
+  const matches = new Map<string, MatchedFilm>()
+  for (const match of films) {
+    const { did, mediaType, matched } = match.metadata
+    if (!matched) counters.unmatched += 1
+    const id = known.place(letterboxdItemId(did, mediaType, owner), match)
+    const first = matches.get(id)
+    if (first) counters.skipped += 1
+    matches.set(id, first ? joined(first, match) : match)
+  }
+  const ids = [...matches.keys()]
+  const present = await rows.read('user_items', `id IN ${inList}`, [JSON.stringify(ids)])
+  const byId = new Map(present.map((row) => [row.id, row]))
+  const taken = await rows.taken('user_items', ids)
+  const tags = [...matches.values()].flatMap(({ film }) => film.tags)
+  const labelsOf = await openLabels(rows, tags)
+  const { notes, taken: takenNotes } = skipReviews
+    ? { notes: new Map<string, KnownNote[]>(), taken: new Set<string>() }
+    : await openNotes(rows, matches)
+
+  const addNote = (item: string, review: LetterboxdFilmReview) => {
+    const id = letterboxdFeedId(review.key, owner)
+    const content = buildLetterboxdFeedContent(review.text, review.html)
+    if (!content.content || takenNotes.has(id)) return
+    const time = toMillis(localDateToISO(review.watchedDate || review.date))
+    const note = { text: bare(content.content), time }
+    const others = notes.get(item) ?? []
+    if (isThere(others, note)) return
+    const written = rows.save(
+      'feeds',
+      undefined,
+      convertFeedToRecord({
+        ...content,
+        id,
+        owner,
+        item,
+        feedType: LETTERBOXD_FEED_TYPE,
+        labelInfo: labelsOf(review.tags),
+        feedTime: time,
+      }),
+    )
+    if (written === 'added') counters.feedsAdded += 1
+    notes.set(item, [...others, note])
+  }
+
+  for (const [place, [id, match]] of [...matches].entries()) {
+    const row = byId.get(id)
+    if (!row && taken.has(id)) {
+      counters.skipped += 1
+      continue
+    }
+    const { did } = match.metadata
+    const fresh = () => ({
+      ...convertUserItemToRecord({ id, owner, did, type: 2, origin: LETTERBOXD_ORIGIN, info: {} }),
+      created_at: createdAt - place,
+    })
+    const outcome = rows.save('user_items', row, {
+      ...(row ? { id, owner } : fresh()),
+      ...merged(row ?? rows.empty('user_items'), match, labelsOf(match.film.tags)),
+    })
+    counters[outcome === 'refused' ? 'skipped' : outcome] += 1
+    // A note needs its work.
+    if (skipReviews || (outcome === 'refused' && !row)) continue
+    for (const review of match.film.reviews) addNote(id, review)
+  }
+}
