@@ -38,7 +38,10 @@ export async function findCodes(path: string, kinds: readonly CodeKind[]): Promi
   const save = (image: typeof picture) => image.saveAsync({ format: SaveFormat.JPEG, compress: 1 })
   const { uri } = await save(picture)
   const squares = await Camera.scanFromURLAsync(uri, ['qr'])
-  const codes = squares.map(({ data, type }) => ({ text: data, format: type }))
+  const codes = squares
+    // Some hold bytes that are no text.
+    .filter(({ data }) => data)
+    .map(({ data, type }) => ({ text: data, format: type }))
   if (kinds.every((kind) => kind === 'qr')) return codes
 
   const first = await findOne(uri)
