@@ -36,6 +36,11 @@ test.each([
     [...SHOW, '出票时间:2024-04-30 08:11:02', '2024年5月3日 周五 19：05'],
     { time: '2024-05-03 19:05' },
   ],
+  [
+    'the edition behind the name, and screens that are called like a cinema',
+    ['杜比影院2D', ...SHOW.slice(0, 1), '#哪吒之魔童闹海（国语 2D）', 'VIP1厅 5排6座', '￥59.9'],
+    { filmName: '哪吒之魔童闹海', cinema: '星河影城', hall: 'VIP1厅', price: 59.9 },
+  ],
   ['a bare price', [...SHOW, '票价：42.50 服务费：3元'], { price: 42.5 }],
   [
     'seats with letters, and names that lie apart from their values',

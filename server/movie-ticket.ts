@@ -44,10 +44,10 @@ const LABEL =
   /^(?:影片|片名|电影|影院|影城|影厅|厅号|座位|座号|时间|日期|场次|放映|票价|价格|版本|制式|语言)(?:名称|时间)?\s*[:：;；.,]*\s*(?=\S)/
 const FILM_LABEL = /^(?:影[^厅院城\s]|片名|电影)(?:名称)?[\s:：;；.,]+/
 
-const CINEMA = /[^\s:：]*(?:影城|影院|影都|剧院)(?:\s*（[^）]*）)?/
-const HALL = /(?!影厅)(?:\d{1,2}号?\p{L}{0,10}|\p{L}{1,10})厅/u
+const CINEMA = /[^\s:：]*(?:影城|(?<!杜比)影院|影都|剧院)(?:\s*（[^）]*）)?/
+const HALL = /(?!影厅)(?:(?:VIP|IMAX)?\d{1,2}号?\p{L}{0,10}|\p{L}{1,10})厅/u
 const SEAT = /(\d{1,2}|[A-Z])\s*排\s*(\d{1,3}|[A-Z])\s*[座号]/
-const PRICE = /¥\s*(\d{1,4}(?:\.\d{1,2})?)|(\d{1,4}(?:\.\d{1,2})?)\s*元/
+const PRICE = /[¥￥]\s*(\d{1,4}(?:\.\d{1,2})?)|(\d{1,4}(?:\.\d{1,2})?)\s*元/
 const FORMAT = /(IMAX|CINITY|杜比影院|中国巨幕)?\s*([23])\s*D(?![a-z])/i
 const LANGUAGE = /(普通话|国语|粤语|英语|日语|韩语|原版|中文)(?!字幕)/
 const FULL_DATE = /(?<!\d)(20\d\d)\s*[-年./]\s*(\d{1,2})\s*[-月./]\s*(\d{1,2})(?!\d)/
@@ -81,10 +81,17 @@ function timeOf(texts: string[], now: number): string | undefined {
 
 const OTHERS = [CINEMA, HALL, SEAT, PRICE, CLOCK, FULL_DATE, DATE, LANGUAGE, OTHER_TIME]
 
+/** "(国语2D)" behind a name. */
+const withoutEdition = (text: string): string =>
+  text.replace(/[（(][^（()）]*[)）]/g, (note) =>
+    FORMAT.test(note) || LANGUAGE.test(note) ? '' : note,
+  )
+
 const isName = (text: string): boolean => /[\p{Script=Han}]{2}|[a-z]{2}/iu.test(text)
 
 /** It has its name before it, or is what is printed largest beside all that is known. */
-function filmOf(rows: Row[]): string | undefined {
+function filmOf(printed: Row[]): string | undefined {
+  const rows = printed.map(({ text, height }) => ({ text: withoutEdition(text), height }))
   const named = rows.find(({ text }) => FILM_LABEL.test(text))
   const [largest] = rows
     .filter(({ text }) => isName(text) && !LABEL.test(text))
@@ -93,7 +100,6 @@ function filmOf(rows: Row[]): string | undefined {
   const film = (named?.text.replace(FILM_LABEL, '') ?? largest?.text)
     ?.replace(/[《》〈〉]/g, '')
     .replace(FORMAT, '')
-    .replace(/[（(]\s*[)）]/, '')
     .trim()
   return film || undefined
 }

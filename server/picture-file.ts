@@ -5,8 +5,11 @@ const MOST_PIXELS = 64_000_000
 
 /** Reads 0 behind the end, so that no file can fail it. */
 function numberAt(bytes: Buffer, at: number, size: number, isLittle = false): number {
-  const digits = [...bytes.subarray(at, at + size)]
-  return (isLittle ? digits.reverse() : digits).reduce((sum, digit) => sum * 256 + digit, 0)
+  let number = 0
+  for (let i = 0; i < size; i++) {
+    number = number * 256 + (bytes[isLittle ? at + size - 1 - i : at + i] ?? 0)
+  }
+  return number
 }
 
 interface PictureFile {
@@ -20,14 +23,17 @@ function orientationIn(exif: Buffer): number {
   const isLittle = exif.toString('latin1', 0, 2) === 'II'
   const read = (at: number, size: number) => numberAt(exif, at, size, isLittle)
   const start = read(4, 4)
-  for (let entry = 0; entry < read(start, 2); entry++) {
-    const at = start + 2 + entry * 12
+  // The number of entries may be a lie, told again and again by one file.
+  const end = Math.min(start + 2 + 12 * read(start, 2), exif.length)
+  for (let at = start + 2; at < end; at += 12) {
     if (read(at, 2) === 0x112) return read(at + 8, 2)
   }
   return 1
 }
 
 const START_OF_FRAME = /^[\xc0-\xc3\xc5-\xc7\xc9-\xcb\xcd-\xcf]$/
+/** Behind a marker without a length the reader would go on elsewhere, and find other sizes. */
+const WITH_LENGTH = /^[\xc0-\xcf\xdb-\xfe]$/
 
 function jpeg(bytes: Buffer): PictureFile | null {
   let orientation = 1
@@ -38,7 +44,9 @@ function jpeg(bytes: Buffer): PictureFile | null {
       at++
       continue
     }
-    if (START_OF_FRAME.test(String.fromCharCode(marker))) {
+    const sign = String.fromCharCode(marker)
+    if (!WITH_LENGTH.test(sign)) return null
+    if (START_OF_FRAME.test(sign)) {
       return { width: numberAt(bytes, at + 7, 2), height: numberAt(bytes, at + 5, 2), orientation }
     }
     const end = at + 2 + numberAt(bytes, at + 2, 2)

@@ -20,6 +20,21 @@ const SIDEWAYS = Buffer.concat([
 /** 100,000 pixels wide and high. */
 const HUGE = Buffer.from(`89504e470d0a1a0a0000000d49484452${'000186a0'.repeat(2)}08060000`, 'hex')
 
+/** Each of its parts says that 65,535 entries follow. */
+const BOASTING = Buffer.concat([
+  Buffer.from('ffd8', 'hex'),
+  Buffer.alloc(
+    600 * 20,
+    Buffer.from('ffe10012457869660000 4d4d002a00000008ffff'.replace(' ', ''), 'hex'),
+  ),
+])
+
+/** Has 30,000 pixels each way behind a marker that seems to lead past them, to a small size. */
+const DISGUISED = Buffer.from(
+  `ffd8ff01000fffc0000b08${'7530'.repeat(2)}01011100ffc0000b08${'0064'.repeat(2)}01011100`,
+  'hex',
+)
+
 async function startRecognition() {
   const server = await startTestServer()
   const visit = async (email: string) => {
@@ -77,12 +92,16 @@ test("reads a ticket of the caller's own, and says when it is none", async () =>
 })
 
 test('broken and hostile pictures are refused, and the next one is read', async () => {
-  const { call, lin } = await startRecognition()
+  const { address, call, lin } = await startRecognition()
   const half = Buffer.concat([TICKET.subarray(0, 700), Buffer.alloc(700, 0xff)])
-  for (const image of [Buffer.alloc(0), Buffer.from('GIF89a'), HUGE, half]) {
+  for (const image of [Buffer.alloc(0), Buffer.from('GIF89a'), HUGE, BOASTING, half]) {
     expect((await lin.read(image)).status).toBe(400)
   }
+  expect((await lin.read(DISGUISED)).body.msg).toContain('only JPEG')
   expect((await call('recognition/text', lin.token, {})).status).toBe(400)
+  const headers = { Authorization: lin.token }
+  const bare = await fetch(`${address}/api/recognition/text`, { method: 'POST', headers })
+  expect(bare.status).toBe(400)
   expect((await call('recognition/text', '', { image: '' })).status).toBe(401)
   expect((await lin.read(TICKET)).body.data.length).toBeGreaterThan(3)
 })

@@ -54,12 +54,12 @@ export function recognition(api: FastifyInstance, site: Site): void {
       },
     )
 
-    scope.post<{ Body: { frame: unknown; photo: string } }>(
+    scope.post<{ Body?: { frame: unknown; photo: string } }>(
       '/recognition/text',
       { bodyLimit: PHOTO_BODY, onRequest: admit },
       async ({ uid, body }, reply) => {
-        new Fields(body.frame).text('image', 0)
-        const picture = Buffer.from(body.photo, 'base64')
+        new Fields(body?.frame).text('image', 0)
+        const picture = Buffer.from(body?.photo ?? '', 'base64')
         return ok(await reader.read(uid, picture, 'page', callOf(reply)))
       },
     )

@@ -38,7 +38,7 @@ async function read({ picture, kinds }: Reading): Promise<SeenCode[]> {
     formats: kinds.map((kind) => FORMATS[kind]),
     textMode: 'Plain',
   })
-  return codes.map(({ text, format }) => ({ text, format }))
+  return codes.filter(({ text }) => text).map(({ text, format }) => ({ text, format }))
 }
 
 self.addEventListener('message', async ({ data }: MessageEvent<Reading>) => {

@@ -45,6 +45,8 @@ export function CameraView({ ref, kinds, onCodes, onFailure }: CameraViewProps) 
 
   // The device tells one code at a time.
   const gather = (code: SeenCode) => {
+    // Some hold bytes that are no text.
+    if (!code.text || !code.format) return
     if (seen.current.length === 0) {
       setTimeout(() => {
         const codes = seen.current

@@ -41,9 +41,9 @@ export class ScanGate {
     this.running = false
   }
 
-  /** The next code is shown on purpose, whichever it is. */
-  forget(): void {
-    this.seenAt.clear()
+  /** This code is shown on purpose, even if it was in view before. */
+  forget(code: string): void {
+    this.seenAt.delete(code)
   }
 
   /** Nothing was looked at for a while: what was in view then still is. */

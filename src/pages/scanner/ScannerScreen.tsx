@@ -64,16 +64,20 @@ export function ScannerScreen() {
   const [text, setText] = useState<PageText | null>(null)
   const { busy, alone } = useAlone()
   const scansCodes = tab === 'code' && mode !== MANUAL
+  const looks = scansCodes && !busy
 
-  // Whoever has left meanwhile does not want to be told or led anywhere.
+  // Whoever has left the screen or the tab meanwhile does not want to be told or led anywhere.
   const visit = useRef(new AbortController())
   useFocusEffect(
     useCallback(() => {
-      const here = new AbortController()
-      visit.current = here
-      gate.wake(Date.now())
-      return () => here.abort()
-    }, [gate]),
+      visit.current = new AbortController()
+      return () => visit.current.abort()
+    }, []),
+  )
+  useFocusEffect(
+    useCallback(() => {
+      if (looks) gate.wake(Date.now())
+    }, [gate, looks]),
   )
 
   const reset = () => {
@@ -91,7 +95,7 @@ export function ScannerScreen() {
   }
   const takeSeen = (codes: SeenCode[]) => {
     // A last frame can come when nothing is looked for any more.
-    if (!scansCodes || busy) return
+    if (!looks) return
     const [first, ...others] = inOrder(codes)
     const beside = others.map((code) => code.text)
     if (first && gate.enter(first.text, Date.now(), beside)) void scan(first)
@@ -102,7 +106,7 @@ export function ScannerScreen() {
       const { signal } = visit.current
       try {
         const taken = await camera.current?.takePictureAsync({ quality: PHOTO_QUALITY })
-        if (taken) setPhoto(taken)
+        if (taken && !signal.aborted) setPhoto(taken)
       } catch (error) {
         console.warn('[Scanner photo]:', error)
         if (!signal.aborted) showMsg(t('scan_picture_failed'))
@@ -114,18 +118,19 @@ export function ScannerScreen() {
     const [codes] = await Promise.all([findCodes(picture.path, CODES), waitForImagePickerDismiss()])
     if (signal.aborted) return
     const [first] = inOrder(codes)
-    // It is shown on purpose, whatever was in view before.
-    gate.forget()
-    if (!first) showMsg(t('scan_no_code'))
-    else if (gate.enter(first.text, Date.now())) await scan(first)
+    if (!first) return showMsg(t('scan_no_code'))
+    gate.forget(first.text)
+    if (gate.enter(first.text, Date.now())) await scan(first)
   }
   const choosePicture = () =>
     alone(async () => {
+      const { signal } = visit.current
       try {
         const picture = await SelectPictureWithPermission({
           mediaType: 'photo',
           compressImageQuality: scansCodes ? 1 : 0.5,
         })
+        if (signal.aborted) return
         if (scansCodes) return await scanPicture(picture)
         setText(null)
         setPhoto(picture)
@@ -133,7 +138,7 @@ export function ScannerScreen() {
         if (isExplained(error)) return
         console.warn('[Scanner handleSelectImage ERROR]:', error)
         await waitForImagePickerDismiss()
-        showMsg(t('scan_picture_failed'))
+        if (!signal.aborted) showMsg(t('scan_picture_failed'))
       }
     })
 
@@ -223,7 +228,7 @@ export function ScannerScreen() {
       />
       <QRScannerView
         ref={camera}
-        kinds={scansCodes && !busy ? CODES : NONE}
+        kinds={looks ? CODES : NONE}
         onScanResultReceived={takeSeen}
         renderHintView={controls}
         hideScanner
@@ -233,6 +238,8 @@ export function ScannerScreen() {
         <ScannerTabs
           tab={tab}
           onTab={(next) => {
+            visit.current.abort()
+            visit.current = new AbortController()
             setTab(next)
             reset()
           }}

@@ -78,6 +78,10 @@ export async function recognize({ code, type, visit, callback }: Scan): Promise<
     if (!released) callback()
     released = true
   }
+  const left = new Promise<null>((resolve) => {
+    if (visit.aborted) resolve(null)
+    visit.addEventListener('abort', () => resolve(null))
+  })
   await showLoading(true, t('ticket_recognizing'), PATIENCE_MS)
   const found = await Promise.race([
     find(code, type).catch((error: unknown) => {
@@ -85,7 +89,7 @@ export async function recognize({ code, type, visit, callback }: Scan): Promise<
       return t('scan_failed')
     }),
     sleep(PATIENCE_MS).then(() => t('scan_failed')),
-    new Promise<null>((resolve) => visit.addEventListener('abort', () => resolve(null))),
+    left,
   ])
   if (typeof found === 'string' && !visit.aborted) showMsg(found)
   else await showLoading(false)

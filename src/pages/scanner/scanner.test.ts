@@ -39,6 +39,12 @@ it('takes the code of a book before an advertisement, and never the other one af
   gate.wake(60_000)
   expect(gate.enter(isbn.text, 61_000, [ad.text])).toBe(null)
   expect(gate.enter(isbn.text, 63_500)).toBe(isbn.text)
+  gate.leave()
+  // A picture of another one does not make those in view new.
+  gate.forget(link.text)
+  expect(gate.enter(link.text, 63_600)).toBe(link.text)
+  gate.leave()
+  expect(gate.enter(isbn.text, 63_700)).toBe(null)
 })
 
 function listen() {
@@ -66,25 +72,29 @@ it.each([
   expect(callback).toHaveBeenCalledOnce()
 })
 
-it.each(['left', 'late'])('drops an answer for which nobody waits any more: %s', async (why) => {
-  vi.useFakeTimers()
-  const said = listen()
-  const show = vi.spyOn(ItemDetail, 'show')
-  vi.stubGlobal('fetch', () => new Promise(() => {}))
-  const callback = vi.fn()
-  const visit = new AbortController()
-  const scan = recognize({ code: '9787536692930', type: 'ean13', visit: visit.signal, callback })
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(callback).not.toHaveBeenCalled()
-  if (why === 'left') visit.abort()
-  else await vi.advanceTimersByTimeAsync(20_000)
-  await scan
-  expect(said).toEqual(why === 'left' ? [] : ['抱歉，无法识别'])
-  expect(callback).toHaveBeenCalledOnce()
-  expect(show).not.toHaveBeenCalled()
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+it.each(['gone', 'left', 'late'])(
+  'drops an answer for which nobody waits any more: %s',
+  async (why) => {
+    vi.useFakeTimers()
+    const said = listen()
+    const show = vi.spyOn(ItemDetail, 'show')
+    vi.stubGlobal('fetch', () => new Promise(() => {}))
+    const callback = vi.fn()
+    const visit = new AbortController()
+    if (why === 'gone') visit.abort()
+    const scan = recognize({ code: '9787536692930', type: 'ean13', visit: visit.signal, callback })
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(callback).toHaveBeenCalledTimes(why === 'gone' ? 1 : 0)
+    if (why === 'left') visit.abort()
+    if (why === 'late') await vi.advanceTimersByTimeAsync(20_000)
+    await scan
+    expect(said).toEqual(why === 'late' ? ['抱歉，无法识别'] : [])
+    expect(callback).toHaveBeenCalledOnce()
+    expect(show).not.toHaveBeenCalled()
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+  },
+)
 
 it('lays the lines over their picture, upright or on its side', () => {
   const picture = { width: 1000, height: 500 }

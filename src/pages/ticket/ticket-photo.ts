@@ -1,10 +1,10 @@
 import { t } from '@/i18n/i18n'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
-import { uploadPhoto } from '@/services/storage'
+import { UPLOADING, uploadPhoto } from '@/services/storage'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
-import { showMsg } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 
 function signedIn(): string {
   const { uid } = store.get(userInfoAtom)
@@ -28,7 +28,9 @@ export async function uploadTicketPhoto(picture: PickedImage): Promise<string> {
   const uid = signedIn()
   if (!uid) return ''
   try {
-    return (await uploadPhoto(uid, picture, 'ticket')).image
+    // From the first request on: what is typed while the ticket is being saved would not be in it.
+    const upload = () => uploadPhoto(uid, picture, 'ticket', '', false)
+    return (await whileLoading(upload, UPLOADING)).image
   } catch (error) {
     console.warn('[ticket photo]:', error)
     showMsg('图片上传失败，请稍后重试')

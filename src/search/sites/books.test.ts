@@ -9,7 +9,7 @@ import { getWxReadItem } from './weread'
 
 afterEach(() => vi.unstubAllGlobals())
 
-const READER_PAGE = `<h2 class="bookInfo_title">书名（上）（下）</h2>
+const READER_PAGE = `<h2 class="bookInfo_title">书名 （上）（下）</h2>
 <a class="bookInfo_cover"><img src="c.jpg"></a><div class="bookInfo_author_container"> 甲 </div>
 <p class="introDialog_content_pub_line">出版社 人民文学出版社</p>
 <p class="introDialog_content_pub_line">出版时间 2019年1月</p>`

@@ -203,7 +203,7 @@ export const suggestBooks = (title: string): Promise<SearchHit[]> =>
     // It suggests authors too.
     const books = listOf(answer)
       .map(fieldsOf)
-      .filter(({ type }) => type !== 'a')
+      .filter(({ id, type }) => textOf(id) && type !== 'a')
     return books.map((book) => {
       const author = textOf(book.author_name)
       return {

@@ -51,6 +51,8 @@ it.each([
   ],
   ['活着', [suggested('3', '活着')], '3'],
   ['活着', [suggested('4', '活着', undefined, 'a')], undefined],
+  // Its note would land on any work without an id.
+  ['活着', [suggested('', '活着')], undefined],
   ['活着', { msg: 'rate limit' }, undefined],
   // A page without a title would fit every book.
   ['', [suggested('5', '活着', '余华')], undefined],

@@ -73,7 +73,7 @@ function readerPage(text: string): { id: string; address: string } | null {
 }
 
 /** Notes on the edition stand in brackets. */
-const withoutEdition = (title: string): string => title.replace(/[(（].*[)）]/, '')
+const withoutEdition = (title: string): string => title.replace(/[(（].*[)）]/, '').trim()
 
 /** One book by its id or by a link to its reader page. */
 export async function getWxReadItem(idOrLink: string): Promise<SearchHit | null> {
@@ -136,7 +136,7 @@ export async function getWxReadReviewInfo(link: string): Promise<WxReadReviewInf
     if (page === null) return null
     const $ = await readHtml(page)
     const read = (selector: string) => $(selector).text().trim()
-    const title = withoutEdition(read('.book_title')).trim()
+    const title = withoutEdition(read('.book_title'))
     const book = await findReviewedBook(title, read('.book_description'))
     if (!book) return null
     const { id, image, subtitle = '', publisher = '', translator = '', pubdate = '' } = book

@@ -76,7 +76,7 @@ export function QrScanScreen() {
     try {
       const ticket = ticketIn(await findCodes(photo.path, KINDS))
       if (ticket) {
-        gate.forget()
+        gate.forget(ticket)
         await handleScan(ticket)
       } else showMsg(t('qr_scan_no_code'))
     } catch (error) {

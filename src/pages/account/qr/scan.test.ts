@@ -31,7 +31,7 @@ test('a code in view is asked for once, and after a failure when it is shown aga
   expect(gate.enter(OTHER, 11_000)).toBe(OTHER)
   expect(gate.enter(OTHER, 20_000)).toBe(null)
   gate.leave()
-  gate.forget()
+  gate.forget(OTHER)
   expect(gate.enter(OTHER, 20_100)).toBe(OTHER)
 })
 
