@@ -4,12 +4,13 @@ import {
   convertUserItemToRecord,
   convertUserLabelToRecord,
 } from '@/db/conversions'
-import { readLabels, readRounds } from '@/db/entries'
+import { readLabels } from '@/db/entries'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
 import type { LabelOptions, LabelRef, UserItemExtra, UserItemTickets } from '@/types/record'
 import { toMillis } from '@/utils/days'
+import { roundsOf } from '../row-rounds'
 import type { ImportRows } from '../rows'
 import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
 import {
@@ -83,7 +84,7 @@ function merged(
   const tmdbId = metadata.tmdbId ?? film.tmdbId
   const mediaType = tmdbId ? metadata.mediaType : undefined
 
-  const before = readRounds(row.time_info)
+  const before = roundsOf(row)
   // They are stored as noon of the time zone of their import, which elsewhere may be another day.
   const imported = new Set([extra.letterboxd?.watchKeys].flat())
   const days = film.watchedDates.filter((day) => !imported.has(day))

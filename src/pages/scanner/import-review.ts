@@ -21,8 +21,6 @@ export async function importReview(
     content: [content, quote].filter(Boolean).join('\n'),
     contentJSON: `<p>${toHtml(content)}</p>${quote && `<blockquote>${toHtml(quote)}</blockquote>`}`,
     feedTime: stime,
-    // Like all notes that come from elsewhere it is shown to nobody until the user wants that.
-    feedType: 1,
   })
   if (note === null) throw new Error('the note was not written')
 }
