@@ -4,6 +4,8 @@ import { View } from 'react-native'
 import { CALENDAR_URL } from '@/constants/settings'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
+import { Icon } from '@/kit/icons/Icon'
+
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
@@ -11,7 +13,7 @@ import { useAlone } from '@/kit/useAlone'
 import { copyText } from '@/platform/clipboard'
 import { handOverFile, handOverPdf } from '@/platform/hand-over-file'
 import { userInfoAtom } from '@/state/user-info'
-import { createStyles } from '@/theme/styles'
+import { createStyles, useTheme } from '@/theme/styles'
 import { CalendarFormatter } from '@/utils/dates'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -38,6 +40,7 @@ export function ExportGroup() {
   const t = useText()
   const database = useDatabase()
   const { uid, username } = useAtomValue(userInfoAtom)
+  const { colors } = useTheme()
   const { alone } = useAlone()
   const [lastExport, setLastExport] = useState<number>()
 
@@ -90,11 +93,15 @@ export function ExportGroup() {
     if (await copyText(address)) showMsg(t('user_setting_copy'))
   }
 
+  const mark = <Icon name="export-variant" size={20} color={colors.inactiveColor} />
+
   return (
     <SettingGroup title={t('export_section_title')}>
       <SettingRow
         title={t('export_local')}
         subtitle={lastExport ? t('export_local_prefix') + CalendarFormatter(lastExport) : undefined}
+        picture={mark}
+        chevron={false}
         onPress={() => void alone(onExportCsv)}
         testID="export-csv"
       />
@@ -109,6 +116,7 @@ export function ExportGroup() {
             <IconButton
               name="content-copy"
               size={20}
+              color={colors.inactiveColor}
               accessibilityLabel={t('export_calendar_copy')}
               onPress={copy}
               testID="export-calendar-copy"
@@ -119,6 +127,8 @@ export function ExportGroup() {
       <SettingRow
         title={t('export_feed')}
         subtitle={t('export_feed_desc')}
+        picture={mark}
+        chevron={false}
         onPress={onExportFeed}
         testID="export-notes"
       />
