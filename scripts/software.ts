@@ -111,6 +111,12 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['expo-document-picker'],
   },
   {
+    en: 'Handing over exported files',
+    zh_cn: '交付导出的文件',
+    zh_tw: '交付匯出的檔案',
+    packages: ['expo-sharing', 'expo-print'],
+  },
+  {
     en: 'Keeping the screen on',
     zh_cn: '保持屏幕常亮',
     zh_tw: '保持螢幕常亮',

@@ -3,6 +3,7 @@ import Fastify, { type FastifyInstance } from 'fastify'
 import { Accounts } from './accounts.js'
 import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
+import { calendar } from './calendar.js'
 import { Codes, outbox } from './codes.js'
 import { comments } from './comments.js'
 import { complaints } from './complaints.js'
@@ -60,6 +61,7 @@ const API: Feature[] = [
   discover,
   qrSignIn,
   recognition,
+  calendar,
 ]
 /** Paths of their own, each with its own rules. */
 const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox, qrSignInPage]

@@ -14,6 +14,7 @@ import { Dice } from './dice.js'
 import { furnish, listsOf, topicsOf, type Works } from './lists.js'
 import type { Note } from './note.js'
 import { notes } from './notes.js'
+import { ownWorks } from './own-works.js'
 import { HOST, type Person, persons } from './persons.js'
 import { photo, readPhoto } from './pictures.js'
 import { publicRank, publishers } from './platform.js'
@@ -121,16 +122,20 @@ class Town {
     const { user_labels, tickets } = isHost
       ? furnish(works, this.now, newId)
       : { user_labels: [], tickets: [] }
+    const typed = isHost ? ownWorks(owner, this.now, newId) : { user_items: [], feeds: [] }
     const topics = topicsOf(
       own.flatMap(({ topic }) => topic ?? []),
       this.now,
       newId,
     )
     const created = {
-      user_items: [...works.values()],
+      user_items: [...works.values(), ...typed.user_items],
       user_labels: [...lists, ...user_labels, ...topics],
       tickets,
-      feeds: own.map((note) => noteRow(note, works.get(note.on)?.id ?? '', topics)),
+      feeds: [
+        ...own.map((note) => noteRow(note, works.get(note.on)?.id ?? '', topics)),
+        ...typed.feeds,
+      ],
     }
     const push = { owner, id: newId(), since: 0, created, updated: {}, deleted: {} }
     const { code } = this.records.push(push, () => {})

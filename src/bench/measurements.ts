@@ -10,6 +10,7 @@ import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
 import { CHARTS_MEASUREMENTS } from './charts'
 import { COMMUNITY_MEASUREMENTS } from './community'
+import { EXPORT_MEASUREMENTS } from './exports'
 import { newRecord, OWNER, WORKS, workId } from './fixture'
 import { HOME_MEASUREMENTS } from './home'
 import { IMPORT_MEASUREMENTS } from './imports'
@@ -125,6 +126,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...TICKET_MEASUREMENTS,
   ...IMPORT_MEASUREMENTS,
   ...WEREAD_MEASUREMENTS,
+  ...EXPORT_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

@@ -15,6 +15,14 @@ export const RELAY_URL = process.env.EXPO_PUBLIC_RELAY_URL || own('/relay')
 /** Answers the newest version and the texts for inviting friends. */
 export const REMOTE_CONFIG_URL = process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL || own('/config.json')
 
+const CALENDAR_HOST = process.env.EXPO_PUBLIC_CALENDAR_HOST || ''
+/** What calendar apps subscribe to; our own server answers it, too. */
+export const CALENDAR_URL = CALENDAR_HOST
+  ? `https://${CALENDAR_HOST}/api/calendar/feed`
+  : API_BASE.endsWith('/api')
+    ? `${API_BASE}/calendar/feed`
+    : ''
+
 /** Our own server stores pictures beside its interface. */
 const STORAGE = API_BASE.endsWith('/api') ? API_BASE.replace(/\/api$/, '/storage') : ''
 /** Where uploaded pictures are stored, and the host that delivers them. */

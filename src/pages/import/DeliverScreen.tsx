@@ -8,6 +8,7 @@ import { SettingPage } from '@/kit/SettingPage'
 import { importSettingAtom } from '@/state/import-settings'
 import { CalendarFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { ExportGroup } from './export/ExportGroup'
 import { useImportState } from './kit/useImportState'
 import { PlatformRow } from './PlatformRow'
 import { getDoubanStatusText, getLetterboxdStatusText, getWereadStatusText } from './status-texts'
@@ -15,7 +16,7 @@ import { getDoubanStatusText, getLetterboxdStatusText, getWereadStatusText } fro
 const bound = (account: string): TextKey =>
   account ? 'sync_status_bound' : 'sync_status_unconfigured'
 
-/** What brings records in from other services. */
+/** What brings records in from other services, and what takes them out. */
 export function DeliverScreen() {
   const t = useText()
   const setting = useAtomValue(importSettingAtom)
@@ -85,6 +86,7 @@ export function DeliverScreen() {
           />
         )}
       </SettingGroup>
+      <ExportGroup />
     </SettingPage>
   )
 }
