@@ -18,7 +18,12 @@ test('the camera opens a book once while its code is in view, and photographs a 
   const start = Date.now()
   await app.clock.setFixedTime(start)
   await app.getByTestId('tab-search').click()
+  // What reads the codes is not there yet: the camera waits for it.
+  await app.context().setOffline(true)
+  const unread = app.waitForEvent('console', (message) => message.text().includes('camera codes'))
   await app.getByTestId('search-scan').click()
+  await unread
+  await app.context().setOffline(false)
   const title = app.getByTestId('preview-title')
   await expect(title).toHaveText('三体')
   const closePreview = async () => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { chooseThing } from './things-to-scan.js'
 
@@ -121,4 +121,30 @@ test('a ticket finds its film and only has to be saved', async ({ app, server })
   await app.getByTestId('item-tickets').click()
   const stub = app.getByTestId('ticket-stub').filter({ visible: true })
   await expect(stub).toContainText('星河国际影城')
+})
+
+test('a ticket that waits for its film does not wait for the next account', async ({
+  app,
+  server,
+}) => {
+  await enterWithBook(app, server, 'before@example.com')
+  await openScanner(app)
+  await app.getByTestId('scanner-tab-ticket').click()
+  await chooseThing(app, server, '流浪地球2')
+  await app.getByTestId('scanner-confirm').click()
+  await app.getByTestId('search-hit').first().click({ timeout: 20_000 })
+  await app.getByTestId('preview-todo').click()
+  await expect(app.getByTestId('record-form')).toBeVisible()
+
+  await endSignIn(app)
+  await signIn(app, server, 'after@example.com')
+  await app.getByTestId('tab-search').click()
+  await app.getByTestId('search-input').fill('三体')
+  await app.getByTestId('search-input').press('Enter')
+  await app.getByTestId('search-hit').first().click()
+  await app.getByTestId('preview-todo').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByTestId('record-form')).toHaveCount(0)
+  await expect(app.getByTestId('search')).toBeVisible()
+  await expect(app.getByTestId('ticket-form')).toHaveCount(0)
 })

@@ -183,6 +183,45 @@ test('what another device has changed on a ticket stays when the open form is sa
   await expect.poll(() => pushed.slice(1)).toEqual([expect.stringContaining('price')])
 })
 
+test('a film that another device deletes takes no new ticket; its old ones can be changed', async ({
+  app,
+  server,
+}) => {
+  const email = 'gone@example.com'
+  const id = await enterWithFilms(app, server, email, { date: SEEN, cinema: '旧影院' })
+  await openTickets(app)
+  const stubs = onTop(app, 'ticket')
+  await expect(stubs).toContainText(['重庆森林'])
+  await app.getByTestId('tickets-add').click()
+  const film = app.getByTestId('ticket-film')
+  const choose = async (title: string) => {
+    await film.click()
+    await app.getByTestId('local-item').filter({ hasText: title }).click()
+    await app.getByTestId('local-confirm').click()
+    await expect(film).toContainText(title)
+  }
+  await choose('重庆森林')
+  await fillIn(app, '新影院')
+  await changeElsewhere(server, email, {}, { user_items: [id('film')] })
+  await expect(async () => {
+    await returnToApp(app)
+    await expect(stubs).not.toContainText(['重庆森林'], { timeout: 3000 })
+  }).toPass()
+
+  await app.getByTestId('ticket-save').click()
+  await expect(app.getByText('请选择影片', { exact: true })).toBeVisible()
+  await expect(film).toContainText('暂未选择')
+  await choose('花样年华')
+  await app.getByTestId('ticket-save').click()
+  await expect(stubs).toContainText(['花样年华', '旧影院'])
+
+  await stubs.last().click(IN_PLACE)
+  await app.getByTestId('stub-edit').click()
+  await app.getByTestId('ticket-cinema').fill('百老汇')
+  await app.getByTestId('ticket-save').click()
+  await expect(app.getByTestId('ticket-view')).toContainText('百老汇')
+})
+
 test('the chosen order of the tickets stays', async ({ app, server }) => {
   const prices = ['45', '¥1,280', '9.9']
   await enterWithFilms(app, server, 'sorted@example.com', ...prices.map((price) => ({ price })))

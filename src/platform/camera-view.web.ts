@@ -6,8 +6,10 @@ import type { Photo } from './picked-image'
 import type { CodeKind, SeenCode } from './seen-code'
 
 const PAUSE_MS = 150
+/** Without a connection the reader may not load. */
+const READER_PAUSE_MS = 2000
 
-const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 export interface CameraUse {
   /** What to look for now; nothing leaves the frames unread. */
@@ -41,11 +43,20 @@ async function show(
       }
       const wanted = kinds()
       if (wanted.length > 0) {
+        const frame = await createImageBitmap(video)
         reader ??= new CodeReader()
-        const codes = await reader.read(await createImageBitmap(video), wanted)
-        if (codes.length > 0 && !signal.aborted) report(codes)
+        try {
+          const codes = await reader.read(frame, wanted)
+          if (codes.length > 0 && !signal.aborted) report(codes)
+        } catch (error) {
+          // The camera itself is well, and photos can be taken; a new reader may do better.
+          console.warn('[camera codes]:', error)
+          reader.end()
+          reader = undefined
+          await pause(READER_PAUSE_MS)
+        }
       }
-      await pause()
+      await pause(PAUSE_MS)
     }
   } finally {
     end()

@@ -1,6 +1,6 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 
@@ -26,6 +26,13 @@ export function useScannedTicket() {
         setAside.current = true
       }
     }, [navigation, own]),
+  )
+  // The whole way can end at once, as when somebody else signs in.
+  useEffect(
+    () => () => {
+      if (own && store.get(scanTicketAtom) === own) store.set(scanTicketAtom, null)
+    },
+    [own],
   )
   return useAtomValue(scanTicketAtom)
 }

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { insertTicket } from '@/db/tickets'
+import { RowMissing } from '@/db/writer'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -24,7 +25,7 @@ import { PhotoField } from './PhotoField'
 import { DEFAULT_FORMAT, DEFAULT_SEAT, movieTypeList, seatList } from './seats-and-formats'
 import { TicketItem } from './TicketItem'
 import { TicketStub } from './TicketStub'
-import { changesOf, missingIn, storedForm, stubOf, type TicketForm } from './ticket-form'
+import { changesOf, missingIn, NO_FILM, storedForm, stubOf, type TicketForm } from './ticket-form'
 import { pickTicketPhoto, uploadTicketPhoto } from './ticket-photo'
 
 const asOptions = (values: readonly string[]) => values.map((value) => ({ value, label: value }))
@@ -73,6 +74,14 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       change({ photo: picture.path })
     })
 
+  const isGone = (film: string): Promise<boolean> =>
+    database
+      .get('user_items')
+      .find(film)
+      .then(
+        () => false,
+        (error: unknown) => error instanceof RowMissing,
+      )
   const write = async (ticket: TicketForm) => {
     const { film } = ticket
     if (ticketId) {
@@ -85,9 +94,15 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
     return true
   }
   const save = async () => {
-    const missing = missingIn(form)
+    const missing = missingIn(form, ticketId !== undefined)
     if (missing) {
       showMsg(missing)
+      return false
+    }
+    if (!ticketId && (await isGone(form.film?.id ?? ''))) {
+      // Another device has deleted it since it was chosen.
+      change({ film: null })
+      showMsg(NO_FILM)
       return false
     }
     let ticket = form

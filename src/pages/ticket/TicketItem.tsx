@@ -51,5 +51,5 @@ export function TicketItem({ item, disabled = false }: Props) {
 const useStyles = createStyles(({ colors }) => ({
   row: { flex: 1, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 4 },
   film: { flex: 1, paddingVertical: 10 },
-  none: { flex: 1, color: colors.quietText },
+  none: { flex: 1, paddingVertical: 8, color: colors.quietText },
 }))

@@ -79,9 +79,17 @@ export function withScanned(form: TicketForm, { prefillData, ossUrl }: ScannedTi
   }
 }
 
-/** The first thing that a ticket still lacks, as the user is told; undefined when it has all. */
-export function missingIn({ film, cinema, seat, time }: TicketForm): string | undefined {
-  if (!film?.id) return '请选择影片'
+export const NO_FILM = '请选择影片'
+
+/**
+ * The first thing that a ticket still lacks, as the user is told; undefined when it has all. A stored one
+ * keeps its film, even one that is no record any more: there is no other to choose.
+ */
+export function missingIn(
+  { film, cinema, seat, time }: TicketForm,
+  isStored = false,
+): string | undefined {
+  if (!(isStored ? film : film?.id)) return NO_FILM
   if (!cinema.trim()) return '请输入影院'
   if (!seat) return '请选择座位'
   return time ? undefined : '请选择观影时间'
