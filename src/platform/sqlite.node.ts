@@ -22,6 +22,26 @@ async function answer<T>(work: () => T): Promise<T> {
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = new Database(pathOf(name))
   database.exec('PRAGMA secure_delete = ON')
+  return connectionOf(database)
+}
+
+export async function writeCopy(
+  connection: SqlConnection,
+  path: string,
+  fill: () => Promise<void>,
+): Promise<void> {
+  await connection.run('ATTACH ? AS copy', [path])
+  try {
+    await fill()
+  } finally {
+    await connection.run('DETACH copy')
+  }
+}
+
+export const openCopy = async (path: string): Promise<SqlConnection> =>
+  connectionOf(new Database(path))
+
+function connectionOf(database: Database): SqlConnection {
   return {
     all: <T>(sql: string, values: readonly (string | number | null)[] = []) =>
       answer(() => database.all(sql, [...values]) as T[]),
