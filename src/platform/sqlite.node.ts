@@ -1,4 +1,4 @@
-import { readdirSync, renameSync, rmSync } from 'node:fs'
+import { closeSync, openSync, readdirSync, renameSync, rmSync, writeSync } from 'node:fs'
 import { Database } from 'node-sqlite3-wasm'
 import type { SqlConnection } from './sqlite'
 
@@ -38,8 +38,13 @@ export async function writeCopy(
   }
 }
 
-export const openCopy = async (path: string): Promise<SqlConnection> =>
-  connectionOf(new Database(path))
+export async function openCopy(path: string): Promise<SqlConnection> {
+  // Like that of the browser, this engine opens no file that says it has a write-ahead log.
+  const file = openSync(path, 'r+')
+  writeSync(file, new Uint8Array([1, 1]), 0, 2, 18)
+  closeSync(file)
+  return connectionOf(new Database(path))
+}
 
 function connectionOf(database: Database): SqlConnection {
   return {
