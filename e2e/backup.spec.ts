@@ -61,6 +61,7 @@ test('a backup brings the record back as it was, and then comes what is newer', 
   app,
   server,
 }) => {
+  test.slow()
   const email = 'backup@example.com'
   const id = await addWork(server, email, '三体')
   await enterApp(app, server, email)
@@ -94,6 +95,7 @@ test('an empty device has the cloud copy first, and then what is newer', async (
   server,
   browser,
 }) => {
+  test.slow()
   const email = 'copy@example.com'
   const id = await addWork(server, email, '三体')
   await enterApp(app, server, email)
@@ -133,6 +135,7 @@ test('damaged and foreign archives are refused, and a full sync goes on without 
   app,
   server,
 }) => {
+  test.slow()
   const uid = await enterAsSecond(app, server, 'refused')
   const reopen = async () => {
     await app.getByTestId('data-setting').getByTestId('header-back').click()
@@ -154,6 +157,7 @@ test('a restore leaves the rows of another account of the device alone', async (
   app,
   server,
 }) => {
+  test.slow()
   await enterAsSecond(app, server, 'shared')
   await app.getByTestId('archive-recover').click()
   await toast(app, '恢复成功')

@@ -6,6 +6,7 @@ import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { findOwnRecord } from '@/views/notes/own-record'
+import { BACKUP_MEASUREMENTS } from './backup'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
 import { CHARTS_MEASUREMENTS } from './charts'
@@ -121,6 +122,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
   ...TICKET_MEASUREMENTS,
+  ...BACKUP_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

@@ -3,17 +3,22 @@ import { files } from './files'
 import { ProtectedArchive } from './protected-archive'
 import type { Zip } from './zip'
 
-/** Worked on at once; the page draws in between. */
-const PIECE_BYTES = 256 * 1024
+/** Small: a packed one may become a hundred times as much. */
+const PIECE_BYTES = 32 * 1024
+/** Then the page gets to draw. */
+const LONGEST_STRETCH_MS = 8
 
 async function inPieces(
   bytes: Uint8Array<ArrayBuffer>,
   work: (piece: Uint8Array<ArrayBuffer>, isLast: boolean) => void,
 ): Promise<void> {
+  let began = Date.now()
   for (let start = 0; start === 0 || start < bytes.length; start += PIECE_BYTES) {
     const end = start + PIECE_BYTES
     work(bytes.subarray(start, end), end >= bytes.length)
+    if (Date.now() - began < LONGEST_STRETCH_MS) continue
     await new Promise((resolve) => setTimeout(resolve))
+    began = Date.now()
   }
 }
 

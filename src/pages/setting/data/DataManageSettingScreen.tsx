@@ -67,7 +67,7 @@ export const DataManageSettingScreen = withNm(({ user }: { user: NmUser }) => {
             archives.length > 0 ? (
               <Button
                 kind="plain"
-                style={styles.button}
+                style={styles.lastButton}
                 title={t('data_manage_delete_backup')}
                 onPress={actions.removeAll}
                 testID="backup-clear"
@@ -79,7 +79,6 @@ export const DataManageSettingScreen = withNm(({ user }: { user: NmUser }) => {
         {archives.map((archive) => {
           const time = CalendarFormatter(archive.modified)
           const buttonOf = (title: string) => ({
-            style: styles.button,
             title,
             accessibilityLabel: `${title}, ${time}`,
           })
@@ -95,12 +94,14 @@ export const DataManageSettingScreen = withNm(({ user }: { user: NmUser }) => {
                 <Button
                   {...buttonOf(t('delete'))}
                   kind="plain"
+                  style={styles.button}
                   onPress={() => actions.remove(archive)}
                   testID="archive-delete"
                 />
                 <Button
                   {...buttonOf(t('data_manage_recover'))}
                   kind="plain"
+                  style={styles.lastButton}
                   onPress={() => actions.recover(archive)}
                   testID="archive-recover"
                 />
@@ -113,6 +114,8 @@ export const DataManageSettingScreen = withNm(({ user }: { user: NmUser }) => {
   )
 })
 
+const BUTTON_PADDING = 10
+
 const useStyles = createStyles(({ colors, fonts }) => ({
   /** Where it is too narrow, the buttons stand below. */
   archive: {
@@ -122,9 +125,18 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingHorizontal: 16,
     paddingVertical: 4,
   },
-  texts: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%' },
+  texts: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    maxWidth: '100%',
+    minHeight: 36,
+  },
   time: { flexGrow: 1, flexShrink: 1 },
   size: { ...fonts.subtitle, color: colors.quietText, minWidth: 80, textAlign: 'right' },
   buttons: { flexDirection: 'row', marginLeft: 'auto' },
-  button: { paddingHorizontal: 10 },
+  button: { paddingHorizontal: BUTTON_PADDING },
+  /** Its text ends where the others do. */
+  lastButton: { paddingHorizontal: BUTTON_PADDING, marginRight: -BUTTON_PADDING },
 }))
