@@ -42,47 +42,58 @@ async function startDevices() {
   return { send, enter, account, device }
 }
 
-test('an app that is killed in a restore has the old record or the new one', async () => {
-  const { device } = await startDevices()
-  await addWorks(device, 'a', 'b')
-  await device.sync()
-  const path = await backUp(device)
-  await device.database.write((writer) =>
-    writer.markDeleted('user_items', [`${device.account.uid}-a`]),
-  )
-  await addWorks(device, 'c')
-  const everything = () =>
-    device.database.raw('SELECT id, title, _status FROM user_items ORDER BY id')
-  const keys = () => device.database.raw('SELECT key, value FROM key_values ORDER BY key')
-  const before = [await everything(), await keys()]
+/** The app starts anew after each of many deaths. */
+const MANY_STARTS_MS = 90_000
 
-  let steps = 0
-  for (; ; steps += 1) {
-    device.dieAfter(steps)
-    const end = await device.outcome(restore(device, path))
-    if (end !== 'died') break
-    await device.start()
-    expect([await everything(), await keys()]).toEqual(before)
-  }
-  expect(steps).toBeGreaterThan(8)
-  device.dieAfter(Number.POSITIVE_INFINITY)
-  expect(Object.keys(await stars(device))).toEqual(['a', 'b'])
-})
+test(
+  'an app that is killed in a restore has the old record or the new one',
+  async () => {
+    const { device } = await startDevices()
+    await addWorks(device, 'a', 'b')
+    await device.sync()
+    const path = await backUp(device)
+    await device.database.write((writer) =>
+      writer.markDeleted('user_items', [`${device.account.uid}-a`]),
+    )
+    await addWorks(device, 'c')
+    const everything = () =>
+      device.database.raw('SELECT id, title, _status FROM user_items ORDER BY id')
+    const keys = () => device.database.raw('SELECT key, value FROM key_values ORDER BY key')
+    const before = [await everything(), await keys()]
 
-test('an app that is killed in a backup leaves no half of an archive', async () => {
-  const { device } = await startDevices()
-  await addWorks(device, 'a')
-  const documents = async () => (await files.list(files.documents)).map(({ path }) => path)
-  const [first] = [await documents()]
-  for (let steps = 0; ; steps += 1) {
-    device.dieAfter(steps)
-    const end = await device.outcome(backUp(device))
-    if (end !== 'died') break
-    expect(await documents()).toEqual(first)
-    await device.start()
-    expect(await stars(device)).toEqual({ a: -1 })
-  }
-})
+    let steps = 0
+    for (; ; steps += 1) {
+      device.dieAfter(steps)
+      const end = await device.outcome(restore(device, path))
+      if (end !== 'died') break
+      await device.start()
+      expect([await everything(), await keys()]).toEqual(before)
+    }
+    expect(steps).toBeGreaterThan(8)
+    device.dieAfter(Number.POSITIVE_INFINITY)
+    expect(Object.keys(await stars(device))).toEqual(['a', 'b'])
+  },
+  MANY_STARTS_MS,
+)
+
+test(
+  'an app that is killed in a backup leaves no half of an archive',
+  async () => {
+    const { device } = await startDevices()
+    await addWorks(device, 'a')
+    const documents = async () => (await files.list(files.documents)).map(({ path }) => path)
+    const first = await documents()
+    for (let steps = 0; ; steps += 1) {
+      device.dieAfter(steps)
+      const end = await device.outcome(backUp(device))
+      if (end !== 'died') break
+      expect(await documents()).toEqual(first)
+      await device.start()
+      expect(await stars(device)).toEqual({ a: -1 })
+    }
+  },
+  MANY_STARTS_MS,
+)
 
 test('a restore brings back what was unsent only where the server has nothing newer', async () => {
   const { send, account, device } = await startDevices()

@@ -28,9 +28,10 @@ async function restoreCopy(database: Database, uid: string, user: NmUser): Promi
   if (rows.length > 0) return false
   const path = await reloadDatabaseByBackupFile(uid, COPY_PATIENCE_MS)
   if (!path) return false
-  updateLoading(t('person_sync_doing'))
+  const text = t('person_sync_doing')
+  updateLoading(text)
   try {
-    return await whileLoading(() => user.reloadDatabase(path, uid), { longest: LONGEST_MS })
+    return await whileLoading(() => user.reloadDatabase(path, uid), { text, longest: LONGEST_MS })
   } finally {
     await files.remove(path)
   }

@@ -16,9 +16,9 @@ const { longest } = UPLOADING
 
 interface Messages {
   /** What the indicator says meanwhile. */
-  doing?: string
+  doing: string
   done: string
-  failed: string | ((error: unknown) => string)
+  failed: string
 }
 
 /** Works until it has ended, and tells how. */
@@ -28,7 +28,7 @@ async function tell(work: () => Promise<void>, { doing, done, failed }: Messages
     await whileLoading(work, { text: doing, longest })
   } catch (error) {
     console.warn('[data]:', error)
-    message = typeof failed === 'string' ? failed : failed(error)
+    message = failed
   }
   showMsg(message)
 }
@@ -94,7 +94,7 @@ export function useDataActions(
       if (!(await files.info(path))) throw new Error('no such file')
     }
     try {
-      await whileLoading(zip, { longest })
+      await whileLoading(zip, { text: t('data_manage_backup'), longest })
       // It tells of its own failure.
       if (await uploadFile(uid, path)) showMsg('备份成功')
     } catch (error) {
@@ -121,6 +121,7 @@ export function useDataActions(
     refresh: () =>
       alone(() =>
         tell(() => refreshStatistics(database, uid), {
+          doing: t('data_manage_refresh'),
           done: t('data_manage_refresh_success'),
           failed: t('data_manage_refresh_fail'),
         }),
@@ -133,7 +134,11 @@ export function useDataActions(
         const reload = async () => {
           if (!(await reloadDatabase(path, uid))) throw new Error('the archive was refused')
         }
-        return tell(reload, { done: '恢复成功', failed: '恢复失败' })
+        return tell(reload, {
+          doing: t('data_manage_recover'),
+          done: '恢复成功',
+          failed: '恢复失败',
+        })
       }),
     remove: (archive: Archive) =>
       Alert.show({
