@@ -81,16 +81,16 @@ test(
   async () => {
     const { device } = await startDevices()
     await addWorks(device, 'a')
-    const documents = async () => (await files.list(files.documents)).map(({ path }) => path)
-    const first = await documents()
+    const archives = () => device.modules.files.list(device.modules.files.documents)
     for (let steps = 0; ; steps += 1) {
       device.dieAfter(steps)
       const end = await device.outcome(backUp(device))
       if (end !== 'died') break
-      expect(await documents()).toEqual(first)
+      expect(await archives()).toEqual([])
       await device.start()
       expect(await stars(device)).toEqual({ a: -1 })
     }
+    expect(await archives()).toHaveLength(1)
   },
   MANY_STARTS_MS,
 )

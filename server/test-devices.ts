@@ -71,6 +71,7 @@ async function loadModules() {
     ...(await import('@/db/migrations')),
     ...(await import('@/db/sync')),
     ...(await import('@/db/sync/push')),
+    ...(await import('@/platform/files')),
     ...(await import('@/platform/sqlite.node')),
     ...(await import('@/state/store')),
     ...(await import('@/state/user-config')),
