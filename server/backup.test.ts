@@ -122,16 +122,14 @@ test('a restore brings back what was unsent only where the server has nothing ne
   expect(await stars(other)).toEqual({ ...newest, b: 20 })
 })
 
-test('a sync that waits for its answer writes nothing after a restore', async () => {
+test('a push that waits for its answer notes nothing after a restore', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const { send, enter } = await startSyncServer()
   const account = await enter('lin@example.com')
-  let hold: Promise<void> | undefined
-  let asked = () => {}
+  let onAnswer = async () => {}
   const device = await new TestDevice(send, account, async (request) => {
     const answer = await request()
-    asked()
-    await hold
+    await onAnswer()
     return answer
   }).start()
   const other = await new TestDevice(send, account).start()
@@ -141,21 +139,17 @@ test('a sync that waits for its answer writes nothing after a restore', async ()
   await addWorks(other, 'b')
   await other.sync()
 
-  let release = () => {}
-  hold = new Promise((resolve) => {
-    release = resolve
-  })
-  const waiting = new Promise<void>((resolve) => {
-    asked = resolve
-  })
-  const run = device.sync()
-  await waiting
-  await restore(device, path)
-  release()
-  expect(await run).toMatchObject({ success: false })
-  hold = undefined
+  await addWorks(device, 'c')
+  let answers = 0
+  onAnswer = async () => {
+    answers += 1
+    // The pull has brought the other device's work; now the server has taken the push.
+    if (answers === 2) await restore(device, path)
+  }
+  expect(await device.sync()).toMatchObject({ success: false })
+  expect(await stars(device)).toEqual({ a: -1 })
   await device.sync()
-  expect(await stars(device)).toEqual({ a: -1, b: -1 })
+  expect(await stars(device)).toEqual({ a: -1, b: -1, c: -1 })
 })
 
 test('an archive and its restore leave other accounts alone', async () => {
