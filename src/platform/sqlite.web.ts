@@ -121,12 +121,17 @@ export async function writeCopy(
   const database = databases.get(connection)
   if (!database) throw new Error('there is no such database')
   await connection.run("ATTACH ':memory:' AS copy")
+  let bytes: Uint8Array
   try {
     await fill()
-    await files.write(path, new Uint8Array(await database.serializeAsync('copy')))
+    bytes = await database.serializeAsync('copy')
   } finally {
     await connection.run('DETACH copy')
   }
+  const { buffer, byteOffset, byteLength } = bytes
+  if (!(buffer instanceof ArrayBuffer)) throw new Error('the engine shares its memory')
+  // Copied once more, a long record would hold up the page.
+  await files.write(path, new Uint8Array(buffer, byteOffset, byteLength))
 }
 
 /** Where a file says that it has a write-ahead log, which memory cannot have. */
