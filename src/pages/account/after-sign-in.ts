@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { nmSync } from '@/db/sync'
+import { hasUnsentRows } from '@/db/sync/push'
 import { refreshStatistics } from '@/db/sync-record'
 import { t } from '@/i18n/i18n'
 import { files } from '@/platform/files'
@@ -25,7 +26,8 @@ const LONGEST_MS = 120_000
 /** A device without the record gets the cloud copy, and then only what is newer. */
 async function restoreCopy(database: Database, uid: string, user: NmUser): Promise<boolean> {
   const rows = await database.raw('SELECT 1 FROM user_items WHERE owner = ? LIMIT 1', [uid])
-  if (rows.length > 0) return false
+  // Labels and notes may wait here without any work.
+  if (rows.length > 0 || (await hasUnsentRows(database, uid))) return false
   const path = await reloadDatabaseByBackupFile(uid, COPY_PATIENCE_MS)
   if (!path) return false
   const text = t('person_sync_doing')
