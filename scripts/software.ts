@@ -41,7 +41,7 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     en: 'Storage on the device',
     zh_cn: '本机存储',
     zh_tw: '本機儲存',
-    packages: ['expo-sqlite', 'expo-file-system', 'kysely'],
+    packages: ['expo-sqlite', 'expo-file-system', 'kysely', 'react-native-zip-archive'],
   },
   {
     en: 'Protecting passwords and keys',

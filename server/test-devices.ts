@@ -9,6 +9,8 @@ import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import type { TokenGrant } from '@/types/server'
 import { createServer } from './server.js'
 
+// Each device has files of its own, which go when the process ends.
+process.setMaxListeners(0)
 // Several devices and a server share one busy process.
 vi.setConfig({ testTimeout: 20_000 })
 
@@ -64,10 +66,12 @@ export type Account = { uid: string; token: string }
 async function loadModules() {
   vi.resetModules()
   return {
+    ...(await import('@/db/archive')),
     ...(await import('@/db/database')),
     ...(await import('@/db/migrations')),
     ...(await import('@/db/sync')),
     ...(await import('@/db/sync/push')),
+    ...(await import('@/platform/files')),
     ...(await import('@/platform/sqlite.node')),
     ...(await import('@/state/store')),
     ...(await import('@/state/user-config')),
@@ -156,8 +160,13 @@ export class TestDevice {
     }
   }
 
+  /** What comes of it, unless the app dies before. */
+  outcome<T>(work: Promise<T>): Promise<T | 'died'> {
+    return Promise.race([work, this.death])
+  }
+
   sync(replace = false): Promise<SyncResult | 'died'> {
-    return Promise.race([this.modules.nmSync(this.database, this.account.uid, replace), this.death])
+    return this.outcome(this.modules.nmSync(this.database, this.account.uid, replace))
   }
 
   hasUnsentRows(): Promise<boolean> {

@@ -4,7 +4,7 @@ import { setRefusalListener } from '@/db/can-write'
 import { touchChaseIfCrossed } from '@/db/chase'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
-import { onUnsentRows, setSyncTransport } from '@/db/sync'
+import { onUnsentRows, setSyncTransport, syncInTurn } from '@/db/sync'
 import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
@@ -12,6 +12,7 @@ import { t } from '@/i18n/i18n'
 import { dueServices } from '@/importers/due'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
+import { ProtectedArchive } from '@/platform/protected-archive'
 import { claimRecord } from '@/platform/sole-page'
 import { splashGone } from '@/platform/splash'
 import { post } from '@/services/client'
@@ -20,9 +21,10 @@ import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
+import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { DatabaseContext } from '@/views/database-context'
-import { NOBODY, UserContext } from '@/views/user-context'
+import { type NmUser, UserContext } from '@/views/user-context'
 import { feedWidgets } from '@/widgets/home-widgets'
 import { forgetClosedAccounts } from './closed-accounts'
 import { renewOnRetry } from './lazy-screen'
@@ -95,6 +97,21 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
   }
 }
 
+/** Puts an archive in the place of the record. Whatever is wrong with it leaves the record as it was. */
+async function reloadRecord(database: Database, path: string, owner: string): Promise<boolean> {
+  try {
+    const { restoreRecord, unzipBackupFile } = await import('./later-screens')
+    await restoreRecord(database, await unzipBackupFile(path, owner))
+  } catch (error) {
+    console.error('[restore]:', error)
+    if (error instanceof ProtectedArchive) Alert.show({ title: t('backup_protected') })
+    return false
+  }
+  // The run that the restore has ended may still be on its way out.
+  void syncInTurn(database, owner)
+  return true
+}
+
 /** Opens the record store, hands it to every screen and keeps it in step with the server. */
 export function RecordProvider({ children }: { children: ReactNode }) {
   const [claimed] = useState(claimRecord)
@@ -103,7 +120,13 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   const [parked, setParked] = useState(false)
   const [waited, setWaited] = useState(false)
   const { uid } = useAtomValue(userInfoAtom)
-  const user = useMemo(() => ({ ...NOBODY, id: uid || (0 as const) }), [uid])
+  const user = useMemo(
+    (): NmUser => ({
+      id: uid || 0,
+      reloadDatabase: async (path, owner = uid) => reloadRecord(await opening, path, owner),
+    }),
+    [uid, opening],
+  )
 
   useEffect(() => {
     void claimed.then((mine) => setParked(!mine))

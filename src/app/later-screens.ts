@@ -3,6 +3,7 @@
  * start.
  */
 
+export { restoreRecord, unzipBackupFile } from '@/db/archive'
 export { runDueImports } from '@/importers/automatic'
 export { ImagePreviewScreen } from '@/kit/photo-viewer/ImagePreviewScreen'
 export { WebViewScreen } from '@/kit/web-page/WebViewScreen'
@@ -69,6 +70,7 @@ export { SearchLocalScreen } from '@/pages/search/local/SearchLocalScreen'
 export { SearchScreen } from '@/pages/search/SearchScreen'
 export { SearchSettingScreen } from '@/pages/search/SearchSettingScreen'
 export { CalendarSettingScreen } from '@/pages/setting/CalendarSettingScreen'
+export { DataManageSettingScreen } from '@/pages/setting/data/DataManageSettingScreen'
 export { FontSettingScreen } from '@/pages/setting/FontSettingScreen'
 export { PersonSettingScreen } from '@/pages/setting/PersonSettingScreen'
 export { ScreenViewSettingScreen } from '@/pages/setting/ScreenViewSettingScreen'

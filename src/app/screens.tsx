@@ -44,6 +44,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   Comment: { component: later('CommentScreen'), forUsers: true },
   CommunityRank: { component: later('RankScreen'), forUsers: true },
   Complaint: { component: later('ComplaintScreen'), forUsers: true },
+  DataManageSetting: { component: later('DataManageSettingScreen'), forUsers: true },
   Deliver: { component: later('DeliverScreen'), forUsers: true },
   DiscoverAccounts: { component: later('DiscoverAccountsScreen'), forUsers: true },
   DoubanSyncSetting: { component: later('DoubanSyncScreen'), forUsers: true },

@@ -6,6 +6,7 @@ import { refreshUserData } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { findOwnRecord } from '@/views/notes/own-record'
+import { BACKUP_MEASUREMENTS } from './backup'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
 import { CHARTS_MEASUREMENTS } from './charts'
@@ -127,6 +128,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...IMPORT_MEASUREMENTS,
   ...WEREAD_MEASUREMENTS,
   ...EXPORT_MEASUREMENTS,
+  ...BACKUP_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

@@ -45,6 +45,9 @@ export const UPDATE_URL = {
   web: '',
 }[device.os]
 
+/** How the passwords of protected backups begin; without it such backups stay closed. */
+export const ARCHIVE_PASSWORD_START = process.env.EXPO_PUBLIC_ARCHIVE_PASSWORD_START || ''
+
 /** Who makes the app and how they are reached, as the privacy policy and the contact page say it. */
 export const DEVELOPER_NAME = process.env.EXPO_PUBLIC_DEVELOPER_NAME || ''
 export const SUPPORT_EMAIL = process.env.EXPO_PUBLIC_SUPPORT_EMAIL || ''

@@ -11,7 +11,7 @@ const isDamage = (error: unknown): boolean =>
   /malformed|not a database|corrupt/i.test(String(error))
 
 /** Without it, damage would show only to whoever reads there. What it reads, the first screen needs. */
-async function checkContent(connection: SqlConnection): Promise<void> {
+export async function checkContent(connection: SqlConnection): Promise<void> {
   const [answer] = await connection.all<{ quick_check: string }>('PRAGMA quick_check(1)')
   if (answer?.quick_check !== 'ok') throw new Error(`malformed: ${answer?.quick_check}`)
 }

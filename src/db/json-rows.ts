@@ -15,9 +15,11 @@ export function jsonObject(
   return `json_object(${members.join(', ')})`
 }
 
+export type InsertVerb = 'INSERT' | 'INSERT OR REPLACE' | 'INSERT OR IGNORE'
+
 /** The statement that writes whole rows, and its one value. */
 export function insertRows<T extends TableName>(
-  verb: 'INSERT' | 'INSERT OR REPLACE',
+  verb: InsertVerb,
   table: T,
   rows: readonly Row<T>[],
 ): [sql: string, values: SqlValue[]] {

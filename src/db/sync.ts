@@ -2,6 +2,7 @@ import { t } from '@/i18n/i18n'
 import { store } from '@/state/store'
 import { type UserConfig, userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
+import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { mayWrite } from './can-write'
 import type { Database } from './database'
@@ -49,6 +50,7 @@ async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
   setStatus(1)
   try {
     const hasChanges = await exchange(run, replace)
+    run.check()
     store.set(userConfigAtom, { syncStatus: 0, syncedUid: run.owner })
     return { success: true, hasChanges }
   } catch (error) {
@@ -128,6 +130,17 @@ export async function haveWholeRecord(database: Database, owner: string): Promis
 export async function stopSync(owner = running?.run.owner): Promise<void> {
   if (running?.run.owner === owner) running?.run.stop()
   await running?.end
+}
+
+/**
+ * For whoever puts other rows in the place of the owner's, from within that write: nothing of the
+ * present run gets into the store after it.
+ */
+export async function dropSync(owner: string): Promise<void> {
+  // In a turn of its own, or what the run asks for at its end would count as part of the write.
+  await sleep(0)
+  if (running?.run.owner === owner) running.run.stop()
+  store.set(userConfigAtom, { syncedUid: undefined })
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { addChange, type Changes } from './changes'
 import { rememberDeleted } from './imported-rows'
-import { inList, insertRows, jsonObject } from './json-rows'
+import { type InsertVerb, inList, insertRows, jsonObject } from './json-rows'
 import { RowTooLarge } from './row-too-large'
 import {
   columnsOf,
@@ -125,7 +125,7 @@ export class Writer {
   async put<T extends TableName>(
     table: T,
     rows: readonly Row<T>[],
-    verb: 'INSERT' | 'INSERT OR REPLACE',
+    verb: InsertVerb,
   ): Promise<void> {
     for (const batch of batches(rows)) {
       await this.connection.run(...insertRows(verb, table, batch))

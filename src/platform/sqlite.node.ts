@@ -1,4 +1,4 @@
-import { readdirSync, renameSync, rmSync } from 'node:fs'
+import { closeSync, openSync, readdirSync, renameSync, rmSync, writeSync } from 'node:fs'
 import { Database } from 'node-sqlite3-wasm'
 import type { SqlConnection } from './sqlite'
 
@@ -22,6 +22,31 @@ async function answer<T>(work: () => T): Promise<T> {
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const database = new Database(pathOf(name))
   database.exec('PRAGMA secure_delete = ON')
+  return connectionOf(database)
+}
+
+export async function writeCopy(
+  connection: SqlConnection,
+  path: string,
+  fill: () => Promise<void>,
+): Promise<void> {
+  await connection.run('ATTACH ? AS copy', [path])
+  try {
+    await fill()
+  } finally {
+    await connection.run('DETACH copy')
+  }
+}
+
+export async function openCopy(path: string): Promise<SqlConnection> {
+  // Like that of the browser, this engine opens no file that says it has a write-ahead log.
+  const file = openSync(path, 'r+')
+  writeSync(file, new Uint8Array([1, 1]), 0, 2, 18)
+  closeSync(file)
+  return connectionOf(new Database(path))
+}
+
+function connectionOf(database: Database): SqlConnection {
   return {
     all: <T>(sql: string, values: readonly (string | number | null)[] = []) =>
       answer(() => database.all(sql, [...values]) as T[]),

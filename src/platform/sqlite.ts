@@ -16,6 +16,14 @@ const folder = () => (device.os === 'android' ? Paths.document.parentDirectory :
 
 const fileOf = (name: string, suffix = ''): File => new File(folder(), `${name}.db${suffix}`)
 
+const connectionOf = (database: SQLite.SQLiteDatabase): SqlConnection => ({
+  all: (sql, values = []) => database.getAllAsync(sql, [...values]),
+  run: async (sql, values = []) => {
+    await database.runAsync(sql, [...values])
+  },
+  close: () => database.closeAsync(),
+})
+
 export async function openSqlite(name: string): Promise<SqlConnection> {
   const path = folder().uri.replace(/^file:\/\//, '')
   const database = await SQLite.openDatabaseAsync(`${name}.db`, undefined, path)
@@ -30,13 +38,38 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
     await database.closeAsync()
     throw error
   }
-  return {
-    all: (sql, values = []) => database.getAllAsync(sql, [...values]),
-    run: async (sql, values = []) => {
-      await database.runAsync(sql, [...values])
-    },
-    close: () => database.closeAsync(),
+  return connectionOf(database)
+}
+
+const plain = (path: string): string => decodeURI(path.replace(/^file:\/\//, ''))
+
+/**
+ * Attaches an empty database to an open one, under the name "copy", and keeps what `fill` puts there as
+ * a file. The folder must be there.
+ */
+export async function writeCopy(
+  connection: SqlConnection,
+  path: string,
+  fill: () => Promise<void>,
+): Promise<void> {
+  await connection.run('ATTACH ? AS copy', [plain(path)])
+  try {
+    await fill()
+  } finally {
+    await connection.run('DETACH copy')
   }
+}
+
+/** Opens the file of a copy, which may come from anywhere. */
+export async function openCopy(path: string): Promise<SqlConnection> {
+  const end = path.lastIndexOf('/')
+  const database = await SQLite.openDatabaseAsync(
+    path.slice(end + 1),
+    // Another copy of this name may have been open before.
+    { useNewConnection: true },
+    plain(path.slice(0, end)),
+  )
+  return connectionOf(database)
 }
 
 /** Keeps a file that cannot be read under another name, and answers that name. */

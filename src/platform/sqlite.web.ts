@@ -1,4 +1,5 @@
 import * as SQLite from 'expo-sqlite'
+import { files } from './files.web'
 import { kvStore } from './kv-store.web'
 import type { SqlConnection, SqlValue } from './sqlite'
 
@@ -84,15 +85,10 @@ async function ask<T>(
   }
 }
 
-export async function openSqlite(name: string): Promise<SqlConnection> {
-  const database = await openFile(await currentFile(name))
-  try {
-    await database.execAsync(SETTINGS.map((setting) => `PRAGMA ${setting};`).join(' '))
-  } catch (error) {
-    await database.closeAsync()
-    throw error
-  }
-  return {
+const databases = new WeakMap<SqlConnection, SQLite.SQLiteDatabase>()
+
+function connectionOf(database: SQLite.SQLiteDatabase): SqlConnection {
+  const connection: SqlConnection = {
     all: (sql, values = []) => ask(database, sql, values),
     run: async (sql, values = []) => {
       // Without values one message to the engine's thread does instead of three.
@@ -101,6 +97,50 @@ export async function openSqlite(name: string): Promise<SqlConnection> {
     },
     close: () => database.closeAsync(),
   }
+  databases.set(connection, database)
+  return connection
+}
+
+export async function openSqlite(name: string): Promise<SqlConnection> {
+  const database = await openFile(await currentFile(name))
+  try {
+    await database.execAsync(SETTINGS.map((setting) => `PRAGMA ${setting};`).join(' '))
+  } catch (error) {
+    await database.closeAsync()
+    throw error
+  }
+  return connectionOf(database)
+}
+
+/** The engine has room for few files, so copies are made and read in memory. */
+export async function writeCopy(
+  connection: SqlConnection,
+  path: string,
+  fill: () => Promise<void>,
+): Promise<void> {
+  const database = databases.get(connection)
+  if (!database) throw new Error('there is no such database')
+  await connection.run("ATTACH ':memory:' AS copy")
+  let bytes: Uint8Array
+  try {
+    await fill()
+    bytes = await database.serializeAsync('copy')
+  } finally {
+    await connection.run('DETACH copy')
+  }
+  const { buffer, byteOffset, byteLength } = bytes
+  if (!(buffer instanceof ArrayBuffer)) throw new Error('the engine shares its memory')
+  // Copied once more, a long record would hold up the page.
+  await files.write(path, new Uint8Array(buffer, byteOffset, byteLength))
+}
+
+/** Where a file says that it has a write-ahead log, which memory cannot have. */
+const LOG_MARKS = [18, 19]
+
+export async function openCopy(path: string): Promise<SqlConnection> {
+  const bytes = await files.readBytes(path)
+  for (const place of LOG_MARKS) bytes[place] = 1
+  return connectionOf(await SQLite.deserializeDatabaseAsync(bytes))
 }
 
 export async function dropSetAside(name: string): Promise<void> {

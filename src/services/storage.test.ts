@@ -8,7 +8,8 @@ import { proofOf, startServer } from './server-fixture'
 
 const server = await startServer()
 const { appleLogin } = await import('./account')
-const { downloadBackupFile, listObjects, uploadFile, uploadPhoto } = await import('./storage')
+const { downloadBackupFile, listObjects, reloadDatabaseByBackupFile, uploadFile, uploadPhoto } =
+  await import('./storage')
 const { uploadPictures } = await import('./upload-pictures')
 
 afterAll(server.stop)
@@ -125,4 +126,19 @@ it('keeps one cloud copy, for its owner only', async () => {
   expect((await listObjects('backup/')).objects).toHaveLength(1)
   await signIn('bob')
   expect((await listObjects('backup/')).objects).toHaveLength(0)
+})
+
+it('does without a cloud copy that does not come in time', async () => {
+  const { uid } = store.get(userInfoAtom)
+  const path = `${files.documents}nomra_${uid}_1.zip`
+  await files.write(path, 'copy')
+  await uploadFile(uid, path)
+  let signal: AbortSignal | undefined
+  vi.spyOn(files, 'download').mockImplementationOnce((_address, _path, options) => {
+    signal = options?.signal
+    return new Promise(() => {})
+  })
+  expect(await reloadDatabaseByBackupFile(uid, 500)).toBeNull()
+  expect(signal?.aborted).toBe(true)
+  expect(await reloadDatabaseByBackupFile(uid)).toMatch(/\.zip$/)
 })

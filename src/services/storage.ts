@@ -177,16 +177,42 @@ export async function uploadFile(uid: string, path: string): Promise<string | nu
 }
 
 /** Fetches the user's cloud copy and answers its local path; null when there is none. */
-export async function downloadBackupFile(uid: string): Promise<string | null> {
+export async function downloadBackupFile(
+  uid: string,
+  signal?: AbortSignal,
+): Promise<string | null> {
   try {
-    const answer = await get<Envelope<{ url: string }>>('backup/download-url')
+    const answer = await get<Envelope<{ url: string }>>('backup/download-url', {}, { signal })
     if (answer?.code !== 200 || !answer.data?.url) return null
     const path = `${files.documents}nomra_${uid}_cloud.zip`
-    await files.download(answer.data.url, path)
+    await files.download(answer.data.url, path, { signal })
     return path
   } catch (error) {
     logFailure('downloadBackupFile', error)
     return null
+  }
+}
+
+/**
+ * The same for whoever waits in front of it: a copy that is not whole after so many milliseconds counts
+ * as none. The caller removes the file after its use.
+ */
+export async function reloadDatabaseByBackupFile(
+  uid: string,
+  patience = UPLOADING.longest,
+): Promise<string | null> {
+  const stopper = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<null>((resolve) => {
+    timer = setTimeout(() => {
+      stopper.abort()
+      resolve(null)
+    }, patience)
+  })
+  try {
+    return await Promise.race([downloadBackupFile(uid, stopper.signal), late])
+  } finally {
+    clearTimeout(timer)
   }
 }
 

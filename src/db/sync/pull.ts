@@ -5,7 +5,7 @@ import type { Writer } from '../writer'
 import type { SyncRun } from './run'
 import { type SentPush, sentPushKey, settlePush } from './sent'
 import { storeAnswer } from './store-answer'
-import { hasAllColumns, lastPulledAt, setPulledAt } from './watermark'
+import { hasAllColumns, lastPulledAt, restoredAtKey, setPulledAt } from './watermark'
 
 type IdsByTable = Map<TableName, Set<string>>
 
@@ -58,6 +58,7 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
   // Without rows to replace every part counts at once: a first pull goes on where it broke off.
   const replacing = unnamed.size > 0
   const watermark = await lastPulledAt(database, owner)
+  const restoredAt = await database.getValue<number>(restoredAtKey(owner))
   let sentDeletions: SentPush['deleted'] = {}
   let sent = await database.getValue<SentPush>(sentPushKey(owner))
 
@@ -78,18 +79,19 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
     }
     any ||= !isEmpty(answer)
     const isNews = any || answer.time !== watermark
-    if (!isNews && !sent && !replacing && complete) return false
+    if (!isNews && !sent && !replacing && complete && !restoredAt) return false
     if (answer.pushed) sentDeletions = sent?.deleted ?? {}
-    await database.write(async (writer) => {
+    await run.write(async (writer) => {
       // Without a word about it, sending it again does no harm.
       if (sent) await settlePush(writer, owner, sent, answer.pushed === true)
-      await storeAnswer(writer, owner, answer, { lost, sentDeletions })
+      await storeAnswer(writer, owner, answer, { lost, sentDeletions, restoredAt })
       for (const [table, ids] of unnamed) {
         for (const { id } of answer.rows[table] ?? []) ids.delete(id)
       }
       if (replacing && answer.more) return
       await replaceRows(writer, unnamed, lost)
       await setPulledAt(writer, owner, answer.time)
+      if (restoredAt && !answer.more) await writer.removeValue(restoredAtKey(owner))
     })
     sent = undefined
     if (!answer.more) return any

@@ -43,7 +43,7 @@ export async function push(run: SyncRun): Promise<Pushed> {
   let any = false
   while (true) {
     const since = await lastPulledAt(database, owner)
-    const piece = await database.write((writer) => takePiece(writer, owner))
+    const piece = await run.write((writer) => takePiece(writer, owner))
     if (piece.held > 0) showMsg(keptHereMessage())
     if (isEmpty(piece)) {
       if (piece.more) continue
@@ -52,7 +52,7 @@ export async function push(run: SyncRun): Promise<Pushed> {
 
     const { changes, sent, bytes } = piece
     const answer = await run.push({ ...changes, id: sent.id, since }, bytes)
-    await database.write(async (writer) => {
+    await run.write(async (writer) => {
       await settlePush(writer, owner, sent, answer.code === 200)
       if (answer.code === 200) await writer.setValue(lastPulledAtKey(owner), answer.data.time)
       if (answer.code === 422) {

@@ -1,6 +1,7 @@
 import type { Envelope } from '@/types/server'
 import type { PushAnswer, PushRequest, SyncAnswer, SyncRequest } from '@/types/sync'
 import type { Database } from '../database'
+import type { Writer } from '../writer'
 
 /** How requests reach the server. Null, like a rejection, means that there is no answer. */
 export interface SyncTransport {
@@ -40,13 +41,25 @@ export class SyncRun {
     this.stopper.abort()
   }
 
+  check(): void {
+    if (this.stopped) throw new Error('the sync was stopped')
+  }
+
+  /** Nothing that a stopped run still gets may reach the rows: others may be in their place by now. */
+  write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
+    return this.database.write(async (writer) => {
+      this.check()
+      return work(writer)
+    })
+  }
+
   private async ask<T>(
     send: (transport: SyncTransport, signal: AbortSignal) => Promise<T | null>,
     patience: number,
     onLate = () => {},
   ): Promise<T> {
     if (!transport) throw new Error('the sync has no connection')
-    if (this.stopped) throw new Error('the sync was stopped')
+    this.check()
     const request = new AbortController()
     const abort = () => request.abort()
     this.stopper.signal.addEventListener('abort', abort)

@@ -6,12 +6,19 @@ import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
 import { readRow, travellingColumns } from './values'
 
+interface StoreOptions {
+  lost: boolean
+  sentDeletions?: ByTable<string>
+  /** Set from a restore until the pull after it has ended well. */
+  restoredAt?: number
+}
+
 async function storeRows<T extends TableName>(
   writer: Writer,
   owner: string,
   table: T,
   given: readonly SyncRow[],
-  lost: boolean,
+  { lost, restoredAt = 0 }: StoreOptions,
 ): Promise<void> {
   const special = await writer.all<Row<T>>(
     `SELECT * FROM ${table} WHERE id IN ${inList} AND (? OR _status != 'synced' OR owner != ?)`,
@@ -25,7 +32,11 @@ async function storeRows<T extends TableName>(
     const present = local.get(values.id)
     if (!present) return [pulled]
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
-    if (present.owner !== owner || present._status === 'deleted') return []
+    if (present.owner !== owner) return []
+    // What was unsent at a backup has mostly been sent since, and changed again.
+    const isFromBackup = restoredAt > 0 && present.updated_at <= restoredAt
+    if (isFromBackup && present.updated_at <= pulled.updated_at) return [pulled]
+    if (present._status === 'deleted') return []
     return [mergeRow(table, present, pulled, lost)]
   })
   await writer.put(table, rows, 'INSERT OR REPLACE')
@@ -44,13 +55,13 @@ export async function storeAnswer(
   writer: Writer,
   owner: string,
   { rows, deleted }: SyncAnswer,
-  { lost, sentDeletions = {} }: { lost: boolean; sentDeletions?: ByTable<string> },
+  options: StoreOptions,
 ): Promise<void> {
   for (const table of TABLE_NAMES) {
     const { [table]: given = [] } = rows
-    const own = new Set(sentDeletions[table])
+    const own = new Set(options.sentDeletions?.[table])
     const ids = (deleted[table] ?? []).filter((id) => !own.has(id))
-    if (given.length > 0) await storeRows(writer, owner, table, given, lost)
+    if (given.length > 0) await storeRows(writer, owner, table, given, options)
     if (ids.length === 0) continue
     await rememberDeletedElsewhere(writer, owner, ids)
     await writer.run(

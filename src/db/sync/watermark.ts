@@ -4,8 +4,11 @@ import type { Writer } from '../writer'
 /** Holds the server's time of the owner's last pull. */
 export const lastPulledAtKey = (owner: string): string => `user_${owner}_lastPulledAt`
 
+/** Holds this device's time of the last restore, until a pull has ended well after it. */
+export const restoredAtKey = (owner: string): string => `user_${owner}_restoredAt`
+
 /** Set while every column up to that time is here. */
-const completeKey = (owner: string): string => `user_${owner}_pulledAllColumns`
+export const completeKey = (owner: string): string => `user_${owner}_pulledAllColumns`
 
 /** The next pull starts from nothing, also when a backup brings the watermark back. */
 export const FORGET_COMPLETE_PULLS =

@@ -18,6 +18,7 @@ import { hasRoute, navigation } from '@/utils/navigation'
 import { PolicyDialog } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
+import { useNmUser } from '@/views/user-context'
 import { AlwaysLight } from './AlwaysLight'
 import { Appear } from './Appear'
 import { afterSignIn } from './after-sign-in'
@@ -43,6 +44,7 @@ function SignIn() {
   useScreenTitle(t('setting_login'))
   const { top, bottom } = useSafeAreaInsets()
   const database = useDatabase()
+  const user = useNmUser()
   const [mode, setMode] = useState<LoginMode>('quick')
   const [agreed, setAgreed] = useState(false)
   const [consentMissing, setConsentMissing] = useState(false)
@@ -77,7 +79,7 @@ function SignIn() {
   const props: ModeProps = {
     checkPolicy,
     onToggleLoginMode: toggleMode,
-    onSuccessLogin: (grant) => afterSignIn(database, grant, before),
+    onSuccessLogin: (grant) => afterSignIn(database, grant, before, user),
   }
   return (
     <View style={styles.page} testID="sign-in">

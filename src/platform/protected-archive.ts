@@ -1,0 +1,6 @@
+/** An archive that needs a password which is not there. */
+export class ProtectedArchive extends Error {
+  constructor() {
+    super('the archive is protected')
+  }
+}
