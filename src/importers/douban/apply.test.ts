@@ -141,3 +141,16 @@ it('keeps the dates of an older record, which has no rounds', async () => {
   await bring([interest('1')])
   expect((await database.get('user_items').find('old')).toPureData().etime).toMatch(/^2015-03-01/)
 })
+
+it('does not finish what the user has begun anew after the mark', async () => {
+  const [read, anew] = [{ stime: '2024-05-01T12:15:00.000Z' }, '2024-05-01T13:00:00.000Z']
+  const done = { ...read, etime: read.stime }
+  await addItems(database, [
+    { did: '1', origin: 'douban', time_info: [{ stime: '2025-01-01T00:00:00.000Z', etime: '' }] },
+    { did: '2', origin: 'douban', time_info: [{ stime: anew, etime: null }, done] },
+    { did: '3', origin: 'douban', time_info: [{ stime: '', etime: '' }, done] },
+  ])
+  await bring([interest('1'), interest('2'), interest('3')])
+  const items = await database.get('user_items').query().fetch()
+  expect(items.map(({ timeInfo }) => Boolean(timeInfo[0]?.etime))).toEqual([false, false, false])
+})

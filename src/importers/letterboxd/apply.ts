@@ -126,7 +126,7 @@ function merged(
   return change
 }
 
-const MARKUP = /<\/?(?:i|b|em|strong|blockquote|a|br)\b[^>]*>|\s+/gi
+const MARKUP = /<\/?(?:i|b|em|strong|blockquote|a|br)\b[^<>]*>|\s+/gi
 const bare = (text: string): string => text.replace(MARKUP, '')
 
 /** The day beside it, and an hour for the clocks. */

@@ -272,3 +272,11 @@ it('waits no day for TMDB, and writes the film without it', async () => {
   const { unmatched, added } = await startLetterboxdRssSync(database)
   expect([unmatched, added]).toEqual([2, 2])
 })
+
+it('takes a review of nothing but opened tags in its stride', async () => {
+  const [first] = site.entries
+  if (first) first.review = '<i '.repeat(100_000)
+  const began = performance.now()
+  expect(await importArchive()).toBe('2 0 0 2')
+  expect(performance.now() - began).toBeLessThan(3000)
+})
