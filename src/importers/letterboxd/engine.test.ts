@@ -280,3 +280,42 @@ it('takes a review of nothing but opened tags in its stride', async () => {
   expect(await importArchive()).toBe('2 0 0 2')
   expect(performance.now() - began).toBeLessThan(3000)
 })
+
+it.each([
+  ['feed, then archive', syncFeed, importArchive],
+  ['archive, then feed', importArchive, syncFeed],
+])('knows a note again that the user has edited: %s', async (_, first, second) => {
+  // Another one of the same day is no edited one.
+  const [one] = site.entries
+  if (one) one.review = 'Calm'
+  if (one) site.entries.push({ ...one, id: 9, review: 'Again' })
+  await first()
+  const notes = async () =>
+    (await database.get('feeds').query().fetch()).map(({ content }) => content).sort()
+  const before = await notes()
+  expect(before).toEqual(['Again', 'Calm', 'Good'])
+  const [note] = await database.get('feeds').query().fetch()
+  const change = { content: 'Mine', content_json: '<p>Mine</p>' }
+  await database.write((writer) => writer.update('feeds', note?.id ?? '', change))
+  const after = await notes()
+  await second()
+  expect(await notes()).toEqual(after)
+})
+
+it('the feed brings no note back that came with the archive and was deleted', async () => {
+  await importArchive()
+  const [note] = await database.get('feeds').query().fetch()
+  await database.write((writer) => writer.markDeleted('feeds', [note?.id ?? '']))
+  await sendAll()
+  await syncFeed()
+  expect(await database.get('feeds').query().fetch()).toHaveLength(1)
+  await importArchive()
+  expect(await database.get('feeds').query().fetch()).toHaveLength(2)
+})
+
+it('brings a second review of one day in a later run', async () => {
+  await syncFeed()
+  const [one] = site.entries
+  if (one) site.entries.unshift({ ...one, id: 9, review: 'Again' })
+  expect(await syncFeed()).toBe('0 1 0 1')
+})
