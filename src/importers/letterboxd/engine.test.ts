@@ -319,3 +319,15 @@ it('brings a second review of one day in a later run', async () => {
   if (one) site.entries.unshift({ ...one, id: 9, review: 'Again' })
   expect(await syncFeed()).toBe('0 1 0 1')
 })
+
+it('knows a film again that came without TMDB, whose year is another there', async () => {
+  site.tmdb = new Map()
+  await importArchive()
+  site.tmdb = new Map([
+    [1, { title: 'Eins', year: '2022' }],
+    [2, { title: 'Zwei', year: '2022' }],
+  ])
+  expect(await syncFeed()).toBe('0 2 0 0')
+  await clearSyncedGuids(ME)
+  expect(await syncFeed()).toMatch(/^0 /)
+})

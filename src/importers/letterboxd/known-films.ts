@@ -32,6 +32,10 @@ function titlesWith(year: string, titles: readonly string[]): string[] {
   return [...keys].map((key) => `title ${year} ${key}`)
 }
 
+/** A film that TMDB did not tell of has Letterboxd's year, which may be another than TMDB's. */
+const undescribed = (name: string, year: string): string[] =>
+  titlesWith(year, [name]).map((title) => `undescribed ${title}`)
+
 function describeRow(row: FilmRow): KnownFilm {
   const { id, did, origin, title, subtitle, pubdate } = row
   const { letterboxd = {} } = row.extra.includes('"letterboxd"')
@@ -41,7 +45,8 @@ function describeRow(row: FilmRow): KnownFilm {
     letterboxd.mediaType === 'tv' || readObject<UserItemTickets>(row.tickets).mediaType === 'tv'
   const tmdbId = origin === TMDB_ORIGIN ? did : letterboxd.tmdbId
   const tmdb = tmdbId ? `tmdb ${isSeries ? 'tv' : 'movie'} ${tmdbId}` : ''
-  const { filmUri } = letterboxd
+  const { filmUri, slug } = letterboxd
+  const year = extractYear(pubdate)
   return {
     tmdb,
     code: shortCodeOf(filmUri),
@@ -49,27 +54,38 @@ function describeRow(row: FilmRow): KnownFilm {
       `id ${id}`,
       origin === LETTERBOXD_ORIGIN ? `did ${did}` : '',
       filmUri ? `uri ${filmUri}` : '',
+      slug ? `slug ${slug}` : '',
       tmdb,
     ].filter(Boolean),
-    titles: titlesWith(extractYear(pubdate), [title, subtitle]),
+    titles: [
+      ...titlesWith(year, [title, subtitle]),
+      ...(origin === LETTERBOXD_ORIGIN && !tmdb ? undescribed(title, year) : []),
+    ],
   }
 }
 
 function describeFilm(id: string, { film, metadata }: MatchedFilm): KnownFilm {
   const tmdbId = metadata.tmdbId ?? film.tmdbId
   const tmdb = tmdbId ? `tmdb ${metadata.mediaType} ${tmdbId}` : ''
-  const { filmUri } = film
+  const { filmUri, slug } = film
   return {
     tmdb,
     code: shortCodeOf(filmUri),
-    signs: [`id ${id}`, `did ${metadata.did}`, filmUri ? `uri ${filmUri}` : '', tmdb].filter(
-      Boolean,
-    ),
-    titles: titlesWith(extractYear(metadata.pubdate || film.year), [
-      metadata.title,
-      metadata.subtitle,
-      film.name,
-    ]),
+    signs: [
+      `id ${id}`,
+      `did ${metadata.did}`,
+      filmUri ? `uri ${filmUri}` : '',
+      slug ? `slug ${slug}` : '',
+      tmdb,
+    ].filter(Boolean),
+    titles: [
+      ...titlesWith(extractYear(metadata.pubdate || film.year), [
+        metadata.title,
+        metadata.subtitle,
+        film.name,
+      ]),
+      ...undescribed(film.name, film.year),
+    ],
   }
 }
 
