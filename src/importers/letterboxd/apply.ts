@@ -89,6 +89,10 @@ function merged(
   const before = roundsOf(row)
   // They are stored as noon of the time zone of their import, which elsewhere may be another day.
   const imported = new Set([extra.letterboxd?.watchKeys].flat())
+  for (const { key, date } of film.reviews) {
+    // Without a viewing's day it is that of the entry, in the time zone of the import as well.
+    if (imported.has(key)) imported.add(date)
+  }
   const days = film.watchedDates.filter((day) => !imported.has(day))
   const timeInfo = mergeLetterboxdTimeInfo(before, film.status, days)
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {

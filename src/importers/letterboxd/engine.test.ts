@@ -211,6 +211,21 @@ it('knows viewings again in another time zone', async () => {
   expect(await rounds()).toEqual(before)
 })
 
+it('knows reviews again that name no day, in another time zone', async () => {
+  const day = 'Fri, 01 Mar 2024 18:00:00 +0000'
+  site.entries = site.entries.slice(0, 1).map((entry) => ({ ...entry, day }))
+  await syncFeed()
+  await clearSyncedGuids(ME)
+  vi.stubEnv('TZ', 'Europe/London')
+  try {
+    await syncFeed()
+  } finally {
+    vi.stubEnv('TZ', 'Asia/Shanghai')
+  }
+  const [item] = await database.get('user_items').query().fetch()
+  expect(item?.timeInfo).toHaveLength(1)
+})
+
 it('finds works of other catalogues, and keeps apart films of one name', async () => {
   await addItems(database, [
     { id: 'douban', type: 2, origin: 'douban', did: '9', title: 'Two', pubdate: '2021', thumb: 50 },
