@@ -29,7 +29,9 @@ const site = vi.hoisted(() => ({
   /** What TMDB knows, by number. */
   tmdb: new Map<number, { title: string; year: string }>(),
   asked: [] as string[],
-  answer: undefined as ((path: string) => { status: number; retryAfter?: string }) | undefined,
+  answer: undefined as
+    | ((path: string) => { status: number; retryAfter?: string } | undefined)
+    | undefined,
 }))
 
 vi.mock('@/constants/sites', async (original) => ({
@@ -41,6 +43,7 @@ const feed = () => {
   const items = site.entries.map(
     ({ id, film, name, day, review = '' }) => `<item>
       <guid>letterboxd-${review ? 'review' : 'watch'}-${id}</guid>
+      <link>https://letterboxd.com/lin/film/${name.toLowerCase()}-${film}/</link>
       <letterboxd:filmTitle>${name}</letterboxd:filmTitle><letterboxd:filmYear>2021</letterboxd:filmYear>
       <letterboxd:watchedDate>${day}</letterboxd:watchedDate>
       <tmdb:movieId>${film || ''}</tmdb:movieId>
@@ -345,4 +348,14 @@ it('knows a film again that came without TMDB, whose year is another there', asy
   expect(await syncFeed()).toBe('0 2 0 0')
   await clearSyncedGuids(ME)
   expect(await syncFeed()).toMatch(/^0 /)
+})
+
+it('keeps apart a film that TMDB knows from one of the same name that it does not', async () => {
+  site.tmdb = new Map([[1, { title: 'Home', year: '2022' }]])
+  site.entries = [
+    { id: 2, film: 1, name: 'Home', day: '2024-03-02' },
+    { id: 1, film: 0, name: 'Home', day: '2024-03-01' },
+  ]
+  site.answer = (path) => (path.includes('/search/') ? { status: 404 } : undefined)
+  expect(await syncFeed()).toBe('2 0 0 0')
 })

@@ -20,6 +20,8 @@ interface KnownFilm {
   tmdb: string
   /** The short link that Letterboxd has for the film. */
   code: string
+  /** Its name in Letterboxd's addresses. */
+  slug: string
   /** Each of them is a sure sign. */
   signs: string[]
   /** With the year. Other films may have the same. */
@@ -45,11 +47,12 @@ function describeRow(row: FilmRow): KnownFilm {
     letterboxd.mediaType === 'tv' || readObject<UserItemTickets>(row.tickets).mediaType === 'tv'
   const tmdbId = origin === TMDB_ORIGIN ? did : letterboxd.tmdbId
   const tmdb = tmdbId ? `tmdb ${isSeries ? 'tv' : 'movie'} ${tmdbId}` : ''
-  const { filmUri, slug } = letterboxd
+  const { filmUri, slug = '' } = letterboxd
   const year = extractYear(pubdate)
   return {
     tmdb,
     code: shortCodeOf(filmUri),
+    slug,
     signs: [
       `id ${id}`,
       origin === LETTERBOXD_ORIGIN ? `did ${did}` : '',
@@ -67,10 +70,11 @@ function describeRow(row: FilmRow): KnownFilm {
 function describeFilm(id: string, { film, metadata }: MatchedFilm): KnownFilm {
   const tmdbId = metadata.tmdbId ?? film.tmdbId
   const tmdb = tmdbId ? `tmdb ${metadata.mediaType} ${tmdbId}` : ''
-  const { filmUri, slug } = film
+  const { filmUri, slug = '' } = film
   return {
     tmdb,
     code: shortCodeOf(filmUri),
+    slug,
     signs: [
       `id ${id}`,
       `did ${metadata.did}`,
@@ -88,6 +92,9 @@ function describeFilm(id: string, { film, metadata }: MatchedFilm): KnownFilm {
     ],
   }
 }
+
+/** Two films that differ in one of them are not the same, whatever they are called. */
+const MARKS = ['tmdb', 'code', 'slug'] as const
 
 const areDifferent = (a: string, b: string): boolean => a !== '' && b !== '' && a !== b
 
@@ -165,8 +172,8 @@ export class KnownFilms {
     const idsOf = (keys: readonly string[]) => keys.flatMap((key) => [...(this.ids.get(key) ?? [])])
     const [sure] = idsOf(film.signs)
     const alike = idsOf(film.titles).find((other) => {
-      const { tmdb = '', code = '' } = this.films.get(other) ?? {}
-      return !areDifferent(tmdb, film.tmdb) && !areDifferent(code, film.code)
+      const known = this.films.get(other)
+      return MARKS.every((mark) => !areDifferent(known?.[mark] ?? '', film[mark]))
     })
     const found = sure ?? alike ?? id
     const before = this.films.get(found)
@@ -174,6 +181,7 @@ export class KnownFilms {
     this.add(found, {
       tmdb: before?.tmdb || film.tmdb,
       code: before?.code || film.code,
+      slug: before?.slug || film.slug,
       signs: [...new Set([...(before?.signs ?? []), ...film.signs])],
       titles: before?.titles ?? film.titles,
     })
