@@ -16,6 +16,28 @@ const keyOf = (owner: string, id: string): string =>
 const workOf = (id: string): string =>
   `coalesce((SELECT json_quote(user_item_id) FROM feeds AS note WHERE note.id = ${id}), 'true')`
 
+/**
+ * An import would make some rows anew under another id than the deleted one had: works that were added by
+ * hand, and notes that come by two ways. So the store keeps names for them too.
+ */
+export const workName = (origin: string, did: string): string => `${origin}/${did}`
+export const noteName = (item: string, time: number): string => `${item}/${time}`
+
+const NAMED = [
+  ['user_items', "origin || '/' || did", `did != '' AND NOT ${IMPORTED('id')}`],
+  ['feeds', "user_item_id || '/' || feed_time", IMPORTED('id')],
+] as const
+
+async function rememberNames(writer: Writer, ids: readonly string[]): Promise<void> {
+  for (const [table, name, condition] of NAMED) {
+    await writer.run(
+      `INSERT OR IGNORE INTO key_values (key, value)
+       SELECT ${keyOf('owner', `(${name})`)}, 'true' FROM ${table} WHERE id IN ${inList} AND ${condition}`,
+      [JSON.stringify(ids)],
+    )
+  }
+}
+
 const asList = (ids: readonly string[]): string | undefined => {
   const imported = ids.filter(isNameId)
   return imported.length > 0 ? JSON.stringify(imported) : undefined
@@ -27,6 +49,7 @@ export async function rememberDeleted(
   table: TableName,
   ids: readonly string[],
 ): Promise<void> {
+  await rememberNames(writer, ids)
   const list = asList(ids)
   if (!list) return
   await writer.run(
@@ -43,6 +66,7 @@ export async function rememberDeletedElsewhere(
   owner: string,
   ids: readonly string[],
 ): Promise<void> {
+  await rememberNames(writer, ids)
   const list = asList(ids)
   if (!list) return
   await writer.run(

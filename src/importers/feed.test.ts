@@ -19,6 +19,7 @@ it.each([
   ['a page', '<html><body><form>Sign in</form></body></html>'],
   ['nothing', ''],
   ['an endless nest', `<rss>${'<a>'.repeat(90_000)}`],
+  ['paragraphs, which nest in a feed', `<rss>${'<p>'.repeat(90_000)}`],
 ])('fails with %s', async (_, text) => {
   const started = Date.now()
   await expect(readFeed(text)).rejects.toThrow(TypeError)

@@ -3,9 +3,14 @@ import { isTooDeep } from '@/utils/html-depth'
 /** The text of each element of an entry by the element's name; of several the first. */
 export type FeedItem = ReadonlyMap<string, string>
 
+/** The depth check counts as HTML does, where a paragraph closes the one before. */
+const MOST_DEPTH = 100
+
+const tooDeep = () => new TypeError('the feed is nested too deep')
+
 /** The entries of an RSS feed in its order. Fails when the text is no feed, such as a page to sign in. */
 export async function readFeed(text: string): Promise<FeedItem[]> {
-  if (isTooDeep(text)) throw new TypeError('the feed is nested too deep')
+  if (isTooDeep(text)) throw tooDeep()
   const { Parser } = await import('@/utils/parsers')
   const items: Map<string, string>[] = []
   const open: string[] = []
@@ -16,7 +21,7 @@ export async function readFeed(text: string): Promise<FeedItem[]> {
   const parser = new Parser(
     {
       onopentag(name) {
-        open.push(name)
+        if (open.push(name) > MOST_DEPTH) throw tooDeep()
         if (name === 'rss' && open.length === 1) isFeed = true
         if (item && !member) {
           member = name

@@ -81,7 +81,8 @@ export class ImportRows {
   /**
    * The ids that a new row must not take: those that are there, whatever the user has made of them, and
    * those that the user has deleted, unless the run or this call `restores` them. Deletions by `clear` look
-   * like the user's on other devices: whoever makes the rows anew after it has to restore them.
+   * like the user's on other devices: whoever makes the rows anew after it has to restore them. What may
+   * have had another id is asked for by its `workName` or `noteName` as well.
    */
   async taken(
     table: TableName,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { Database } from '@/db/database'
+import { storeAnswer } from '@/db/sync/store-answer'
 import { addItems, databaseWith, ME } from '@/db/test-database'
 import { ImportRows } from '../rows'
 import { applyDoubanEntries, doubanFeedId, doubanItemId } from './apply'
@@ -140,4 +141,34 @@ it('keeps the dates of an older record, which has no rounds', async () => {
   ])
   await bring([interest('1')])
   expect((await database.get('user_items').find('old')).toPureData().etime).toMatch(/^2015-03-01/)
+})
+
+it('does not finish what the user has begun anew after the mark', async () => {
+  const [read, anew] = [{ stime: '2024-05-01T12:15:00.000Z' }, '2024-05-01T13:00:00.000Z']
+  const done = { ...read, etime: read.stime }
+  await addItems(database, [
+    { did: '1', origin: 'douban', time_info: [{ stime: '2025-01-01T00:00:00.000Z', etime: '' }] },
+    { did: '2', origin: 'douban', time_info: [{ stime: anew, etime: null }, done] },
+    { did: '3', origin: 'douban', time_info: [{ stime: '', etime: '' }, done] },
+  ])
+  await bring([interest('1'), interest('2'), interest('3')])
+  const items = await database.get('user_items').query().fetch()
+  expect(items.map(({ timeInfo }) => Boolean(timeInfo[0]?.etime))).toEqual([false, false, false])
+})
+
+it('leaves out a work that the user had added by hand and deleted, here or elsewhere', async () => {
+  await addItems(database, [
+    { id: 'here', did: '1', origin: 'douban' },
+    { id: 'there', did: '2', origin: 'douban' },
+    { id: 'other', did: '3', origin: 'wx-read' },
+  ])
+  await database.write(async (writer) => {
+    await writer.markDeleted('user_items', ['here', 'other'])
+    const deleted = { user_items: ['there'] }
+    await storeAnswer(writer, ME, { rows: {}, deleted, time: 0, more: false }, { lost: false })
+  })
+  await sendAll()
+  const again = [interest('1'), interest('2'), interest('3')]
+  expect(await bring(again)).toBe('1 0 2 1')
+  expect(await bring(again, { restores: true })).toBe('2 0 1 2')
 })

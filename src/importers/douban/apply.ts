@@ -1,5 +1,6 @@
 import { readNames, readObject } from '@/db/columns'
 import { convertFeedToRecord, convertUserItemToRecord } from '@/db/conversions'
+import { workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
@@ -67,7 +68,10 @@ export async function applyDoubanEntries(
     [JSON.stringify(entries.map(({ did }) => did)), DOUBAN_ORIGIN, JSON.stringify(itemIds)],
   )
   const byWork = new Map(present.map((row) => [row.did, row]))
-  const takenItems = await rows.taken('user_items', itemIds)
+  const takenItems = await rows.taken('user_items', [
+    ...itemIds,
+    ...entries.map(({ did }) => workName(DOUBAN_ORIGIN, did)),
+  ])
   const takenNotes = await rows.taken(
     'feeds',
     commented.map(({ did }) => doubanFeedId(did, owner)),
@@ -77,7 +81,7 @@ export async function applyDoubanEntries(
     const { did, type, comment, markTime, info } = entry
     const row = byWork.get(did)
     const id = row?.id ?? doubanItemId(did, owner)
-    if (!row && takenItems.has(id)) {
+    if (!row && (takenItems.has(id) || takenItems.has(workName(DOUBAN_ORIGIN, did)))) {
       counters.skipped += 1
       continue
     }

@@ -61,7 +61,7 @@ async function fetchMarks(
     const found = interests.flatMap((one) => mapInterestToEntry(one, category) ?? [])
     entries.push(...found)
     start += interests.length
-    const isOld = found.some(({ markTime }) => toMillis(markTime) < since)
+    const isOld = found.some(({ markTime }) => markTime && toMillis(markTime) < since)
     const isOver = interests.length === 0 || start >= Number(total || 0)
     const text = JSON.stringify(interests)
     // The same page again would come for ever.

@@ -3,6 +3,8 @@ import type { DoubanCategory, DoubanStatus } from '@/search/sites/douban-mobile'
 import type { Fields } from '@/search/sites/site'
 import type { ItemType } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
+import { formatDateKey, toMillis } from '@/utils/days'
+import { passTime } from '@/utils/rounds'
 import { textOf } from '@/utils/text'
 import { movieDateChoice } from '@/works/film-dates'
 
@@ -154,6 +156,14 @@ export function furthestEntries(entries: readonly DoubanEntry[]): DoubanEntry[] 
   return [...byWork.values()]
 }
 
+/** Whoever has begun the work anew since then has not finished it with that mark. */
+function isOfEarlierRound([current, ...others]: readonly TimeInfoRound[], mark: string): boolean {
+  const began = toMillis(current?.stime)
+  const time = toMillis(mark)
+  if (began && formatDateKey(time) < formatDateKey(began)) return true
+  return others.some((round) => passTime(round) >= time)
+}
+
 /** The current round goes forward to what the mark says; times that are there stay. */
 export function mergeDoubanTimeInfo(
   timeInfo: readonly TimeInfoRound[],
@@ -163,7 +173,7 @@ export function mergeDoubanTimeInfo(
   const [current, ...others] = timeInfo
   const present = current?.etime ? 2 : current?.stime ? 1 : 0
   const rank = rankOf(status)
-  if (!markTime || rank <= present) return [...timeInfo]
+  if (!markTime || rank <= present || isOfEarlierRound(timeInfo, markTime)) return [...timeInfo]
   const etime = current?.etime || (rank === 2 ? markTime : '')
   return [{ ...current, stime: current?.stime || markTime, etime }, ...others]
 }

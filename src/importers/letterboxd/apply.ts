@@ -5,11 +5,13 @@ import {
   convertUserLabelToRecord,
 } from '@/db/conversions'
 import { readLabels } from '@/db/entries'
+import { noteName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
 import type { LabelOptions, LabelRef, UserItemExtra, UserItemTickets } from '@/types/record'
 import { toMillis } from '@/utils/days'
+import { isNameId } from '@/utils/id'
 import { roundsOf } from '../row-rounds'
 import type { ImportRows } from '../rows'
 import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
@@ -87,6 +89,10 @@ function merged(
   const before = roundsOf(row)
   // They are stored as noon of the time zone of their import, which elsewhere may be another day.
   const imported = new Set([extra.letterboxd?.watchKeys].flat())
+  for (const { key, date } of film.reviews) {
+    // Without a viewing's day it is that of the entry, in the time zone of the import as well.
+    if (imported.has(key)) imported.add(date)
+  }
   const days = film.watchedDates.filter((day) => !imported.has(day))
   const timeInfo = mergeLetterboxdTimeInfo(before, film.status, days)
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {
@@ -126,20 +132,46 @@ function merged(
   return change
 }
 
-const MARKUP = /<\/?(?:i|b|em|strong|blockquote|a|br)\b[^>]*>|\s+/gi
+const MARKUP = /<\/?(?:i|b|em|strong|blockquote|a|br)\b[^<>]*>|\s+/gi
 const bare = (text: string): string => text.replace(MARKUP, '')
 
 /** The day beside it, and an hour for the clocks. */
 const NEAR_MS = 37 * 60 * 60_000
 
 interface KnownNote {
+  id: string
   text: string
   time: number
 }
 
-/** The feed and the archive give one review different keys. */
-const isThere = (notes: readonly KnownNote[], { text, time }: KnownNote): boolean =>
-  notes.some((note) => note.text === text && Math.abs(note.time - time) <= NEAR_MS)
+const timeOf = ({ watchedDate, date }: LetterboxdFilmReview): number =>
+  toMillis(localDateToISO(watchedDate || date))
+
+/**
+ * Those of a film's reviews that it has no note of. The feed and the archive give one review different keys:
+ * it is known again by its text or, once the user has edited that, by the time that imports give it.
+ * `sameRoad` has the ids of notes that came by the road of these reviews, where the keys tell all.
+ */
+function withoutKnown<T extends KnownNote>(
+  reviews: readonly T[],
+  notes: readonly KnownNote[],
+  sameRoad: ReadonlySet<string>,
+): T[] {
+  const known = [...notes]
+  const left = new Set(notes.filter(({ id }) => isNameId(id) && !sameRoad.has(id)))
+  const others = reviews.filter((review) => {
+    const { text, time } = review
+    const same = known.find((one) => one.text === text && Math.abs(one.time - time) <= NEAR_MS)
+    if (same) left.delete(same)
+    else known.push(review)
+    return !same
+  })
+  return others.filter(({ time }) => {
+    const edited = [...left].find((one) => one.time === time)
+    if (edited) left.delete(edited)
+    return !edited
+  })
+}
 
 async function openNotes(rows: ImportRows, matches: ReadonlyMap<string, MatchedFilm>) {
   const reviewed = [...matches].filter(([, { film }]) => film.reviews.length > 0)
@@ -149,16 +181,18 @@ async function openNotes(rows: ImportRows, matches: ReadonlyMap<string, MatchedF
     'feeds',
     `user_item_id IN ${inList}`,
     [items],
-    ['user_item_id', 'content', 'feed_time'],
+    ['id', 'user_item_id', 'content', 'feed_time'],
   )
   const notes = new Map<string, KnownNote[]>()
-  for (const { user_item_id: item, content, feed_time: time } of present) {
-    notes.set(item, [...(notes.get(item) ?? []), { text: bare(content), time }])
+  for (const { id, user_item_id: item, content, feed_time: time } of present) {
+    notes.set(item, [...(notes.get(item) ?? []), { id, text: bare(content), time }])
   }
-  const taken = await rows.taken(
-    'feeds',
-    keys.map((key) => letterboxdFeedId(key, rows.owner)),
-  )
+  const taken = await rows.taken('feeds', [
+    ...keys.map((key) => letterboxdFeedId(key, rows.owner)),
+    ...reviewed.flatMap(([id, { film }]) =>
+      film.reviews.map((review) => noteName(id, timeOf(review))),
+    ),
+  ])
   return { notes, taken }
 }
 
@@ -214,29 +248,40 @@ export async function applyLetterboxdFilms(
     ? { notes: new Map<string, KnownNote[]>(), taken: new Set<string>() }
     : await openNotes(rows, matches)
 
-  const addNote = (item: string, review: LetterboxdFilmReview) => {
-    const id = letterboxdFeedId(review.key, owner)
-    const content = buildLetterboxdFeedContent(review.text, review.html)
-    if (!content.content || takenNotes.has(id)) return
-    const time = toMillis(localDateToISO(review.watchedDate || review.date))
-    const note = { text: bare(content.content), time }
-    const others = notes.get(item) ?? []
-    if (isThere(others, note)) return
-    const written = rows.save(
-      'feeds',
-      undefined,
-      convertFeedToRecord({
-        ...content,
-        id,
-        owner,
-        item,
-        feedType: LETTERBOXD_FEED_TYPE,
-        labelInfo: labelsOf(review.tags),
-        feedTime: time,
-      }),
-    )
-    if (written === 'added') counters.feedsAdded += 1
-    notes.set(item, [...others, note])
+  const addNotes = (item: string, row: Row<'user_items'> | undefined, film: LetterboxdFilm) => {
+    const idOf = (key: string) => letterboxdFeedId(key, owner)
+    const reviews = film.reviews.flatMap((review) => {
+      const content = buildLetterboxdFeedContent(review.text, review.html)
+      const id = idOf(review.key)
+      if (!content.content || takenNotes.has(id)) return []
+      return { id, text: bare(content.content), time: timeOf(review), content, tags: review.tags }
+    })
+    // The keys of the feed's entries are among those of its viewings.
+    const isFeed = film.reviews.some(({ key }) => film.watchKeys.includes(key))
+    const before = row && readObject<UserItemExtra>(row.extra).letterboxd?.watchKeys
+    const keys = [...film.reviews.map(({ key }) => key), ...((isFeed && before) || [])]
+    const sameRoad = new Set(keys.map(idOf))
+    for (const { id, time, content, tags } of withoutKnown(
+      reviews,
+      notes.get(item) ?? [],
+      sameRoad,
+    )) {
+      if (takenNotes.has(noteName(item, time))) continue
+      const written = rows.save(
+        'feeds',
+        undefined,
+        convertFeedToRecord({
+          ...content,
+          id,
+          owner,
+          item,
+          feedType: LETTERBOXD_FEED_TYPE,
+          labelInfo: labelsOf(tags),
+          feedTime: time,
+        }),
+      )
+      if (written === 'added') counters.feedsAdded += 1
+    }
   }
 
   for (const [place, [id, match]] of [...matches].entries()) {
@@ -257,6 +302,6 @@ export async function applyLetterboxdFilms(
     counters[outcome === 'refused' ? 'skipped' : outcome] += 1
     // A note needs its work.
     if (skipReviews || (outcome === 'refused' && !row)) continue
-    for (const review of match.film.reviews) addNote(id, review)
+    addNotes(id, row, match.film)
   }
 }

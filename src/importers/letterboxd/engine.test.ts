@@ -29,7 +29,9 @@ const site = vi.hoisted(() => ({
   /** What TMDB knows, by number. */
   tmdb: new Map<number, { title: string; year: string }>(),
   asked: [] as string[],
-  answer: undefined as ((path: string) => { status: number; retryAfter?: string }) | undefined,
+  answer: undefined as
+    | ((path: string) => { status: number; retryAfter?: string } | undefined)
+    | undefined,
 }))
 
 vi.mock('@/constants/sites', async (original) => ({
@@ -41,6 +43,7 @@ const feed = () => {
   const items = site.entries.map(
     ({ id, film, name, day, review = '' }) => `<item>
       <guid>letterboxd-${review ? 'review' : 'watch'}-${id}</guid>
+      <link>https://letterboxd.com/lin/film/${name.toLowerCase()}-${film}/</link>
       <letterboxd:filmTitle>${name}</letterboxd:filmTitle><letterboxd:filmYear>2021</letterboxd:filmYear>
       <letterboxd:watchedDate>${day}</letterboxd:watchedDate>
       <tmdb:movieId>${film || ''}</tmdb:movieId>
@@ -211,6 +214,21 @@ it('knows viewings again in another time zone', async () => {
   expect(await rounds()).toEqual(before)
 })
 
+it('knows reviews again that name no day, in another time zone', async () => {
+  const day = 'Fri, 01 Mar 2024 18:00:00 +0000'
+  site.entries = site.entries.slice(0, 1).map((entry) => ({ ...entry, day }))
+  await syncFeed()
+  await clearSyncedGuids(ME)
+  vi.stubEnv('TZ', 'Europe/London')
+  try {
+    await syncFeed()
+  } finally {
+    vi.stubEnv('TZ', 'Asia/Shanghai')
+  }
+  const [item] = await database.get('user_items').query().fetch()
+  expect(item?.timeInfo).toHaveLength(1)
+})
+
 it('finds works of other catalogues, and keeps apart films of one name', async () => {
   await addItems(database, [
     { id: 'douban', type: 2, origin: 'douban', did: '9', title: 'Two', pubdate: '2021', thumb: 50 },
@@ -271,4 +289,73 @@ it('waits no day for TMDB, and writes the film without it', async () => {
   site.answer = () => ({ status: 429, retryAfter: '86400' })
   const { unmatched, added } = await startLetterboxdRssSync(database)
   expect([unmatched, added]).toEqual([2, 2])
+})
+
+it('takes a review of nothing but opened tags in its stride', async () => {
+  const [first] = site.entries
+  if (first) first.review = '<i '.repeat(100_000)
+  const began = performance.now()
+  expect(await importArchive()).toBe('2 0 0 2')
+  expect(performance.now() - began).toBeLessThan(3000)
+})
+
+it.each([
+  ['feed, then archive', syncFeed, importArchive],
+  ['archive, then feed', importArchive, syncFeed],
+])('knows a note again that the user has edited: %s', async (_, first, second) => {
+  // Another one of the same day is no edited one.
+  const [one] = site.entries
+  if (one) one.review = 'Calm'
+  if (one) site.entries.push({ ...one, id: 9, review: 'Again' })
+  await first()
+  const notes = async () =>
+    (await database.get('feeds').query().fetch()).map(({ content }) => content).sort()
+  const before = await notes()
+  expect(before).toEqual(['Again', 'Calm', 'Good'])
+  const [note] = await database.get('feeds').query().fetch()
+  const change = { content: 'Mine', content_json: '<p>Mine</p>' }
+  await database.write((writer) => writer.update('feeds', note?.id ?? '', change))
+  const after = await notes()
+  await second()
+  expect(await notes()).toEqual(after)
+})
+
+it('the feed brings no note back that came with the archive and was deleted', async () => {
+  await importArchive()
+  const [note] = await database.get('feeds').query().fetch()
+  await database.write((writer) => writer.markDeleted('feeds', [note?.id ?? '']))
+  await sendAll()
+  await syncFeed()
+  expect(await database.get('feeds').query().fetch()).toHaveLength(1)
+  await importArchive()
+  expect(await database.get('feeds').query().fetch()).toHaveLength(2)
+})
+
+it('brings a second review of one day in a later run', async () => {
+  await syncFeed()
+  const [one] = site.entries
+  if (one) site.entries.unshift({ ...one, id: 9, review: 'Again' })
+  expect(await syncFeed()).toBe('0 1 0 1')
+})
+
+it('knows a film again that came without TMDB, whose year is another there', async () => {
+  site.tmdb = new Map()
+  await importArchive()
+  site.tmdb = new Map([
+    [1, { title: 'Eins', year: '2022' }],
+    [2, { title: 'Zwei', year: '2022' }],
+  ])
+  expect(await syncFeed()).toBe('0 2 0 0')
+  await clearSyncedGuids(ME)
+  expect(await syncFeed()).toMatch(/^0 /)
+})
+
+it('keeps apart a film that TMDB knows from one of the same name that it does not', async () => {
+  site.tmdb = new Map([[1, { title: 'Home', year: '2022' }]])
+  site.entries = [
+    { id: 2, film: 1, name: 'Home', day: '2024-03-02' },
+    { id: 1, film: 0, name: 'Home', day: '2024-03-01' },
+  ]
+  site.answer = (path) => (path.includes('/search/') ? { status: 404 } : undefined)
+  expect(await syncFeed()).toBe('2 0 0 0')
 })

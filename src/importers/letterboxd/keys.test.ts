@@ -89,6 +89,18 @@ it.each([
     ['2024-01-05'],
     [{ stime: noon('2024-02-20') }, viewing('2024-01-05')],
   ],
+  [
+    'one begun anew on the day of the last stays open beside it',
+    [{ stime: noon('2024-03-01') }, viewing('2024-03-01')],
+    ['2024-03-01'],
+    [{ stime: noon('2024-03-01') }, viewing('2024-03-01')],
+  ],
+  [
+    'one day twice is one viewing, but not when a round says more',
+    [viewing('2024-03-01'), { stime: noon('2024-01-01'), etime: noon('2024-03-01') }],
+    ['2024-03-01'],
+    [viewing('2024-03-01'), { stime: noon('2024-01-01'), etime: noon('2024-03-01') }],
+  ],
   ['a known day adds nothing', [viewing('2024-03-01')], ['2024-03-01'], [viewing('2024-03-01')]],
 ])('%s', (_, rounds, days, merged) => {
   expect(mergeLetterboxdTimeInfo(rounds, 'done', days)).toEqual(merged)

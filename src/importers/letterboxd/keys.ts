@@ -107,6 +107,12 @@ const dayOfRound = (round: TimeInfoRound): string => {
   return time ? formatDateKey(time) : ''
 }
 
+/** Whether it says no more than the day of a viewing. */
+const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
+  Boolean(etime) &&
+  (!stime || formatDateKey(toMillis(stime)) === formatDateKey(toMillis(etime))) &&
+  Object.values(more).every((value) => !value || (Array.isArray(value) && value.length === 0))
+
 /** Each day is a viewing of its own; one that was begun in the app ends with it. */
 export function mergeLetterboxdTimeInfo(
   rounds: readonly TimeInfoRound[] = [],
@@ -117,23 +123,25 @@ export function mergeLetterboxdTimeInfo(
   const days = [...new Set(watchedDates.map(toLocalDateKey))].filter(isDateKey).sort().reverse()
   if (status !== 'done' || days.length === 0) return copy
 
-  const [first] = copy
+  const [first, ...earlier] = copy
+  const viewed = new Set(earlier.map(dayOfRound))
   let used = ''
   if (first?.stime && !first.etime) {
     const began = dayOfRound(first)
-    const ended = days.find((day) => day >= began) ?? ''
+    const ended = days.find((day) => day >= began && !viewed.has(day)) ?? ''
     const etime = localDateToISO(ended)
     if (etime) {
       first.etime = etime
       used = ended
     }
   }
-  const known = new Set<string>()
+  const known = new Set(copy.map(dayOfRound))
+  const finished = new Set<string>()
   const kept = copy.filter((round) => {
     const day = dayOfRound(round)
-    if (day && known.has(day)) return false
-    known.add(day)
-    return true
+    const isTwice = day !== '' && finished.has(day) && isBareDay(round)
+    if (round.etime) finished.add(day)
+    return !isTwice
   })
   for (const day of days) {
     const time = localDateToISO(day)

@@ -20,6 +20,8 @@ interface KnownFilm {
   tmdb: string
   /** The short link that Letterboxd has for the film. */
   code: string
+  /** Its name in Letterboxd's addresses. */
+  slug: string
   /** Each of them is a sure sign. */
   signs: string[]
   /** With the year. Other films may have the same. */
@@ -32,6 +34,10 @@ function titlesWith(year: string, titles: readonly string[]): string[] {
   return [...keys].map((key) => `title ${year} ${key}`)
 }
 
+/** A film that TMDB did not tell of has Letterboxd's year, which may be another than TMDB's. */
+const undescribed = (name: string, year: string): string[] =>
+  titlesWith(year, [name]).map((title) => `undescribed ${title}`)
+
 function describeRow(row: FilmRow): KnownFilm {
   const { id, did, origin, title, subtitle, pubdate } = row
   const { letterboxd = {} } = row.extra.includes('"letterboxd"')
@@ -41,37 +47,54 @@ function describeRow(row: FilmRow): KnownFilm {
     letterboxd.mediaType === 'tv' || readObject<UserItemTickets>(row.tickets).mediaType === 'tv'
   const tmdbId = origin === TMDB_ORIGIN ? did : letterboxd.tmdbId
   const tmdb = tmdbId ? `tmdb ${isSeries ? 'tv' : 'movie'} ${tmdbId}` : ''
-  const { filmUri } = letterboxd
+  const { filmUri, slug = '' } = letterboxd
+  const year = extractYear(pubdate)
   return {
     tmdb,
     code: shortCodeOf(filmUri),
+    slug,
     signs: [
       `id ${id}`,
       origin === LETTERBOXD_ORIGIN ? `did ${did}` : '',
       filmUri ? `uri ${filmUri}` : '',
+      slug ? `slug ${slug}` : '',
       tmdb,
     ].filter(Boolean),
-    titles: titlesWith(extractYear(pubdate), [title, subtitle]),
+    titles: [
+      ...titlesWith(year, [title, subtitle]),
+      ...(origin === LETTERBOXD_ORIGIN && !tmdb ? undescribed(title, year) : []),
+    ],
   }
 }
 
 function describeFilm(id: string, { film, metadata }: MatchedFilm): KnownFilm {
   const tmdbId = metadata.tmdbId ?? film.tmdbId
   const tmdb = tmdbId ? `tmdb ${metadata.mediaType} ${tmdbId}` : ''
-  const { filmUri } = film
+  const { filmUri, slug = '' } = film
   return {
     tmdb,
     code: shortCodeOf(filmUri),
-    signs: [`id ${id}`, `did ${metadata.did}`, filmUri ? `uri ${filmUri}` : '', tmdb].filter(
-      Boolean,
-    ),
-    titles: titlesWith(extractYear(metadata.pubdate || film.year), [
-      metadata.title,
-      metadata.subtitle,
-      film.name,
-    ]),
+    slug,
+    signs: [
+      `id ${id}`,
+      `did ${metadata.did}`,
+      filmUri ? `uri ${filmUri}` : '',
+      slug ? `slug ${slug}` : '',
+      tmdb,
+    ].filter(Boolean),
+    titles: [
+      ...titlesWith(extractYear(metadata.pubdate || film.year), [
+        metadata.title,
+        metadata.subtitle,
+        film.name,
+      ]),
+      ...undescribed(film.name, film.year),
+    ],
   }
 }
+
+/** Two films that differ in one of them are not the same, whatever they are called. */
+const MARKS = ['tmdb', 'code', 'slug'] as const
 
 const areDifferent = (a: string, b: string): boolean => a !== '' && b !== '' && a !== b
 
@@ -149,8 +172,8 @@ export class KnownFilms {
     const idsOf = (keys: readonly string[]) => keys.flatMap((key) => [...(this.ids.get(key) ?? [])])
     const [sure] = idsOf(film.signs)
     const alike = idsOf(film.titles).find((other) => {
-      const { tmdb = '', code = '' } = this.films.get(other) ?? {}
-      return !areDifferent(tmdb, film.tmdb) && !areDifferent(code, film.code)
+      const known = this.films.get(other)
+      return MARKS.every((mark) => !areDifferent(known?.[mark] ?? '', film[mark]))
     })
     const found = sure ?? alike ?? id
     const before = this.films.get(found)
@@ -158,6 +181,7 @@ export class KnownFilms {
     this.add(found, {
       tmdb: before?.tmdb || film.tmdb,
       code: before?.code || film.code,
+      slug: before?.slug || film.slug,
       signs: [...new Set([...(before?.signs ?? []), ...film.signs])],
       titles: before?.titles ?? film.titles,
     })

@@ -4,6 +4,7 @@ import {
   convertUserLabelToRecord,
 } from '@/db/conversions'
 import { readMembers, readOptions } from '@/db/entries'
+import { workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import { textOf } from '@/utils/text'
@@ -65,11 +66,14 @@ export async function worksWithNews(
   await cleanupWereadQuotePrefixes(rows, ids)
   const idOf = ({ name }: WereadWork) => wereadId(name, rows.owner)
   const missing = works.filter(({ did }) => !items.has(did))
-  const taken = await rows.taken('user_items', missing.map(idOf))
+  const namesOf = (work: WereadWork) => [idOf(work), workName(WEREAD_ORIGIN, work.did)]
+  const taken = await rows.taken('user_items', missing.flatMap(namesOf))
   const incomplete = await rows.worksToRestore()
   return works.flatMap((work) => {
     const row = items.get(work.did)
-    const isDue = row ? incomplete.has(row.id) || work.hasNews(row) : !taken.has(idOf(work))
+    const isDue = row
+      ? incomplete.has(row.id) || work.hasNews(row)
+      : !namesOf(work).some((name) => taken.has(name))
     return isDue ? { work, isNew: !row } : []
   })
 }

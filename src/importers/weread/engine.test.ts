@@ -303,6 +303,10 @@ it('leaves older dates without a round, and does not bring back what is deleted 
   expect(await startWereadSync(database)).toMatchObject({ added: 1, updated: 1, skipped: 1 })
   const old = await database.get('user_items').find('old')
   expect([old.stime, old.etime].map(Number)).toEqual([stime, etime])
+  await sendAll()
+  await runAutoWereadSync(database)
+  expect((await items()).map(({ did }) => did).sort()).toEqual(['1', 'album:5'])
+  expect(await startWereadSync(database)).toMatchObject({ added: 1 })
 })
 
 it("keeps a list's new name and the works that the user has put into it", async () => {

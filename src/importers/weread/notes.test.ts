@@ -74,6 +74,7 @@ it.each([
   ['a round that is over', [{ ...OPEN, etime: '2024-02-01T00:00:00.000Z' }], step(40), 0],
   ['no time', [], step(40, 0), 0],
   ['an end before the round was begun', [AT_50], step(100), 0],
+  ['a new round begun after it', [OPEN, { etime: '2023-01-01T00:00:00.000Z' }], step(60), 0],
   ['a count without a total', [{ ...AT_50, unit: '章', total: 0 }], step(60), 0],
 ])('progress changes nothing with %s', (_, rounds, progress, seen) => {
   expect(mergeProgressTimeInfo(rounds, progress, seen)).toEqual(rounds)

@@ -28,7 +28,7 @@ export function mergeProgressTimeInfo(
   const time = millisOf((finished && finite(progress.finishTime)) || updateTime)
   if (percent === 0 || isKnown || current.etime || !time) return same
   // An earlier reading: this one was begun after it.
-  if (finished && time < toMillis(current.stime)) return same
+  if ((finished || earlier.length > 0) && time < toMillis(current.stime)) return same
 
   const count = countOf(current)
   const step = count.unit === '%' ? percent : Math.round((percent * count.total) / 100)

@@ -39,6 +39,7 @@ export function LetterboxdSyncScreen() {
   const [draft, setDraft] = useState({ of: letterboxdUsername, text: letterboxdUsername })
   const text = draft.of === letterboxdUsername ? draft.text : letterboxdUsername
   const { alone } = useAlone()
+  const { alone: pickAlone } = useAlone()
   const { running, mode, stage, current, total, result } = state
 
   const setText = (next: string) => setDraft({ of: letterboxdUsername, text: next })
@@ -137,7 +138,7 @@ export function LetterboxdSyncScreen() {
       />
       <SettingRow
         title={t('letterboxd_import_file_button')}
-        onPress={() => void importArchive()}
+        onPress={() => void pickAlone(importArchive)}
         trailing={running && mode === 'import' ? <Spinner /> : undefined}
         chevron={false}
         disabled={running}
