@@ -1,7 +1,9 @@
-import { Inflate, Zip as Packer, ZipDeflate } from 'fflate'
 import { files } from './files'
 import { ProtectedArchive } from './protected-archive'
 import type { Zip } from './zip'
+
+/** Loaded with the first archive: what several parts of the app share would load at its start. */
+const loadPacker = () => import('fflate')
 
 /** Small: a packed one may become a hundred times as much. */
 const PIECE_BYTES = 32 * 1024
@@ -100,6 +102,7 @@ async function unpackMember(
   const packed = packedBytes(bytes, member)
   if (member.method === 0) await inPieces(packed, take)
   else if (member.method === 8) {
+    const { Inflate } = await loadPacker()
     const inflate = new Inflate(take)
     await inPieces(packed, (piece, isLast) => inflate.push(piece, isLast))
   } else throw new Error(`the archive is packed in an unknown way: ${member.method}`)
@@ -111,6 +114,7 @@ async function unpackMember(
 export const zip: Zip = {
   async pack(paths, target) {
     const parts: Uint8Array<ArrayBuffer>[] = []
+    const { Zip: Packer, ZipDeflate } = await loadPacker()
     const packer = new Packer((error, part) => {
       if (error) throw error
       parts.push(new Uint8Array(part))
