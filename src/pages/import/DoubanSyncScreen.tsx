@@ -111,7 +111,8 @@ export function DoubanSyncScreen() {
           state={checking ? { ...state, running: true, resumesAt } : state}
           status={getDoubanStatusText(t, state, checking)}
           bar={
-            state.stage === 'fetching'
+            // Without it while a part is saved, the lines below would jump.
+            state.stage === 'fetching' || state.stage === 'saving'
               ? { current: state.current + 1, total: state.total }
               : undefined
           }

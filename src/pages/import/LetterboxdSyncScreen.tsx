@@ -137,7 +137,7 @@ export function LetterboxdSyncScreen() {
       />
       <SettingRow
         title={t('letterboxd_import_file_button')}
-        onPress={() => void importArchive()}
+        onPress={() => void alone(importArchive)}
         trailing={running && mode === 'import' ? <Spinner /> : undefined}
         chevron={false}
         disabled={running}
