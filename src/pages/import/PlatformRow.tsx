@@ -36,12 +36,12 @@ export function PlatformRow({ service, title, subtitle, status, running, onPress
           <Text style={[styles.status, { color }]}>
             {t(running ? 'sync_status_syncing' : status)}
           </Text>
+          <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
         </View>
         <Text style={[styles.subtitle, { color }]} numberOfLines={2}>
           {subtitle}
         </Text>
       </View>
-      <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
     </Press>
   )
 }
