@@ -40,9 +40,9 @@ export function DoubanSyncScreen() {
   const setText = (next: string) => setDraft({ of: doubanUserId, text: next })
 
   const run = async (mode: DoubanSyncMode) => {
-    // An automatic run may have begun meanwhile, perhaps for the account before.
-    await douban.ended()
     try {
+      // An automatic run may have begun meanwhile, perhaps for the account before.
+      await douban.ended()
       await startDoubanSync(database, mode)
     } catch (error) {
       if (error instanceof ImportGivenUp) return
