@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { signIn, signOut } from './accounts.js'
+import { expect, goBack, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
@@ -63,4 +63,29 @@ test('imported notes are cleared and come back at once', async ({ app, server })
   await sync(app)
   await expect(result(app)).toContainText(`新增 0，`, ended)
   await expect(result(app)).toContainText(`导入笔记 ${notes}，失败 0`)
+})
+
+test('a key that is being checked goes to no other account', async ({ app, server }) => {
+  await openWeread(app, server, 'weread-first@example.com')
+  let answer = () => {}
+  const signedIn = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/relay', async (route) => {
+    const response = await route.fetch()
+    await signedIn
+    await route.fulfill({ response })
+  })
+  const checked = app.waitForResponse('**/relay')
+  await sync(app, KEY)
+  for (const page of ['deliver', 'settings', 'tab-Person']) {
+    await goBack(app)
+    await expect(app.getByTestId(page)).toBeVisible()
+  }
+  await signOut(app)
+  await signIn(app, server, 'weread-second@example.com')
+  answer()
+  await (await checked).finished()
+  await openSetting(app, 'import')
+  await expect(app.getByTestId('deliver-weread')).toContainText('未配置')
 })

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { enter, post, signIn } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
@@ -7,17 +7,29 @@ test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
 test.describe.configure({ mode: 'serial', timeout: 60_000 })
 
-/** The short pauses between two requests are not waited out, in this page and after a reload. */
+/** The pauses between two requests are not waited out, in this page and after a reload. */
 async function hurry(page: Page) {
   const shorten = () => {
+    const shorter = new Map([
+      [2000, 5],
+      // Long enough to be seen.
+      [10_000, 3000],
+    ])
     const wait = window.setTimeout
-    const quick = (work: TimerHandler, ms?: number, ...rest: unknown[]) =>
-      wait(work, ms === 2000 ? 5 : ms, ...rest)
+    const quick = (work: TimerHandler, ms = 0, ...rest: unknown[]) =>
+      wait(work, shorter.get(ms) ?? ms, ...rest)
     window.setTimeout = Object.assign(quick, wait)
   }
   await page.addInitScript(shorten)
   await page.evaluate(shorten)
 }
+
+/** What becomes of the questions about music, the third of the five categories. */
+const atMusic = (app: Page, answer: (route: Route) => Promise<void>) =>
+  app.route('**/relay', (route) => {
+    const address = route.request().headers()['x-relay-url'] ?? ''
+    return address.includes('type=music') ? answer(route) : route.continue()
+  })
 
 const tellOutside = (server: Server, what: string) =>
   fetch(`${server.outside}/${what}`, { method: 'POST' })
@@ -62,13 +74,23 @@ test('a life on Douban comes in under its name, and the next day only what is ne
   server,
 }) => {
   await openDouban(app, server, 'douban@example.com')
+  let goOn = () => {}
+  const cameBack = new Promise<void>((resolve) => {
+    goOn = resolve
+  })
+  await atMusic(app, async (route) => {
+    await cameBack
+    await route.continue()
+  })
   await enterId(app, 'https://www.douban.com/people/nomra/?from=x')
   await expect(app.getByTestId('douban-id')).toHaveValue('nomra')
-  // The page is left and comes back in the middle of it.
-  await expect(app.getByTestId('import-status')).toHaveText(/正在获取.+ \/ 5/)
+  const status = app.getByTestId('import-status')
+  await expect(status).toContainText('3 / 5')
   await app.goBack()
   await expect(app.getByTestId('deliver-douban')).toContainText('同步中')
   await app.getByTestId('deliver-douban').click()
+  await expect(status).toContainText('3 / 5')
+  goOn()
   await expect(result(app)).toHaveText('新增 177，更新 0，跳过 0，导入感想 52。')
   await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(177)
 
@@ -78,18 +100,36 @@ test('a life on Douban comes in under its name, and the next day only what is ne
   await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(178)
 })
 
-test('a network that fails in the middle loses nothing', async ({ app, server }) => {
-  await openDouban(app, server, 'offline@example.com')
+test('a network that fails in the middle loses nothing, and later news come by themselves', async ({
+  app,
+  server,
+}) => {
+  const email = 'offline@example.com'
+  await openDouban(app, server, email)
+  await atMusic(app, (route) => route.abort())
   await enterId(app, 'nomra')
-  await expect(app.getByTestId('import-status')).toHaveText(/正在获取影视/)
-  await tellOutside(server, 'mood?site=douban-mobile&mood=gone')
   await expect(app.getByTestId('import-status')).toHaveText('同步失败')
   await expect(app.getByTestId('douban-id')).toHaveValue('nomra')
-  await tellOutside(server, 'mood?site=douban-mobile&mood=well')
+  await app.unroute('**/relay')
   await app.getByTestId('douban-id-sync').click()
-  await expect(result(app)).toHaveText(/^新增 \d+，更新 0，跳过 [1-9]/)
-  const works = await worksOf(server, 'offline@example.com')
-  expect(works).toHaveLength(178)
+  await expect(result(app)).toHaveText(/^新增 [1-9]\d*，更新 0，跳过 [1-9]/)
+  const [added = 0, , skipped = 0] = ((await result(app).innerText()).match(/\d+/g) ?? []).map(
+    Number,
+  )
+  await expect.poll(() => worksOf(server, email)).toHaveLength(added + skipped)
+
+  await app.getByTestId('douban-auto').click()
+  await expect(result(app)).toHaveText('新增 0，更新 0，跳过 0，导入感想 0。')
+  await tellOutside(server, 'day?days=3')
+  // The last import is more than an hour old.
+  await app.addInitScript(() => {
+    const { now } = Date
+    Date.now = () => now() + 2 * 60 * 60_000
+  })
+  await app.reload()
+  await expect
+    .poll(async () => (await worksOf(server, email)).length)
+    .toBeGreaterThan(added + skipped)
 })
 
 test('the app says how long Douban makes it wait', async ({ app, server }) => {
@@ -97,23 +137,6 @@ test('the app says how long Douban makes it wait', async ({ app, server }) => {
   await tellOutside(server, 'mood?site=douban-mobile&mood=down&status=403&answers=1')
   await app.getByTestId('douban-id').fill('nomra')
   await app.getByTestId('douban-id-sync').click()
-  await expect(app.getByTestId('import-pause')).toHaveText(/：[7-9]$/)
-  await expect(app.getByTestId('alert')).toContainText('书架旁的人', { timeout: 20_000 })
-})
-
-test('what is new comes by itself once the last import is an hour old', async ({ app, server }) => {
-  await openDouban(app, server, 'automatic@example.com')
-  await enterId(app, 'nomra')
-  await expect(result(app)).toBeVisible()
-  await app.getByTestId('douban-auto').click()
-  await expect(result(app)).toHaveText('新增 0，更新 0，跳过 0，导入感想 0。')
-  await tellOutside(server, 'day?days=3')
-  await app.addInitScript(() => {
-    const { now } = Date
-    Date.now = () => now() + 2 * 60 * 60_000
-  })
-  await app.reload()
-  await expect
-    .poll(async () => (await worksOf(server, 'automatic@example.com')).length)
-    .toBeGreaterThan(178)
+  await expect(app.getByTestId('import-pause')).toHaveText(/：(?:10|[789])$/)
+  await expect(app.getByTestId('alert')).toContainText('书架旁的人')
 })

@@ -6,7 +6,7 @@ import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { ImportEngine, type ImportState } from './engine'
-import type { ImportRun } from './run'
+import { ImportGivenUp, type ImportRun } from './run'
 
 type State = ImportState<'working' | 'complete', string>
 
@@ -110,3 +110,22 @@ it.each([
     await database.close()
   },
 )
+
+it('does not begin for the next user what has waited for the end of another run', async () => {
+  const { database, start } = await engineOf()
+  const first = start(async (run) => {
+    await run.wait(60_000)
+    return ''
+  })
+  const work = vi.fn(async () => '')
+  const second = start(work, 'other')
+  const ends = Promise.allSettled([first, second])
+  await store.set(userInfoAtom, { uid: 'other' })
+  const reason = expect.any(ImportGivenUp)
+  expect(await ends).toEqual([
+    { status: 'rejected', reason },
+    { status: 'rejected', reason },
+  ])
+  expect(work).not.toHaveBeenCalled()
+  await database.close()
+})

@@ -1,7 +1,7 @@
 import type { Database } from '@/db/database'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
-import { ACCOUNTS, type Account, accountOf, ImportRun } from './run'
+import { ACCOUNTS, type Account, accountOf, ImportRun, stayWith } from './run'
 
 /**
  * How an import is written. Each service has a folder here, and `douban` shows how it looks:
@@ -90,7 +90,9 @@ export class ImportEngine<S extends ImportState> {
 
   /** Resolves once nothing runs: for who has an archive or another account in hand. */
   readonly ended = async (): Promise<void> => {
+    const { uid } = store.get(userInfoAtom)
     while (this.slot) await this.slot.end.catch(() => {})
+    stayWith(uid)
   }
 
   readonly change = (patch: Partial<S>): void => {
@@ -100,12 +102,14 @@ export class ImportEngine<S extends ImportState> {
 
   async start<R>(options: Start<S, R>, work: (run: ImportRun) => Promise<R>): Promise<R> {
     const { kind = 'sync' } = options
+    const { uid } = store.get(userInfoAtom)
     while (this.slot) {
       const { run, end } = this.slot
       // Only one kind of work has this kind of result.
       if (this.slot.kind === kind && !run.isOver) return end as Promise<R>
       await end.catch(() => {})
     }
+    stayWith(uid)
     if (options.account && !accountOf(options.account)) this.refuse(ACCOUNTS[options.account])
     const run = new ImportRun(options, (resumesAt) => this.report({ resumesAt }))
     const end = this.perform(run, options, work)

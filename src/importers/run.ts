@@ -29,6 +29,11 @@ export class ImportGivenUp extends Error {
   override name = 'ImportGivenUp'
 }
 
+/** After every wait before a run: what one user has asked for must not come to the next one. */
+export function stayWith(uid: string): void {
+  if (store.get(userInfoAtom).uid !== uid) throw new ImportGivenUp('the user is another')
+}
+
 /** One import for one user and one account. It ends when either becomes another. */
 export class ImportRun {
   readonly uid = store.get(userInfoAtom).uid

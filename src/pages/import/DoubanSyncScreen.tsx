@@ -40,9 +40,9 @@ export function DoubanSyncScreen() {
   const setText = (next: string) => setDraft({ of: doubanUserId, text: next })
 
   const run = async (mode: DoubanSyncMode) => {
-    // An automatic run may have begun meanwhile, perhaps for the account before.
-    await douban.ended()
     try {
+      // An automatic run may have begun meanwhile, perhaps for the account before.
+      await douban.ended()
       await startDoubanSync(database, mode)
     } catch (error) {
       if (error instanceof ImportGivenUp) return
@@ -111,7 +111,8 @@ export function DoubanSyncScreen() {
           state={checking ? { ...state, running: true, resumesAt } : state}
           status={getDoubanStatusText(t, state, checking)}
           bar={
-            state.stage === 'fetching'
+            // Without it while a part is saved, the lines below would jump.
+            state.stage === 'fetching' || state.stage === 'saving'
               ? { current: state.current + 1, total: state.total }
               : undefined
           }

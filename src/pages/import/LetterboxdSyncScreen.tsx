@@ -49,9 +49,9 @@ export function LetterboxdSyncScreen() {
     success: TextKey,
     start: () => Promise<LetterboxdImportResult | null>,
   ) => {
-    // An automatic run may have begun meanwhile, perhaps for the name before.
-    await letterboxd.ended()
     try {
+      // An automatic run may have begun meanwhile, perhaps for the name before.
+      await letterboxd.ended()
       const counts = await start()
       if (counts) showMsg(t(success, { ...counts, feeds: counts.feedsAdded }))
     } catch (error) {

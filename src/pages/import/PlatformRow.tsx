@@ -28,14 +28,20 @@ export function PlatformRow({ service, title, subtitle, status, running, onPress
     <Press style={styles.row} onPress={onPress} testID={`deliver-${service}`}>
       <PlatformIcon service={service} />
       <View style={styles.texts}>
-        <Text numberOfLines={1}>{t(title)}</Text>
-        <Text style={[styles.subtitle, { color }]} numberOfLines={1}>
+        <View style={styles.head}>
+          <Text style={styles.title} numberOfLines={1}>
+            {t(title)}
+          </Text>
+          {running && <Spinner size={16} color={color} />}
+          <Text style={[styles.status, { color }]}>
+            {t(running ? 'sync_status_syncing' : status)}
+          </Text>
+          <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
+        </View>
+        <Text style={[styles.subtitle, { color }]} numberOfLines={2}>
           {subtitle}
         </Text>
       </View>
-      {running && <Spinner color={color} />}
-      <Text style={[styles.status, { color }]}>{t(running ? 'sync_status_syncing' : status)}</Text>
-      <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
     </Press>
   )
 }
@@ -50,6 +56,8 @@ const useStyles = createStyles(({ fonts }) => ({
     paddingVertical: 8,
   },
   texts: { flex: 1, gap: 2 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1 },
   subtitle: { ...fonts.body, fontVariant: ['tabular-nums'] },
   status: fonts.subtitle,
 }))

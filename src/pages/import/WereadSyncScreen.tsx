@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { ImportGivenUp } from '@/importers/run'
+import { ImportGivenUp, stayWith } from '@/importers/run'
 import { validateWereadApiKey } from '@/importers/weread/client'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from '@/importers/weread/engine'
 import { getWereadSyncState, subscribeWereadSync, weread } from '@/importers/weread/state'
@@ -9,6 +9,8 @@ import { SettingRow } from '@/kit/SettingRow'
 import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
 import { storeImportSettings } from '@/state/save-settings'
+import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -40,9 +42,10 @@ export function WereadSyncScreen() {
   }
 
   const checkKey = async (key: string) => {
+    const { uid } = store.get(userInfoAtom)
     setValidating(true)
     try {
-      const shelf = await validateWereadApiKey(key)
+      const shelf = await validateWereadApiKey(key).finally(() => stayWith(uid))
       await storeImportSettings({ wereadApiKey: key })
       setDraft(undefined)
       return shelf

@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { Keyboard, View } from 'react-native'
 import { Button } from '@/kit/Button'
 import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
@@ -29,6 +29,11 @@ export function AccountField({
   ...field
 }: Props) {
   const styles = useStyles()
+  const act = () => {
+    // It would cover how the run goes.
+    Keyboard.dismiss()
+    onAction()
+  }
   return (
     <View style={styles.row}>
       <View style={styles.field}>
@@ -48,7 +53,7 @@ export function AccountField({
         title={action}
         busy={busy}
         disabled={disabled}
-        onPress={onAction}
+        onPress={act}
         testID={`${testID}-sync`}
       />
     </View>
@@ -56,6 +61,6 @@ export function AccountField({
 }
 
 const useStyles = createStyles(() => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  row: { flexDirection: 'row', gap: 10 },
   field: { flex: 1 },
 }))
