@@ -90,6 +90,26 @@ test('a backup brings the record back as it was, and then comes what is newer', 
   await expect(app.getByTestId('archive')).toHaveCount(0)
 })
 
+test('a backup holds the app until a slow server has it', async ({ app, server }) => {
+  await enterApp(app, server, 'slow@example.com')
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/api/oss/sts*', async (route) => {
+    await held
+    await route.continue()
+  })
+  await openSetting(app, 'data')
+  const asked = app.waitForRequest('**/api/oss/sts*')
+  await app.getByTestId('backup-now').click()
+  await asked
+  await expect(app.getByTestId('loading-overlay')).toContainText('上传中')
+  answer()
+  await toast(app, '备份成功')
+  await expect(app.getByTestId('archive')).toHaveCount(1)
+})
+
 test('an empty device has the cloud copy first, and then what is newer', async ({
   app,
   server,
