@@ -125,6 +125,10 @@ test('an empty device has the cloud copy first, and then what is newer', async (
   const context = await browser.newContext({ baseURL: server.address })
   const fresh = await context.newPage()
   await fresh.route('**/api/sync', (route) => route.abort())
+  await fresh.route('**/api/backup/download-url*', async (route) => {
+    await expect(fresh.getByTestId('loading-overlay')).toContainText('数据同步中')
+    await route.continue()
+  })
   await fresh.goto('/')
   await fresh.getByTestId('policy-agree').click()
   await enterApp(fresh, server, email)
