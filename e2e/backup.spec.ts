@@ -90,6 +90,26 @@ test('a backup brings the record back as it was, and then comes what is newer', 
   await expect(app.getByTestId('archive')).toHaveCount(0)
 })
 
+test('a backup holds the app until a slow server has it', async ({ app, server }) => {
+  await enterApp(app, server, 'slow@example.com')
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/api/oss/sts*', async (route) => {
+    await held
+    await route.continue()
+  })
+  await openSetting(app, 'data')
+  const asked = app.waitForRequest('**/api/oss/sts*')
+  await app.getByTestId('backup-now').click()
+  await asked
+  await expect(app.getByTestId('loading-overlay')).toContainText('上传中')
+  answer()
+  await toast(app, '备份成功')
+  await expect(app.getByTestId('archive')).toHaveCount(1)
+})
+
 test('an empty device has the cloud copy first, and then what is newer', async ({
   app,
   server,
@@ -105,6 +125,10 @@ test('an empty device has the cloud copy first, and then what is newer', async (
   const context = await browser.newContext({ baseURL: server.address })
   const fresh = await context.newPage()
   await fresh.route('**/api/sync', (route) => route.abort())
+  await fresh.route('**/api/backup/download-url*', async (route) => {
+    await expect(fresh.getByTestId('loading-overlay')).toContainText('数据同步中')
+    await route.continue()
+  })
   await fresh.goto('/')
   await fresh.getByTestId('policy-agree').click()
   await enterApp(fresh, server, email)

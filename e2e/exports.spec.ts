@@ -62,8 +62,8 @@ test('the record is taken away as a table that runs nothing', async ({ app, serv
     return Object.fromEntries(columns.map((name, i) => [name, cells[i]]))
   })
   expect(works.map((work) => work.标题).sort()).toEqual([
-    `=HYPERLINK("https://elsewhere.example", "开")`,
     '<b>5 & 6</b>',
+    `=HYPERLINK("https://elsewhere.example", "开")`,
   ])
   expect(works.find((work) => work.标题?.startsWith('='))).toMatchObject({
     评分: '4.5',

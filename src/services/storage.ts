@@ -161,19 +161,23 @@ export async function uploadPhoto(
 }
 
 /** Replaces the user's cloud copy by a backup archive; null after a failure, which the user is told. */
-export async function uploadFile(uid: string, path: string): Promise<string | null> {
-  await getCredentials()
-  if (!/_\d+\.zip$/.test(path) || !(await files.info(path))) {
-    showMsg('无效的资源')
-    return null
+export function uploadFile(uid: string, path: string): Promise<string | null> {
+  const upload = async () => {
+    // Without a connection this may already take long.
+    await getCredentials()
+    if (!/_\d+\.zip$/.test(path) || !(await files.info(path))) {
+      showMsg('无效的资源')
+      return null
+    }
+    try {
+      return await store(path, `backup/${uid}.zip`, 'application/zip')
+    } catch (error) {
+      logFailure('uploadFile', error)
+      showMsg('备份上传失败，请重新登陆后尝试')
+      return null
+    }
   }
-  try {
-    return await whileLoading(() => store(path, `backup/${uid}.zip`, 'application/zip'), UPLOADING)
-  } catch (error) {
-    logFailure('uploadFile', error)
-    showMsg('备份上传失败，请重新登陆后尝试')
-    return null
-  }
+  return whileLoading(upload, UPLOADING)
 }
 
 /** Fetches the user's cloud copy and answers its local path; null when there is none. */

@@ -28,10 +28,10 @@ async function restoreCopy(database: Database, uid: string, user: NmUser): Promi
   const rows = await database.raw('SELECT 1 FROM user_items WHERE owner = ? LIMIT 1', [uid])
   // Labels and notes may wait here without any work.
   if (rows.length > 0 || (await hasUnsentRows(database, uid))) return false
-  const path = await reloadDatabaseByBackupFile(uid, COPY_PATIENCE_MS)
-  if (!path) return false
   const text = t('person_sync_doing')
   updateLoading(text)
+  const path = await reloadDatabaseByBackupFile(uid, COPY_PATIENCE_MS)
+  if (!path) return false
   try {
     return await whileLoading(() => user.reloadDatabase(path, uid), { text, longest: LONGEST_MS })
   } finally {

@@ -58,7 +58,10 @@ async function entryOf(feed: Feed): Promise<string> {
 const DIVIDER = '<hr class="feed-divider">'
 
 const STYLE = `
-@page { size: A4; margin: 18mm 16mm; }
+@page {
+  size: A4; margin: 18mm 16mm;
+  @bottom-center { content: counter(page) ' / ' counter(pages); color: #666; font: 9pt sans-serif; }
+}
 * { box-sizing: border-box; }
 body {
   margin: 0; color: #222; background: #fff; overflow-wrap: anywhere;
@@ -72,7 +75,7 @@ h1.page-title { margin: 0 0 1mm; font-size: 22pt; line-height: 1.3; }
 .item-title { font-size: 15pt; font-weight: 600; line-height: 1.4; }
 .item-author, .item-publisher { color: #666; font-size: 10pt; line-height: 1.5; }
 .feed-divider { height: 0; margin: 4mm 0; border: 0; border-top: 0.5pt solid #ccc; }
-.feed-date { color: #888; font-size: 9.5pt; }
+.feed-date { color: #666; font-size: 9.5pt; }
 .feed-content * { position: static !important; }
 .feed-content { orphans: 3; widows: 3; }
 .feed-content p { margin: 0 0 2mm; }
