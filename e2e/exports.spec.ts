@@ -45,7 +45,7 @@ const cellsOf = (line = ''): string[] =>
     ([, quoted, plain = '']) => quoted?.replaceAll('""', '"') ?? plain,
   )
 
-test('the record is taken away as a table that runs nothing', async ({ app, server }) => {
+test('the record is taken away as a table', async ({ app, server }) => {
   await openHub(app, server, 'csv')
   const downloading = app.waitForEvent('download')
   await app.getByTestId('export-csv').click()
