@@ -136,6 +136,7 @@ test.describe('picking', () => {
     for (let step = 0; step < 20; step++) await page.keyboard.press('ArrowRight')
     await page.getByTestId('crop-confirm').click()
     await expect(page.getByTestId('picked')).toHaveText(/^a\.jpg 720×240,/)
+    await expect(page.getByTestId('crop')).toHaveCount(0)
     expect(await middleColor(page)).toBe('blue')
   })
 
