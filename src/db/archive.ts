@@ -22,6 +22,7 @@ import {
   type TableName,
 } from './schema'
 import { dropSync } from './sync'
+import { sentPushKey, settlePush } from './sync/sent'
 import { isRowId, readRow, travellingColumns } from './sync/values'
 import { completeKey, lastPulledAtKey, restoredAtKey } from './sync/watermark'
 import { Turns } from './turns'
@@ -129,7 +130,14 @@ async function checkForm(copy: SqlConnection): Promise<void> {
   if (computed > 0) throw new Error('the archive holds computed columns')
 }
 
-const STATUSES: readonly RowStatus[] = ['synced', 'created', 'updated', 'deleted', 'held']
+/** What was held back may have become smaller since; the next push finds out. */
+const STATUSES: Record<string, RowStatus | undefined> = {
+  synced: 'synced',
+  created: 'created',
+  updated: 'updated',
+  deleted: 'deleted',
+  held: 'updated',
+}
 
 /** Read like an answer of the server, and besides what the sync notes in a row. */
 function soundRow<T extends TableName>(table: T, owner: string, given: Row<T>): Row<T> {
@@ -140,7 +148,7 @@ function soundRow<T extends TableName>(table: T, owner: string, given: Row<T>): 
     ...readRow(travellingColumns(table), given),
     id: given.id,
     owner,
-    _status: STATUSES.find((status) => status === given._status) ?? 'created',
+    _status: STATUSES[given._status] ?? 'created',
     _changed: changed.filter((name) => name in names || name === 'created_at').join(','),
     _base: JSON.stringify(readObject(String(given._base))),
   }
@@ -228,8 +236,18 @@ export const unzipBackupFile = (path: string, uid: string): Promise<ArchivedReco
     }
   })
 
-/** Puts the archived record in the place of the user's, whole or not at all. Others keep their rows. */
-export async function restoreRecord(database: Database, record: ArchivedRecord): Promise<void> {
+/** What no server could give back, and what has changed here since the user was told of the loss. */
+const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at > ?)"
+
+/**
+ * Puts the archived record in the place of the user's, whole or not at all. Others keep their rows.
+ * Changes after `since` stay: an import may have written while the archive was fetched and read.
+ */
+export async function restoreRecord(
+  database: Database,
+  record: ArchivedRecord,
+  since = Date.now(),
+): Promise<void> {
   const { owner, lastPulledAt, rows, values } = record
   if (!owner) throw new Error('nobody is signed in')
   const noted = values.find(({ key }) => key === lastPulledAtKey(owner))
@@ -238,9 +256,16 @@ export async function restoreRecord(database: Database, record: ArchivedRecord):
   const doubtful = isSure ? [] : [lastPulledAtKey(owner), completeKey(owner)]
   await database.write(async (writer) => {
     await dropSync(owner)
+    const [sent] = await writer.all<{ value: string }>(
+      'SELECT value FROM key_values WHERE key = ?',
+      [sentPushKey(owner)],
+    )
+    // The note of that push goes, and what stays must know its own changes.
+    if (sent) await settlePush(writer, owner, JSON.parse(sent.value), false)
     const replace = async <T extends TableName>(table: T) => {
-      await writer.run(`DELETE FROM ${table} WHERE owner = ?`, [owner], { table, ids: 'all' })
-      // Another account's row of the same id is not the archive's to touch.
+      const others = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
+      await writer.run(others, [owner, since], { table, ids: 'all' })
+      // Nor is another account's row of the same id the archive's to touch.
       await writer.put(table, rows[table] as Row<T>[], 'INSERT OR IGNORE')
     }
     for (const table of TABLE_NAMES) await replace(table)
@@ -249,6 +274,6 @@ export async function restoreRecord(database: Database, record: ArchivedRecord):
       "INSERT OR REPLACE INTO key_values SELECT value ->> 'key', value ->> 'value' FROM json_each(?)",
       [JSON.stringify(values.filter(({ key }) => !doubtful.includes(key)))],
     )
-    await writer.setValue(restoredAtKey(owner), Date.now())
+    await writer.setValue(restoredAtKey(owner), since)
   })
 }

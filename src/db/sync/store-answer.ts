@@ -34,7 +34,8 @@ async function storeRows<T extends TableName>(
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner) return []
     // What was unsent at a backup has mostly been sent since, and changed again.
-    const isFromBackup = restoredAt > 0 && present.updated_at <= restoredAt
+    const isFromBackup =
+      restoredAt > 0 && present.updated_at <= restoredAt && present._status !== 'held'
     if (isFromBackup && present.updated_at <= pulled.updated_at) return [pulled]
     if (present._status === 'deleted') return []
     return [mergeRow(table, present, pulled, lost)]
