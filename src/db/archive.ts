@@ -22,10 +22,11 @@ import {
   type TableName,
 } from './schema'
 import { dropSync } from './sync'
-import { sentPushKey, settlePush } from './sync/sent'
+import { forgetPush } from './sync/sent'
 import { isRowId, readRow, travellingColumns } from './sync/values'
 import { completeKey, lastPulledAtKey, restoredAtKey } from './sync/watermark'
 import { Turns } from './turns'
+import { Writer } from './writer'
 
 const COPY = `${dbName}.db`
 const MANIFEST = 'backup.json'
@@ -199,6 +200,8 @@ async function readCopy(
   await checkForm(copy)
   await checkContent(copy)
   await migrate(copy)
+  // The server has long forgotten it.
+  await forgetPush(new Writer(copy), owner)
   const rows: Rows = {
     user_items: await readRows(copy, 'user_items', owner),
     feeds: await readRows(copy, 'feeds', owner),
@@ -237,11 +240,11 @@ export const unzipBackupFile = (path: string, uid: string): Promise<ArchivedReco
   })
 
 /** What no server could give back, and what has changed here since the user was told of the loss. */
-const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at > ?)"
+const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at >= ?)"
 
 /**
  * Puts the archived record in the place of the user's, whole or not at all. Others keep their rows.
- * Changes after `since` stay: an import may have written while the archive was fetched and read.
+ * Changes since `since` stay: an import may have written while the archive was fetched and read.
  */
 export async function restoreRecord(
   database: Database,
@@ -256,12 +259,8 @@ export async function restoreRecord(
   const doubtful = isSure ? [] : [lastPulledAtKey(owner), completeKey(owner)]
   await database.write(async (writer) => {
     await dropSync(owner)
-    const [sent] = await writer.all<{ value: string }>(
-      'SELECT value FROM key_values WHERE key = ?',
-      [sentPushKey(owner)],
-    )
-    // The note of that push goes, and what stays must know its own changes.
-    if (sent) await settlePush(writer, owner, JSON.parse(sent.value), false)
+    // What stays must know its own changes.
+    await forgetPush(writer, owner)
     const replace = async <T extends TableName>(table: T) => {
       const others = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
       await writer.run(others, [owner, since], { table, ids: 'all' })

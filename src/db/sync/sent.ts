@@ -68,3 +68,12 @@ export async function settlePush(
     }
   }
 }
+
+/** Counts the push that is under way as one that did not arrive: its rows are sent again. */
+export async function forgetPush(writer: Writer, owner: string): Promise<void> {
+  const [noted] = await writer.all<{ value: string }>(
+    'SELECT value FROM key_values WHERE key = ?',
+    [sentPushKey(owner)],
+  )
+  if (noted) await settlePush(writer, owner, JSON.parse(noted.value), false)
+}

@@ -35,7 +35,7 @@ async function storeRows<T extends TableName>(
     if (present.owner !== owner) return []
     // What was unsent at a backup has mostly been sent since, and changed again.
     const isFromBackup =
-      restoredAt > 0 && present.updated_at <= restoredAt && present._status !== 'held'
+      restoredAt > 0 && present.updated_at < restoredAt && present._status !== 'held'
     if (isFromBackup && present.updated_at <= pulled.updated_at) return [pulled]
     if (present._status === 'deleted') return []
     return [mergeRow(table, present, pulled, lost)]
