@@ -109,7 +109,12 @@ test('a restore brings back what was unsent only where the server has nothing ne
   await device.sync()
   await restore(device, path)
   expect(await stars(device)).toEqual({ a: 30, b: -1 })
+  // A change before the next sync must not carry the old ones along.
+  await device.database.write((writer) =>
+    writer.update('user_items', `${account.uid}-a`, { subtitle: 'new' }),
+  )
   await device.sync()
+  expect((await device.rows('user_items'))[0].subtitle).toBe('new')
   await other.sync()
   const newest = { a: 50, b: -1, c: -1 }
   expect([await stars(device), await stars(other)]).toEqual([newest, newest])
@@ -292,6 +297,41 @@ test('older archives open: whole databases with a log, without the newest column
   await addWorks(device, 'b')
   await restore(device, older)
   expect(await device.database.raw('SELECT title FROM user_items')).toEqual([{ title: 'a' }])
+})
+
+test('what an archive notes for the sync cannot keep the record from the server', async () => {
+  const { device } = await startDevices()
+  const { uid } = device.account
+  await addWorks(device, 'a')
+  await device.sync()
+  const path = await backUp(device)
+  await addWorks(device, 'b')
+  await device.sync()
+  const copy = unzipSync(await files.readBytes(path))['NmData.db']
+  const set = (name: string, value: string) =>
+    `INSERT OR REPLACE INTO key_values VALUES ('user_${uid}_${name}', '${value}')`
+  const lies: [unknown, ...string[]][] = [
+    [9e15, set('lastPulledAt', '9000000000000000')],
+    ['x', set('lastPulledAt', '"x"')],
+    [9e15, set('lastPulledAt', '9000000000000000'), set('sentPush', '5')],
+    [
+      9e15,
+      set('lastPulledAt', '9000000000000000'),
+      set('sentPush', '{"id":"x","rows":{"feeds":7}}'),
+    ],
+  ]
+  for (const [lastPulledAt, ...statements] of lies) {
+    const database = await withSql(copy, ...statements)
+    const manifest = new TextEncoder().encode(JSON.stringify({ lastPulledAt, appVersion: null }))
+    const file = `${testFolder()}/lies.zip`
+    await files.write(
+      file,
+      await changed(path, () => ({ 'NmData.db': database, 'backup.json': manifest })),
+    )
+    await restore(device, file).catch(() => {})
+    expect(await device.sync()).toMatchObject({ success: true })
+    expect(Object.keys(await stars(device))).toEqual(['a', 'b'])
+  }
 })
 
 test('an archive with two times of its last pull is pulled anew', async () => {

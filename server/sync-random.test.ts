@@ -398,8 +398,31 @@ async function run(seed: number): Promise<void> {
     )
   }
 
+  const archives = new Map<string, string>()
+
+  /** Makes a backup, or restores one once everything has been sent. */
+  const backUpOrRestore = async (device: TestDevice): Promise<void> => {
+    const { uid } = device.account
+    // Of an empty record nobody can tell whose it is.
+    if ((await device.rows('user_items')).length === 0) return
+    const { restoreRecord, syncInTurn, unzipBackupFile, zipBackupFile } = device.modules
+    const path = archives.get(uid)
+    if (!path || random.chance(0.5)) {
+      archives.set(uid, await zipBackupFile(device.database, uid))
+      return
+    }
+    const since = Date.now()
+    if (!(await syncInTurn(device.database, uid)).success) return
+    const record = await unzipBackupFile(path, uid)
+    const sync = device.sync()
+    for (let i = random.below(4); i > 0; i -= 1) await change(device)
+    await restoreRecord(device.database, record, since)
+    await sync
+  }
+
   const turn = async (device: TestDevice): Promise<void> => {
     if (random.chance(0.1)) await device.signIn(random.pick(accounts))
+    if (random.chance(0.1)) await backUpOrRestore(device)
     for (let i = random.below(5); i > 0; i -= 1) await change(device)
     if (random.chance(0.3)) return
     if (random.chance(0.2)) {

@@ -8,7 +8,7 @@ import { checkpoint } from './backup'
 import { readObject } from './columns'
 import type { Database } from './database'
 import { checkContent, dbName } from './init'
-import { jsonObject } from './json-rows'
+import { inList, jsonObject } from './json-rows'
 import { migrate, SCHEMA_VERSION } from './migrations'
 import {
   columnNames,
@@ -22,7 +22,7 @@ import {
   type TableName,
 } from './schema'
 import { dropSync } from './sync'
-import { forgetPush } from './sync/sent'
+import { forgetPush, type SentPush, type SentRow, sentPushKey } from './sync/sent'
 import { isRowId, readRow, travellingColumns } from './sync/values'
 import { completeKey, lastPulledAtKey, restoredAtKey } from './sync/watermark'
 import { Turns } from './turns'
@@ -239,6 +239,13 @@ export const unzipBackupFile = (path: string, uid: string): Promise<ArchivedReco
     }
   })
 
+const sentRow = (row: Row<TableName>): SentRow => ({
+  id: row.id,
+  changed: row._changed,
+  base: readObject(row._base),
+  time: row.updated_at,
+})
+
 /** What no server could give back, and what has changed here since the user was told of the loss. */
 const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at >= ?)"
 
@@ -261,11 +268,25 @@ export async function restoreRecord(
     await dropSync(owner)
     // What stays must know its own changes.
     await forgetPush(writer, owner)
+    const unsent: SentPush = { id: '', rows: {}, deleted: {} }
     const replace = async <T extends TableName>(table: T) => {
-      const others = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
-      await writer.run(others, [owner, since], { table, ids: 'all' })
+      const replaced = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
+      await writer.run(replaced, [owner, since], { table, ids: 'all' })
+      const given: Row<T>[] = rows[table]
+      const changed = given.filter(({ _status }) => _status === 'created' || _status === 'updated')
+      const present = await writer.all<{ id: string }>(
+        `SELECT id FROM ${table} WHERE id IN ${inList}`,
+        [JSON.stringify(changed.map(({ id }) => id))],
+      )
+      const staying = new Set(present.map(({ id }) => id))
+      unsent.rows[table] = changed.filter(({ id }) => !staying.has(id)).map(sentRow)
+      // What changes from now on must be told from what had changed before the backup.
+      const { _changed, _base } = emptyRow(table)
+      const clean = given.map((row) =>
+        row._status === 'synced' ? row : { ...row, _changed, _base },
+      )
       // Nor is another account's row of the same id the archive's to touch.
-      await writer.put(table, rows[table] as Row<T>[], 'INSERT OR IGNORE')
+      await writer.put(table, clean, 'INSERT OR IGNORE')
     }
     for (const table of TABLE_NAMES) await replace(table)
     await writer.run(`DELETE FROM key_values WHERE ${OWN_VALUES}`, ownValues(owner))
@@ -273,6 +294,7 @@ export async function restoreRecord(
       "INSERT OR REPLACE INTO key_values SELECT value ->> 'key', value ->> 'value' FROM json_each(?)",
       [JSON.stringify(values.filter(({ key }) => !doubtful.includes(key)))],
     )
+    await writer.setValue(sentPushKey(owner), unsent)
     await writer.setValue(restoredAtKey(owner), since)
   })
 }
