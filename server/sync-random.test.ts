@@ -4,6 +4,7 @@ import { readList, readObject } from '@/db/columns'
 import type { Database } from '@/db/database'
 import { renameUserLabelById } from '@/db/labels'
 import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
+import { restoredAtKey } from '@/db/sync/watermark'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
 import type { LabelRef, StepNote, TimeInfoRound } from '@/types/record'
 import { toMillis } from '@/utils/days'
@@ -400,22 +401,31 @@ async function run(seed: number): Promise<void> {
 
   const archives = new Map<string, string>()
 
-  /** Makes a backup, or restores one once everything has been sent. */
+  /**
+   * Makes a backup, or restores one once everything has been sent. Each device has its own: the unsent
+   * changes of another one may go on there, and of two such values either may win.
+   */
   const backUpOrRestore = async (device: TestDevice): Promise<void> => {
     const { uid } = device.account
+    // What a restore leaves to the next sync to bring back must not be lost by the server, too.
+    if (backup) return
     // Of an empty record nobody can tell whose it is.
     if ((await device.rows('user_items')).length === 0) return
     const { restoreRecord, syncInTurn, unzipBackupFile, zipBackupFile } = device.modules
-    const path = archives.get(uid)
+    const place = `${devices.indexOf(device)} ${uid}`
+    const path = archives.get(place)
     if (!path || random.chance(0.5)) {
-      archives.set(uid, await zipBackupFile(device.database, uid))
+      // Until a sync has followed, what a restore brought back counts as unsent: taken-out entries return.
+      if (await device.database.getValue(restoredAtKey(uid))) return
+      archives.set(place, await zipBackupFile(device.database, uid))
       return
     }
     const since = Date.now()
     if (!(await syncInTurn(device.database, uid)).success) return
     const record = await unzipBackupFile(path, uid)
-    const sync = device.sync()
-    for (let i = random.below(4); i > 0; i -= 1) await change(device)
+    // Not both: nobody could tell then whether a change has just been sent.
+    const sync = random.chance(0.5) ? device.sync() : undefined
+    for (let i = sync ? 0 : random.below(4); i > 0; i -= 1) await change(device)
     await restoreRecord(device.database, record, since)
     await sync
   }
