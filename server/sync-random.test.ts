@@ -4,6 +4,7 @@ import { readList, readObject } from '@/db/columns'
 import type { Database } from '@/db/database'
 import { renameUserLabelById } from '@/db/labels'
 import { type Row, TABLE_NAMES, type TableName } from '@/db/schema'
+import { restoredAtKey } from '@/db/sync/watermark'
 import type { NewRow, RowChange, Writer } from '@/db/writer'
 import type { LabelRef, StepNote, TimeInfoRound } from '@/types/record'
 import { toMillis } from '@/utils/days'
@@ -398,8 +399,40 @@ async function run(seed: number): Promise<void> {
     )
   }
 
+  const archives = new Map<string, string>()
+
+  /**
+   * Makes a backup, or restores one once everything has been sent. Each device has its own: the unsent
+   * changes of another one may go on there, and of two such values either may win.
+   */
+  const backUpOrRestore = async (device: TestDevice): Promise<void> => {
+    const { uid } = device.account
+    // What a restore leaves to the next sync to bring back must not be lost by the server, too.
+    if (backup) return
+    // Of an empty record nobody can tell whose it is.
+    if ((await device.rows('user_items')).length === 0) return
+    const { restoreRecord, syncInTurn, unzipBackupFile, zipBackupFile } = device.modules
+    const place = `${devices.indexOf(device)} ${uid}`
+    const path = archives.get(place)
+    if (!path || random.chance(0.5)) {
+      // Until a sync has followed, what a restore brought back counts as unsent: taken-out entries return.
+      if (await device.database.getValue(restoredAtKey(uid))) return
+      archives.set(place, await zipBackupFile(device.database, uid))
+      return
+    }
+    const since = Date.now()
+    if (!(await syncInTurn(device.database, uid)).success) return
+    const record = await unzipBackupFile(path, uid)
+    // Not both: nobody could tell then whether a change has just been sent.
+    const sync = random.chance(0.5) ? device.sync() : undefined
+    for (let i = sync ? 0 : random.below(4); i > 0; i -= 1) await change(device)
+    await restoreRecord(device.database, record, since)
+    await sync
+  }
+
   const turn = async (device: TestDevice): Promise<void> => {
     if (random.chance(0.1)) await device.signIn(random.pick(accounts))
+    if (random.chance(0.1)) await backUpOrRestore(device)
     for (let i = random.below(5); i > 0; i -= 1) await change(device)
     if (random.chance(0.3)) return
     if (random.chance(0.2)) {

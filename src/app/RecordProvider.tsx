@@ -98,10 +98,15 @@ async function openRecord(claimed: Promise<boolean>): Promise<Database> {
 }
 
 /** Puts an archive in the place of the record. Whatever is wrong with it leaves the record as it was. */
-async function reloadRecord(database: Database, path: string, owner: string): Promise<boolean> {
+async function reloadRecord(
+  database: Database,
+  path: string,
+  owner: string,
+  since: number,
+): Promise<boolean> {
   try {
     const { restoreRecord, unzipBackupFile } = await import('./later-screens')
-    await restoreRecord(database, await unzipBackupFile(path, owner))
+    await restoreRecord(database, await unzipBackupFile(path, owner), since)
   } catch (error) {
     console.error('[restore]:', error)
     if (error instanceof ProtectedArchive) Alert.show({ title: t('backup_protected') })
@@ -123,7 +128,8 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   const user = useMemo(
     (): NmUser => ({
       id: uid || 0,
-      reloadDatabase: async (path, owner = uid) => reloadRecord(await opening, path, owner),
+      reloadDatabase: async (path, owner = uid, since = Date.now()) =>
+        reloadRecord(await opening, path, owner, since),
     }),
     [uid, opening],
   )

@@ -8,7 +8,7 @@ import { checkpoint } from './backup'
 import { readObject } from './columns'
 import type { Database } from './database'
 import { checkContent, dbName } from './init'
-import { jsonObject } from './json-rows'
+import { inList, jsonObject } from './json-rows'
 import { migrate, SCHEMA_VERSION } from './migrations'
 import {
   columnNames,
@@ -22,9 +22,11 @@ import {
   type TableName,
 } from './schema'
 import { dropSync } from './sync'
+import { forgetPush, type SentPush, type SentRow, sentPushKey } from './sync/sent'
 import { isRowId, readRow, travellingColumns } from './sync/values'
 import { completeKey, lastPulledAtKey, restoredAtKey } from './sync/watermark'
 import { Turns } from './turns'
+import { Writer } from './writer'
 
 const COPY = `${dbName}.db`
 const MANIFEST = 'backup.json'
@@ -129,7 +131,14 @@ async function checkForm(copy: SqlConnection): Promise<void> {
   if (computed > 0) throw new Error('the archive holds computed columns')
 }
 
-const STATUSES: readonly RowStatus[] = ['synced', 'created', 'updated', 'deleted', 'held']
+/** What was held back may have become smaller since; the next push finds out. */
+const STATUSES: Record<string, RowStatus | undefined> = {
+  synced: 'synced',
+  created: 'created',
+  updated: 'updated',
+  deleted: 'deleted',
+  held: 'updated',
+}
 
 /** Read like an answer of the server, and besides what the sync notes in a row. */
 function soundRow<T extends TableName>(table: T, owner: string, given: Row<T>): Row<T> {
@@ -140,7 +149,7 @@ function soundRow<T extends TableName>(table: T, owner: string, given: Row<T>): 
     ...readRow(travellingColumns(table), given),
     id: given.id,
     owner,
-    _status: STATUSES.find((status) => status === given._status) ?? 'created',
+    _status: STATUSES[given._status] ?? 'created',
     _changed: changed.filter((name) => name in names || name === 'created_at').join(','),
     _base: JSON.stringify(readObject(String(given._base))),
   }
@@ -191,6 +200,8 @@ async function readCopy(
   await checkForm(copy)
   await checkContent(copy)
   await migrate(copy)
+  // The server has long forgotten it.
+  await forgetPush(new Writer(copy), owner)
   const rows: Rows = {
     user_items: await readRows(copy, 'user_items', owner),
     feeds: await readRows(copy, 'feeds', owner),
@@ -228,8 +239,25 @@ export const unzipBackupFile = (path: string, uid: string): Promise<ArchivedReco
     }
   })
 
-/** Puts the archived record in the place of the user's, whole or not at all. Others keep their rows. */
-export async function restoreRecord(database: Database, record: ArchivedRecord): Promise<void> {
+const sentRow = (row: Row<TableName>): SentRow => ({
+  id: row.id,
+  changed: row._changed,
+  base: readObject(row._base),
+  time: row.updated_at,
+})
+
+/** What no server could give back, and what has changed here since the user was told of the loss. */
+const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at >= ?)"
+
+/**
+ * Puts the archived record in the place of the user's, whole or not at all. Others keep their rows.
+ * Changes since `since` stay: an import may have written while the archive was fetched and read.
+ */
+export async function restoreRecord(
+  database: Database,
+  record: ArchivedRecord,
+  since = Date.now(),
+): Promise<void> {
   const { owner, lastPulledAt, rows, values } = record
   if (!owner) throw new Error('nobody is signed in')
   const noted = values.find(({ key }) => key === lastPulledAtKey(owner))
@@ -238,10 +266,27 @@ export async function restoreRecord(database: Database, record: ArchivedRecord):
   const doubtful = isSure ? [] : [lastPulledAtKey(owner), completeKey(owner)]
   await database.write(async (writer) => {
     await dropSync(owner)
+    // What stays must know its own changes.
+    await forgetPush(writer, owner)
+    const unsent: SentPush = { id: '', rows: {}, deleted: {} }
     const replace = async <T extends TableName>(table: T) => {
-      await writer.run(`DELETE FROM ${table} WHERE owner = ?`, [owner], { table, ids: 'all' })
-      // Another account's row of the same id is not the archive's to touch.
-      await writer.put(table, rows[table] as Row<T>[], 'INSERT OR IGNORE')
+      const replaced = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
+      await writer.run(replaced, [owner, since], { table, ids: 'all' })
+      const given: Row<T>[] = rows[table]
+      const changed = given.filter(({ _status }) => _status === 'created' || _status === 'updated')
+      const present = await writer.all<{ id: string }>(
+        `SELECT id FROM ${table} WHERE id IN ${inList}`,
+        [JSON.stringify(changed.map(({ id }) => id))],
+      )
+      const staying = new Set(present.map(({ id }) => id))
+      unsent.rows[table] = changed.filter(({ id }) => !staying.has(id)).map(sentRow)
+      // What changes from now on must be told from what had changed before the backup.
+      const { _changed, _base } = emptyRow(table)
+      const clean = given.map((row) =>
+        row._status === 'synced' ? row : { ...row, _changed, _base },
+      )
+      // Nor is another account's row of the same id the archive's to touch.
+      await writer.put(table, clean, 'INSERT OR IGNORE')
     }
     for (const table of TABLE_NAMES) await replace(table)
     await writer.run(`DELETE FROM key_values WHERE ${OWN_VALUES}`, ownValues(owner))
@@ -249,6 +294,7 @@ export async function restoreRecord(database: Database, record: ArchivedRecord):
       "INSERT OR REPLACE INTO key_values SELECT value ->> 'key', value ->> 'value' FROM json_each(?)",
       [JSON.stringify(values.filter(({ key }) => !doubtful.includes(key)))],
     )
-    await writer.setValue(restoredAtKey(owner), Date.now())
+    await writer.setValue(sentPushKey(owner), unsent)
+    await writer.setValue(restoredAtKey(owner), since)
   })
 }

@@ -3,8 +3,11 @@ import { type ComponentType, createContext, useContext } from 'react'
 export interface NmUser {
   /** The signed-in uid, or 0. */
   id: string | 0
-  /** Puts a backup archive in the place of the record; answers whether that worked. */
-  reloadDatabase(path: string, uid?: string): Promise<boolean>
+  /**
+   * Puts a backup archive in the place of the record; answers whether that worked. Unsent changes after
+   * `since`, in milliseconds, stay: by itself the time of the call.
+   */
+  reloadDatabase(path: string, uid?: string, since?: number): Promise<boolean>
 }
 
 /** Outside the shell, and for visitors. */

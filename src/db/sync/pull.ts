@@ -83,8 +83,14 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
     if (answer.pushed) sentDeletions = sent?.deleted ?? {}
     await run.write(async (writer) => {
       // Without a word about it, sending it again does no harm.
-      if (sent) await settlePush(writer, owner, sent, answer.pushed === true)
-      await storeAnswer(writer, owner, answer, { lost, sentDeletions, restoredAt })
+      if (sent && !restoredAt) await settlePush(writer, owner, sent, answer.pushed === true)
+      const restored = restoredAt ? sent?.rows : undefined
+      await storeAnswer(writer, owner, answer, { lost, sentDeletions, restoredAt, restored })
+      if (sent && restoredAt) {
+        // The server has nothing newer of the rows that are left.
+        if (answer.more) await writer.setValue(sentPushKey(owner), sent)
+        else await settlePush(writer, owner, sent, false)
+      }
       for (const [table, ids] of unnamed) {
         for (const { id } of answer.rows[table] ?? []) ids.delete(id)
       }
@@ -93,7 +99,7 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
       await setPulledAt(writer, owner, answer.time)
       if (restoredAt && !answer.more) await writer.removeValue(restoredAtKey(owner))
     })
-    sent = undefined
+    if (!restoredAt) sent = undefined
     if (!answer.more) return any
     since = answer.time
   }

@@ -3,14 +3,23 @@ import { inList } from '../json-rows'
 import { TABLE_NAMES } from '../schema'
 import type { Writer } from '../writer'
 
+export interface SentRow {
+  id: string
+  changed: string
+  base: object
+  /** When it was changed, for a row from a backup. */
+  time?: number
+}
+
 /**
  * A push that is under way, kept until it is known whether it arrived. Meanwhile its rows note only
  * what changes after it, so that nothing counts as sent that was not.
  */
 export interface SentPush {
+  /** Empty for what a restore has brought back: maybe it was sent after the backup. */
   id: string
   /** New and changed rows, with what was noted of them before. */
-  rows: ByTable<{ id: string; changed: string; base: object }>
+  rows: ByTable<SentRow>
   deleted: ByTable<string>
 }
 
@@ -67,4 +76,13 @@ export async function settlePush(
       ])
     }
   }
+}
+
+/** Counts the push that is under way as one that did not arrive: its rows are sent again. */
+export async function forgetPush(writer: Writer, owner: string): Promise<void> {
+  const [noted] = await writer.all<{ value: string }>(
+    'SELECT value FROM key_values WHERE key = ?',
+    [sentPushKey(owner)],
+  )
+  if (noted) await settlePush(writer, owner, JSON.parse(noted.value), false)
 }

@@ -1,9 +1,11 @@
 import type { ByTable, SyncAnswer, SyncRow } from '@/types/sync'
+import { readObject } from '../columns'
 import { forgetDeleted, rememberDeletedElsewhere } from '../imported-rows'
 import { inList } from '../json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
+import type { SentRow } from './sent'
 import { readRow, travellingColumns } from './values'
 
 interface StoreOptions {
@@ -11,6 +13,18 @@ interface StoreOptions {
   sentDeletions?: ByTable<string>
   /** Set from a restore until the pull after it has ended well. */
   restoredAt?: number
+  /** What was unsent at the backup; rows that the answer names are taken out. */
+  restored?: ByTable<SentRow>
+}
+
+/** The row as the merge must see it: with its changes from before a backup only if they are the newest. */
+function withRestored<T extends TableName>(row: Row<T>, note: SentRow, pulledTime: number): Row<T> {
+  if ((note.time ?? 0) <= pulledTime) return { ...row, _status: 'updated' }
+  return {
+    ...row,
+    _changed: [note.changed, row._changed].filter(Boolean).join(','),
+    _base: JSON.stringify({ ...readObject(row._base), ...note.base }),
+  }
 }
 
 async function storeRows<T extends TableName>(
@@ -18,13 +32,14 @@ async function storeRows<T extends TableName>(
   owner: string,
   table: T,
   given: readonly SyncRow[],
-  { lost, restoredAt = 0 }: StoreOptions,
+  { lost, restoredAt = 0, restored = {} }: StoreOptions,
 ): Promise<void> {
   const special = await writer.all<Row<T>>(
     `SELECT * FROM ${table} WHERE id IN ${inList} AND (? OR _status != 'synced' OR owner != ?)`,
     [JSON.stringify(given.map(({ id }) => id)), Number(lost), owner],
   )
   const local = new Map(special.map((row) => [row.id, row]))
+  const notes = new Map(restored[table]?.map((note) => [note.id, note]))
   const columns = travellingColumns(table)
   const defaults: Row<T> = { ...emptyRow(table), owner, _status: 'synced' }
   const rows = given.flatMap((values) => {
@@ -34,11 +49,16 @@ async function storeRows<T extends TableName>(
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner) return []
     // What was unsent at a backup has mostly been sent since, and changed again.
-    const isFromBackup = restoredAt > 0 && present.updated_at <= restoredAt
+    const isFromBackup =
+      restoredAt > 0 && present.updated_at < restoredAt && present._status !== 'held'
     if (isFromBackup && present.updated_at <= pulled.updated_at) return [pulled]
     if (present._status === 'deleted') return []
-    return [mergeRow(table, present, pulled, lost)]
+    const note = notes.get(values.id)
+    const mine = note ? withRestored(present, note, pulled.updated_at) : present
+    return [mergeRow(table, mine, pulled, lost)]
   })
+  for (const { id } of given) notes.delete(id)
+  restored[table] = [...notes.values()]
   await writer.put(table, rows, 'INSERT OR REPLACE')
   await forgetDeleted(
     writer,

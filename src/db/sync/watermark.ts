@@ -4,7 +4,7 @@ import type { Writer } from '../writer'
 /** Holds the server's time of the owner's last pull. */
 export const lastPulledAtKey = (owner: string): string => `user_${owner}_lastPulledAt`
 
-/** Holds this device's time of the last restore, until a pull has ended well after it. */
+/** From this time of the device on nothing comes from the last backup; until a pull has ended well. */
 export const restoredAtKey = (owner: string): string => `user_${owner}_restoredAt`
 
 /** Set while every column up to that time is here. */

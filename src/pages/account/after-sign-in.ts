@@ -25,6 +25,7 @@ const LONGEST_MS = 120_000
 
 /** A device without the record gets the cloud copy, and then only what is newer. */
 async function restoreCopy(database: Database, uid: string, user: NmUser): Promise<boolean> {
+  const since = Date.now()
   const rows = await database.raw('SELECT 1 FROM user_items WHERE owner = ? LIMIT 1', [uid])
   // Labels and notes may wait here without any work.
   if (rows.length > 0 || (await hasUnsentRows(database, uid))) return false
@@ -33,7 +34,10 @@ async function restoreCopy(database: Database, uid: string, user: NmUser): Promi
   const path = await reloadDatabaseByBackupFile(uid, COPY_PATIENCE_MS)
   if (!path) return false
   try {
-    return await whileLoading(() => user.reloadDatabase(path, uid), { text, longest: LONGEST_MS })
+    return await whileLoading(() => user.reloadDatabase(path, uid, since), {
+      text,
+      longest: LONGEST_MS,
+    })
   } finally {
     await files.remove(path)
   }

@@ -8,6 +8,7 @@ test.each([
   [null, ''],
   [4.5, '4.5'],
   ['a;b\tc', 'a;b\tc'],
+  ['=1+1', '=1+1'],
   ['a,b', '"a,b"'],
   ['say "a"', '"say ""a"""'],
   ['a\r\nb\nc\rd', 'a b c d'],
@@ -91,4 +92,24 @@ test('notes of the last months are printed, also those whose works are gone', as
   expect(page).not.toContain('Long ago')
   await database.write((writer) => writer.markDeleted('feeds', ['own']))
   expect(await exportFeed(database, ME, 1, 'Month')).toBeNull()
+})
+
+test('no note runs or loads anything, or gets out of its place in the page', async () => {
+  const database = await databaseWith([{}])
+  const notes = [
+    '<p>one</p><!-- --!></div></div><img src="//x.example/a"> -->',
+    '<![CDATA[ ></div></div> ]]><p>two</p>',
+    '</div></div><p onclick="a()">three</p><div>',
+    '<a href="java\nscript:a()">four</a><script>a()</script><svg><script>a()</script></svg>',
+  ]
+  await database.write((writer) =>
+    writer.insert(
+      'feeds',
+      notes.map((content_json, i) => ({ id: `n${i}`, owner: ME, user_item_id: 'a', content_json })),
+    ),
+  )
+  const page = (await exportFeed(database, ME, 1, 'Month')) ?? ''
+  for (const text of ['one', 'two', 'three', 'four']) expect(page).toContain(`>${text}</`)
+  expect(page).not.toMatch(/x\.example|a\(\)|<!--|CDATA/)
+  expect(page.match(/<div/g)?.length).toBe(page.match(/<\/div>/g)?.length)
 })

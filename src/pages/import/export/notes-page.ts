@@ -32,6 +32,13 @@ async function contentOf({ content, contentJSON }: Feed): Promise<string> {
   const { load } = await import('@/utils/parsers')
   const $ = load(html, { xml: { xmlMode: false, encodeEntities: 'utf8' } })
   $(LEFT_OUT).remove()
+  // Comments and the like: browsers end some of them earlier, and then what they hide is part of the page.
+  $.root()
+    .find('*')
+    .addBack()
+    .contents()
+    .filter((_, { type }) => type !== 'text' && type !== 'tag')
+    .remove()
   // Browsers close some tags earlier than the parser. An end left over must not find the page's own.
   $('div, html, head, body').each((_, element) => {
     element.name = 'section'

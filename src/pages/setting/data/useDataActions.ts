@@ -55,35 +55,41 @@ export function useDataActions(
     await refreshStatistics(database, uid)
   }
 
-  /** What only this device has should reach the server before an archive takes its place. */
-  const onceSent = (goOn: () => Promise<void>) =>
+  /**
+   * What only this device has should reach the server before an archive takes its place. `goOn` hears
+   * since when there may be changes that nobody has sent or given up.
+   */
+  const onceSent = (goOn: (since: number) => Promise<void>) =>
     alone(async () => {
+      const since = Date.now()
       const sent = () => syncInTurn(database, uid)
       const { success } = await whileLoading(sent, { text: syncing.doing, longest })
-      if (success) return goOn()
+      if (success) return goOn(since)
       Alert.show({
         title: syncing.failed,
         message: t('backup_unsent_lost'),
-        onConfirm: () => void alone(goOn),
+        onConfirm: () => void alone(() => goOn(Date.now())),
       })
     })
 
-  const reloadCloudCopy = async (): Promise<boolean> => {
+  const reloadCloudCopy = async (since: number): Promise<boolean> => {
     const path = await reloadDatabaseByBackupFile(uid)
     if (!path) return false
     try {
-      return await reloadDatabase(path, uid)
+      return await reloadDatabase(path, uid, since)
     } finally {
       await files.remove(path)
     }
   }
 
-  const syncAll = async () => {
+  const syncAll = async (since: number) => {
     const newest = archives[0] && (await files.info(archives[0].path))
     // An archive that cannot be read must not keep the user from the next source.
     const isReloaded =
-      (newest !== undefined && newest !== null && (await reloadDatabase(newest.path, uid))) ||
-      (await reloadCloudCopy())
+      (newest !== undefined &&
+        newest !== null &&
+        (await reloadDatabase(newest.path, uid, since))) ||
+      (await reloadCloudCopy(since))
     await sync(!isReloaded)
   }
 
@@ -127,12 +133,12 @@ export function useDataActions(
         }),
       ),
     syncChanges: () => alone(() => tell(sync, syncing)),
-    syncAll: () => onceSent(() => tell(syncAll, syncing)),
+    syncAll: () => onceSent((since) => tell(() => syncAll(since), syncing)),
     backUp: () => alone(backUp),
     recover: ({ path }: Archive) =>
-      onceSent(() => {
+      onceSent((since) => {
         const reload = async () => {
-          if (!(await reloadDatabase(path, uid))) throw new Error('the archive was refused')
+          if (!(await reloadDatabase(path, uid, since))) throw new Error('the archive was refused')
         }
         return tell(reload, {
           doing: t('data_manage_recover'),
