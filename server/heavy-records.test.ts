@@ -37,7 +37,7 @@ test('what is too long to be read hides nothing else', { timeout: 60_000 }, asyn
   await push(wu, { user_items: [work('heavy', long)] })
   await wu.ask(`shared-lists/${id}/items/save`, { items: [{ userItemId: 'heavy' }] })
   const detail = async () => (await wu.ask(`shared-lists/${id}`)).body.data
-  const [, second] = (await detail()).items
+  const second = (await detail()).items.find(({ did }: { did: string }) => did === 'b')
   await wu.ask(`shared-lists/${id}/items/${second.id}/mapping`, { userItemId: 'heavy' })
   const { progress } = await detail()
   const own = progress.find(({ userItemId }: { userItemId: string }) => userItemId === 'a')
