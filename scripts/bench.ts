@@ -9,7 +9,7 @@ import { chromium, type Page } from '@playwright/test'
 import type { Figure } from '../src/bench/measure.js'
 import { findChromium } from './chromium.js'
 
-const PATIENCE_MS = 10 * 60_000
+const PATIENCE_MS = 20 * 60_000
 /** The first sync and the statistics after it. */
 const SETTLE_MS = 8_000
 const chosen = process.argv.slice(2)
