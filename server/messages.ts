@@ -1,11 +1,10 @@
-import { randomBytes } from 'node:crypto'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { MessageType, ServerMessage, UserSource } from '@/types/community'
 import type { MessageCount } from '@/types/server'
 import { ok } from './api.js'
-import { build } from './database.js'
+import { build, newId } from './database.js'
 import { Fields } from './fields.js'
 import { readableNotes } from './notes.js'
 import type { Site } from './site.js'
@@ -57,7 +56,7 @@ const MOST_COUNTED = 1000
 /** Nobody is told of their own doings, and of each only once, save for comments and notices. */
 export function tell({ db, now }: Pick<Site, 'db' | 'now'>, { uid, ...told }: Told): void {
   if (told.actor === uid) return
-  const id = randomBytes(12).toString('hex')
+  const id = newId()
   db.run(
     build
       .insertInto('messages')
@@ -186,7 +185,8 @@ export function messages(api: FastifyInstance, { db }: Site): void {
   })
 
   api.post('/message/read_all', async ({ uid }) => {
-    db.run(build.updateTable('messages').set({ read: 1 }).where('uid', '=', uid))
+    const unread = build.updateTable('messages').where('uid', '=', uid).where('read', '=', 0)
+    db.run(unread.set({ read: 1 }))
     return ok()
   })
 }

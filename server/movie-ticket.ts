@@ -1,4 +1,6 @@
 import type { MovieTicketRecognition, TextBlock } from '@/types/recognition'
+import { isCalendarDay } from '@/utils/dates'
+import { formatDateKey } from '@/utils/days'
 
 /** What stands beside each other, from left to right, and how large it is printed. */
 interface Row {
@@ -56,19 +58,16 @@ const CLOCK = /(?<![\d:])([01]?\d|2[0-3]):([0-5]\d)(?![\d:])/
 /** When the ticket was sold or printed. */
 const OTHER_TIME = /打印|出票|售票|购票|取票|下单/
 
-const two = (number: number): string => String(number).padStart(2, '0')
-
 /** Without a year on the ticket the nearest one: people keep tickets of the last weeks. */
 function dateOf(text: string, now: number): string | undefined {
   const [, printed, ...full] = FULL_DATE.exec(text) ?? []
   const [month, day] = (printed ? full : (DATE.exec(text)?.slice(1) ?? [])).map(Number)
   const year = new Date(now).getFullYear()
   const [nearest] = (printed ? [Number(printed)] : [year, year - 1, year + 1])
+    .filter((year) => isCalendarDay(year, month, day))
     .map((year) => new Date(year, month - 1, day))
-    .filter((date) => date.getMonth() === month - 1 && date.getDate() === day)
     .sort((a, b) => Math.abs(a.getTime() - now) - Math.abs(b.getTime() - now))
-  if (!nearest) return undefined
-  return `${nearest.getFullYear()}-${two(nearest.getMonth() + 1)}-${two(nearest.getDate())}`
+  return nearest && formatDateKey(nearest)
 }
 
 /** A day alone says nothing about the hour, which the user is asked for then. */
@@ -76,7 +75,7 @@ function timeOf(texts: string[], now: number): string | undefined {
   const text = texts.filter((text) => !OTHER_TIME.test(text)).join(' ')
   const date = dateOf(text, now)
   const [, hour, minute] = CLOCK.exec(text) ?? []
-  return date && hour ? `${date} ${two(Number(hour))}:${minute}` : undefined
+  return date && hour ? `${date} ${hour.padStart(2, '0')}:${minute}` : undefined
 }
 
 const OTHERS = [CINEMA, HALL, SEAT, PRICE, CLOCK, FULL_DATE, DATE, LANGUAGE, OTHER_TIME]

@@ -1,10 +1,9 @@
-import { randomBytes } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
 import { sql } from 'kysely'
 import { isoText, readObject } from '@/db/columns'
 import type { PlatformAccountRecord } from '@/types/platform'
 import { ok } from './api.js'
-import { build, type Database } from './database.js'
+import { build, type Database, newId } from './database.js'
 import { Fields } from './fields.js'
 import { notesById, openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
@@ -76,7 +75,7 @@ export class Platform {
 
   publish(account: string, time: number, content: Content): void {
     const post: PostRow = {
-      id: randomBytes(12).toString('hex'),
+      id: newId(),
       account,
       time,
       content_type: content.content_type,

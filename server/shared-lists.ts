@@ -1,4 +1,4 @@
-import { randomBytes, randomInt } from 'node:crypto'
+import { randomInt } from 'node:crypto'
 import { type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { NotedWork } from '@/types/server'
@@ -10,7 +10,7 @@ import {
   type SharedListForm,
   type SharedListRole,
 } from '@/types/shared-list'
-import { build, type Database } from './database.js'
+import { build, type Database, newId } from './database.js'
 import { JOINED, tell } from './messages.js'
 import { Refusal } from './refusal.js'
 import { SharedWorks } from './shared-works.js'
@@ -49,8 +49,6 @@ const MOST_LISTS = 100
 const UPLOADER = 10
 /** So many are taken by then that none should be given out any more. */
 const MOST_TRIES = 100
-
-const newId = (): string => randomBytes(12).toString('hex')
 
 type Part = Pick<Site, 'db' | 'now' | 'space'>
 
@@ -219,7 +217,7 @@ export class SharedLists {
     const copied = this.db.first(own.where('source', '=', source))
     if (copied) return copied.id
     const id = this.create(owner, form, source)
-    this.changeWorks(id, (list) => list.fill(id, works))
+    this.changeWorks(id, (list) => list.insert(id, works))
     return id
   }
 

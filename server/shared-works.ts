@@ -1,10 +1,9 @@
-import { randomBytes } from 'node:crypto'
 import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
 import { isSameWork } from '@/utils/media-type'
-import { build, type Database } from './database.js'
+import { build, type Database, newId } from './database.js'
 import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { Limiter } from './limiter.js'
 import { mergeOrder } from './list-order.js'
@@ -56,8 +55,6 @@ const HOUR = 60 * 60_000
 const DAY = 24 * HOUR
 /** Whoever brings a whole record up to date does not flood the others. */
 const MOST_TOLD = 60
-
-const newId = (): string => randomBytes(12).toString('hex')
 
 /** Whatever else somebody has written about a work is their own. */
 function itemOf(list: string, place: number, work: NotedWork) {
@@ -131,7 +128,7 @@ export class SharedWorks {
   }
 
   /** Answers the works' ids in the list, be they new or already there. */
-  private insert(list: string, works: readonly NotedWork[]): string[] {
+  insert(list: string, works: readonly NotedWork[]): string[] {
     const present = this.numbersOf(list)
     let place = present.length
     const items: ReturnType<typeof itemOf>[] = []
@@ -149,11 +146,6 @@ export class SharedWorks {
     if (place > MOST_WORKS) throw new Refusal(413, `a list has at most ${MOST_WORKS} works`)
     if (items.length > 0) this.db.run(build.insertInto('shared_items').values(items))
     return ids
-  }
-
-  /** A new list's works that need no record. */
-  fill(list: string, works: readonly NotedWork[]): void {
-    this.insert(list, works)
   }
 
   /** Puts works of the user's records into the list, and links them. Answers their ids there. */

@@ -1,8 +1,7 @@
-import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { SyncRow } from '@/types/sync'
-import { build } from '../../server/database.js'
+import { build, newId } from '../../server/database.js'
 import { COMMENT, FOLLOW, LIKE, REPLY, tell } from '../../server/messages.js'
 import { Platform } from '../../server/platform.js'
 import { Records } from '../../server/records.js'
@@ -21,8 +20,6 @@ import { publicRank, publishers } from './platform.js'
 import { recordsOf } from './records.js'
 import { shareLists } from './shared-lists.js'
 import { DAY, daysAgo, HOUR } from './times.js'
-
-const newId = (): string => randomBytes(12).toString('hex')
 
 const WELCOME = '/welcome'
 

@@ -13,6 +13,13 @@ import { type DateInput, toMillis } from '@/utils/days'
 import type { UserItems } from './models/user-items'
 import type { NewRow } from './writer'
 
+/** The columns of a record's rounds; its own dates are those of the first. */
+export const roundColumns = (rounds: TimeInfoRound[]) => ({
+  time_info: rounds,
+  stime: toMillis(rounds[0]?.stime),
+  etime: toMillis(rounds[0]?.etime),
+})
+
 /** The plain item that record views show, with the work's description gathered in `info`. */
 export function convertRecordToUserItem(record: UserItems): UserItemWithInfo {
   const item = record.plainFields()

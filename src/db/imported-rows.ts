@@ -8,7 +8,7 @@ import type { NewRow, Writer } from './writer'
 // for notes with the id of their work.
 
 /** The sign that tells them from random ids: see `isNameId`. */
-const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
+export const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
 
 const keyOf = (owner: string, id: string): string =>
   `'user_' || ${owner} || '_deletedImport_' || ${id}`

@@ -8,7 +8,7 @@ import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
 import { isoText, readObject } from './columns'
-import { convertUserItemToRecord, type WorkDescription } from './conversions'
+import { convertUserItemToRecord, roundColumns, type WorkDescription } from './conversions'
 import type { Database } from './database'
 import { readRounds } from './entries'
 import { likeText } from './sql-builder'
@@ -199,13 +199,6 @@ export async function fillUserItemPublisherById(
     await writer.update('user_items', id, { publisher })
   })
 }
-
-/** The columns of a record's rounds; its own dates are those of the first. */
-const roundColumns = (rounds: TimeInfoRound[]) => ({
-  time_info: rounds,
-  stime: toMillis(rounds[0]?.stime),
-  etime: toMillis(rounds[0]?.etime),
-})
 
 /** True, or the error that kept the write from happening. */
 export async function setUserItemStatusById(

@@ -14,6 +14,7 @@ import { textOf } from '@/utils/text'
 import { del, get, post } from './client'
 import { AT_A_FORM } from './exchange'
 import { listOf, membersOf } from './members'
+import { askPage } from './pages'
 import { readDetail, readNote, readSummary } from './shared-list-answers'
 
 const FAILED = 500
@@ -147,20 +148,14 @@ export const updateSharedListMemberRole = (
 ): Promise<SharedListResult> =>
   ask(send(listPath(listId, 'members', userId, 'role'), { role }), nothing)
 
-/** What members have written about a work of the list. */
+/** What members have written about a work of the list; the empty page on any failure. */
 export const getSharedListItemFeeds = (
   listId: string,
   listItemId: string,
   lastFeedId = '',
-): Promise<SharedListResult<CursorPage<SharedListNote>>> =>
-  ask(
-    get(listPath(listId, 'items', listItemId, 'feeds'), { lastFeedId: lastFeedId || undefined }),
-    (data) => {
-      const { list, nextCursor, hasMore } = membersOf(data)
-      return {
-        list: listOf(list).map(readNote),
-        nextCursor: textOf(nextCursor),
-        hasMore: hasMore === true,
-      }
-    },
+): Promise<CursorPage<SharedListNote>> =>
+  askPage(
+    listPath(listId, 'items', listItemId, 'feeds'),
+    { lastFeedId: lastFeedId || undefined },
+    readNote,
   )

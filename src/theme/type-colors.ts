@@ -35,6 +35,13 @@ export type ThemeChoice = 'default' | 'gitHub' | 'custom'
 export const convertColor = (color: ColorTriple): string =>
   color.length === 3 ? `rgb(${color.join(', ')})` : ''
 
+/** The text of a type's colour, the usual one where none was chosen; types count from 0 here. */
+export const typeColorOf = (
+  type: number,
+  colors: readonly ColorTriple[],
+  usual: readonly ColorTriple[] = themeDefault.default.data,
+): string => convertColor(colors[type] ?? []) || convertColor(usual[type] ?? [])
+
 /** An older version began its colours with these two and kept no choice. */
 const OLD_BEGINNING = '102,102,102;255,255,255'
 

@@ -60,6 +60,10 @@ export function dayNumber(time: Date | number): number {
 export const daysBetween = (from: DateKey, to: DateKey): number =>
   dayNumber(dayOfKey(to)) - dayNumber(dayOfKey(from))
 
+/** Months count from 1: day 0 of the next one is the last of this one. */
+export const daysInMonth = (year: number, month: number): number =>
+  new Date(year, month, 0).getDate()
+
 export const daysInYear = (year: number): number =>
   dayNumber(new Date(year + 1, 0, 1)) - dayNumber(new Date(year, 0, 1))
 

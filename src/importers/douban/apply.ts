@@ -1,5 +1,5 @@
 import { readNames, readObject } from '@/db/columns'
-import { convertFeedToRecord, convertUserItemToRecord } from '@/db/conversions'
+import { convertFeedToRecord, convertUserItemToRecord, roundColumns } from '@/db/conversions'
 import { workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
@@ -34,9 +34,7 @@ function merged(
   const timeInfo = mergeDoubanTimeInfo(before, status, markTime)
   const change: RowChange<'user_items'> = {}
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {
-    change.time_info = timeInfo
-    change.stime = toMillis(timeInfo[0]?.stime)
-    change.etime = toMillis(timeInfo[0]?.etime)
+    Object.assign(change, roundColumns(timeInfo))
   }
   if (row.thumb === -1) change.thumb = thumb
   if (!row.title) change.title = info.title

@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { DoubanCategory, DoubanStatus } from '@/search/sites/douban-mobile'
-import type { Fields } from '@/search/sites/site'
+import { type Fields, listOf } from '@/search/sites/site'
 import type { ItemType } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
 import { formatDateKey, toMillis } from '@/utils/days'
@@ -56,7 +56,6 @@ export function doubanTimeToISO(text: string): string {
 
 const objectOf = (value: unknown): Fields =>
   typeof value === 'object' && value !== null ? { ...value } : {}
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const firstOf = (value: unknown): string => textOf(listOf(value)[0])
 const namesOf = (value: unknown): string[] => listOf(value).map((one) => textOf(objectOf(one).name))
 

@@ -3,6 +3,7 @@ import {
   convertFeedToRecord,
   convertUserItemToRecord,
   convertUserLabelToRecord,
+  roundColumns,
 } from '@/db/conversions'
 import { readLabels } from '@/db/entries'
 import { noteName } from '@/db/imported-rows'
@@ -96,9 +97,7 @@ function merged(
   const days = film.watchedDates.filter((day) => !imported.has(day))
   const timeInfo = mergeLetterboxdTimeInfo(before, film.status, days)
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {
-    change.time_info = timeInfo
-    change.stime = toMillis(timeInfo[0]?.stime)
-    change.etime = toMillis(timeInfo[0]?.etime)
+    Object.assign(change, roundColumns(timeInfo))
   }
   if (row.thumb === -1) change.thumb = letterboxdRatingToThumb(film.rating)
 

@@ -3,6 +3,7 @@ import { batches } from '@/db/writer'
 import type { PickedFile } from '@/platform/picked-file'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
+import { compare } from '@/utils/lists'
 import type { ImportRun } from '../run'
 import { applyLetterboxdFilms } from './apply'
 import { readLetterboxdFile } from './archive'
@@ -153,10 +154,8 @@ export const startLetterboxdRssSync = (database: Database): Promise<LetterboxdIm
     },
   )
 
-const newestFirst = (a: LetterboxdFilm, b: LetterboxdFilm): number => {
-  const [first = '', second = ''] = [a.watchedDates[0], b.watchedDates[0]]
-  return first === second ? 0 : first < second ? 1 : -1
-}
+const newestFirst = (a: LetterboxdFilm, b: LetterboxdFilm): number =>
+  compare(b.watchedDates[0] ?? '', a.watchedDates[0] ?? '')
 
 /** Everything that the archive holds, the latest first; what the user has deleted comes back. */
 export const startLetterboxdFileImport = (

@@ -4,7 +4,7 @@ import {
   convertUserLabelToRecord,
 } from '@/db/conversions'
 import { readMembers, readOptions } from '@/db/entries'
-import { workName } from '@/db/imported-rows'
+import { IMPORTED, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import { textOf } from '@/utils/text'
@@ -40,7 +40,7 @@ export async function cleanupWereadQuotePrefixes(
 ): Promise<void> {
   const notes = await rows.read(
     'feeds',
-    `user_item_id IN ${inList} AND substr(id, 13, 1) = '5' AND (${QUOTED})
+    `user_item_id IN ${inList} AND ${IMPORTED('id')} AND (${QUOTED})
      AND instr(content_json, '<blockquote>') > 0`,
     [JSON.stringify(itemIds)],
   )

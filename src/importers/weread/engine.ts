@@ -1,4 +1,5 @@
 import type { Database } from '@/db/database'
+import { IMPORTED } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import { batches } from '@/db/writer'
 import type { Fields } from '@/search/sites/site'
@@ -181,7 +182,7 @@ async function runWereadReset(database: Database, run: ImportRun): Promise<Werea
   const books = await database.raw<ImportedBook>(
     `SELECT id, did, EXISTS (
        SELECT 1 FROM feeds WHERE user_item_id = user_items.id AND _status != 'deleted'
-         AND substr(feeds.id, 13, 1) = '5'
+         AND ${IMPORTED('feeds.id')}
      ) AS hasNotes
      FROM user_items
      WHERE owner = ? AND origin = ? AND did != '' AND did NOT LIKE 'album:%' AND _status != 'deleted'`,

@@ -1,11 +1,11 @@
 import { COMMON } from '@/constants/common'
 import { isoText, readNames, readObject } from '@/db/columns'
+import { roundColumns } from '@/db/conversions'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
 import type { Fields } from '@/search/sites/site'
 import type { ItemType } from '@/types/item'
-import type { TimeInfoRound, UserItemExtra } from '@/types/record'
-import { toMillis } from '@/utils/days'
+import type { UserItemExtra } from '@/types/record'
 import { getLargeCoverImage, isWereadSmallCover } from '@/utils/images'
 import { textOf } from '@/utils/text'
 import { roundsOf } from '../row-rounds'
@@ -79,12 +79,6 @@ function described(row: Item, { title, author, desc, image }: Described): ItemCh
     ...(!row.image && { image }),
   }
 }
-
-const withTimes = (timeInfo: TimeInfoRound[]): ItemChange => ({
-  time_info: timeInfo,
-  stime: toMillis(timeInfo[0]?.stime),
-  etime: toMillis(timeInfo[0]?.etime),
-})
 
 interface Candidate {
   bookId: string
@@ -176,7 +170,7 @@ function mergedBook(
     ...(!row.publisher && { publisher: textOf(book.publisher) }),
     ...(!row.pubdate &&
       !extra.pubdateEdited && { pubdate: normalizeWereadPublishTime(book.publishTime) }),
-    ...(differ(timeInfo, before) && withTimes(timeInfo)),
+    ...(differ(timeInfo, before) && roundColumns(timeInfo)),
     ...(row.thumb === -1 && rating !== undefined && { thumb: rating }),
     extra: {
       ...extra,
@@ -219,7 +213,7 @@ function albumWork(album: Fields): WereadWork {
       }),
       ...(!row.stime &&
         stime &&
-        withTimes([{ ...round, stime, etime: round?.etime ?? null }, ...earlier])),
+        roundColumns([{ ...round, stime, etime: round?.etime ?? null }, ...earlier])),
       extra: {
         ...extra,
         episodes: extra.episodes ?? (Number(info.trackCount) || undefined),

@@ -1,4 +1,4 @@
-import { dayNumber } from '@/utils/days'
+import { dayNumber, daysInMonth } from '@/utils/days'
 
 /** The first and the last day that can be chosen. */
 interface DateRange {
@@ -24,9 +24,6 @@ export const defaultRange = (now = new Date()): DateRange => ({
 const numbers = (from: number, to: number): number[] =>
   Array.from({ length: Math.max(0, to - from + 1) }, (_, i) => from + i)
 
-/** Day 0 of the next month is the last of this one. Months count from 1. */
-const lengthOf = (year: number, month: number): number => new Date(year, month, 0).getDate()
-
 /** What the three wheels offer while a date is chosen. */
 export function dateChoices(date: Date, { first, last }: DateRange): DateChoices {
   const year = date.getFullYear()
@@ -40,7 +37,7 @@ export function dateChoices(date: Date, { first, last }: DateRange): DateChoices
     months: numbers(firstMonth, lastMonth),
     days: numbers(
       inFirstYear && month === firstMonth ? first.getDate() : 1,
-      inLastYear && month === lastMonth ? last.getDate() : lengthOf(year, month),
+      inLastYear && month === lastMonth ? last.getDate() : daysInMonth(year, month),
     ),
   }
 }
@@ -48,7 +45,7 @@ export function dateChoices(date: Date, { first, last }: DateRange): DateChoices
 /** The same time of day on another day; a day that its month does not have becomes the last one. */
 function onDay(date: Date, year: number, month: number, day: number): Date {
   const moved = new Date(date)
-  moved.setFullYear(year, month - 1, Math.min(day, lengthOf(year, month)))
+  moved.setFullYear(year, month - 1, Math.min(day, daysInMonth(year, month)))
   return moved
 }
 

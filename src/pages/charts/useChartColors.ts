@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai'
 import { COMMON } from '@/constants/common'
 import { widgetConfigAtom } from '@/state/statistics'
 import { useTheme } from '@/theme/styles'
-import { convertColor, themeDefault } from '@/theme/type-colors'
+import { themeDefault, typeColorOf } from '@/theme/type-colors'
 import type { TypeKey } from '@/types/item'
 import {
   getThemeColorsForSurface,
@@ -24,10 +24,7 @@ export function useChartColors(): ChartColors {
   const { dark, colors } = useTheme()
   const usual = dark ? themeDefault.default.data : LIGHT_SURFACE_DEFAULT_THEME_COLORS
   const chosen = getThemeColorsForSurface(theme, { lightSurface: !dark })
-  const colorOf = (key: TypeKey): string => {
-    const type = COMMON.TABS.indexOf(key)
-    return convertColor(chosen[type] ?? []) || convertColor(usual[type] ?? [])
-  }
+  const colorOf = (key: TypeKey): string => typeColorOf(COMMON.TABS.indexOf(key), chosen, usual)
   return {
     types: {
       book: colorOf('book'),

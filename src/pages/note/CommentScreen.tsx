@@ -4,6 +4,7 @@ import { useCallback, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { idOf, withoutShown } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import type { RefreshState } from '@/kit/lists/refresh'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
@@ -48,8 +49,7 @@ export function CommentScreen() {
       return
     }
     cursor.current = nextCursor
-    const known = new Set(list.map(({ id }) => id))
-    const sent = sentMeanwhile.current.filter(({ id }) => !known.has(id))
+    const sent = withoutShown(list, sentMeanwhile.current, idOf)
     setComments((held) => [...(from === '' ? sent : held), ...list])
     setState(hasMore ? 'CanLoadMore' : 'NoMoreData')
   }

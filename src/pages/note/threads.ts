@@ -1,3 +1,4 @@
+import { idOf, withoutShown } from '@/kit/lists/pages'
 import type { FeedComment } from '@/types/community'
 
 /** The comments of a note: those that begin a thread, and under the id of each its replies. */
@@ -25,23 +26,18 @@ export const targetOf = ({ id, replyToComment, owner, nickname }: FeedComment): 
 })
 
 /** Appends what is not there yet: the user's own new comments come with a later page, too. */
-function append(
+const append = (
   held: readonly FeedComment[] = [],
   more: readonly FeedComment[],
-): readonly FeedComment[] {
-  const known = new Set(held.map(({ id }) => id))
-  return [...held, ...more.filter(({ id }) => !known.has(id))]
-}
+): readonly FeedComment[] => [...held, ...withoutShown(held, more, idOf)]
 
 /** Adds a page of comments; it holds the replies of a thread from old to new, which are shown the other way. */
 export function addPage({ first, replies }: Threads, page: readonly FeedComment[]): Threads {
   const answers = page.filter(({ replyToComment }) => replyToComment !== '').reverse()
   const grown = { ...replies }
-  for (const { replyToComment: id } of answers) {
-    grown[id] = append(
-      grown[id],
-      answers.filter(({ replyToComment }) => replyToComment === id),
-    )
+  for (const answer of answers) {
+    const { replyToComment: id } = answer
+    grown[id] = append(grown[id], [answer])
   }
   const begun = page.filter(({ replyToComment }) => replyToComment === '')
   return { first: append(first, begun), replies: grown }
@@ -71,7 +67,7 @@ export function removeComment({ first, replies }: Threads, { id }: FeedComment):
 
 export type ThreadRow =
   | { kind: 'comment'; key: string; comment: FeedComment }
-  /** `place` in the box of the thread, whose corners are round. */
+  /** The first and the last in the box of the thread have round corners. */
   | { kind: 'reply'; key: string; comment: FeedComment; isFirst: boolean; isLast: boolean }
   | { kind: 'more'; key: string; thread: string; count: number }
 

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { withoutShown } from '@/kit/lists/pages'
 import { usePages } from '@/kit/lists/usePages'
 import { getComments, getFeedLikes } from '@/services/comments'
 import type { FeedComment, FeedLike } from '@/types/community'
@@ -19,10 +20,7 @@ export function useComments(feedId: string) {
   const [likes, setLikes] = useState<readonly FeedLike[]>([])
 
   const takeLikes = (page: readonly FeedLike[]) =>
-    setLikes((held) => {
-      const known = new Set(held.map(({ userId }) => userId))
-      return [...held, ...page.filter(({ userId }) => !known.has(userId))]
-    })
+    setLikes((held) => [...held, ...withoutShown(held, page, ({ userId }) => userId)])
   const commentPages = usePages(
     (cursor) => getComments(feedId, cursor),
     (page) => {

@@ -5,10 +5,11 @@ import { useText } from '@/i18n/i18n'
 import { ScanBadge } from '@/kit/camera/ScanBadge'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
+import type { Size } from '@/kit/zoom/zoom'
 import { createStyles } from '@/theme/styles'
 import type { PageText } from './read-photo'
 import { TwoAnswers } from './TwoAnswers'
-import { boxesOf, fitted, lineGap, type Size, textOfPicked } from './word-boxes'
+import { boxesOf, fitted, lineGap, textOfPicked } from './word-boxes'
 
 interface Props {
   page: PageText

@@ -1,3 +1,4 @@
+import type { Size } from '@/kit/zoom/zoom'
 import { files } from '@/platform/files'
 import { readBase64 } from '@/platform/photos'
 import type { PickedImage } from '@/platform/picked-image'
@@ -5,7 +6,6 @@ import { reduce } from '@/platform/picture-size'
 import { getOCRText, recognizeMovieTicket } from '@/services/recognition'
 import { uploadPhoto } from '@/services/storage'
 import type { MovieTicketRecognition, TextBlock } from '@/types/recognition'
-import type { Size } from './word-boxes'
 
 /** More pixels are read less surely, and travel longer. */
 const SHORTER_SIDE = 1536

@@ -1,9 +1,5 @@
+import { fitted as fittedSize, type Size } from '@/kit/zoom/zoom'
 import type { TextBlock } from '@/types/recognition'
-
-export interface Size {
-  width: number
-  height: number
-}
 
 export interface Box extends Size {
   left: number
@@ -12,9 +8,7 @@ export interface Box extends Size {
 
 /** Where a picture lies that is as large as its frame allows, in the middle of that. */
 export function fitted(picture: Size, frame: Size): Box {
-  const scale = Math.min(frame.width / picture.width, frame.height / picture.height)
-  const width = picture.width * scale
-  const height = picture.height * scale
+  const { width, height } = fittedSize(picture, frame)
   return { left: (frame.width - width) / 2, top: (frame.height - height) / 2, width, height }
 }
 

@@ -9,7 +9,7 @@ import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
-import { convertColor, themeDefault } from '@/theme/type-colors'
+import { typeColorOf } from '@/theme/type-colors'
 import { dayOfKey } from '@/utils/days'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
@@ -65,7 +65,7 @@ export function WidgetPanel({
     today,
   })
   const legend = (['book', 'movie'] as const).map((key, type) => ({
-    color: convertColor(colors[type] ?? []) || convertColor(themeDefault.default.data[type] ?? []),
+    color: typeColorOf(type, colors),
     count: data[`${key}_done`]?.[year] ?? 0,
     name: t(key === 'book' ? 'widget_read' : 'widget_watch'),
   }))

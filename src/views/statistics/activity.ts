@@ -3,11 +3,12 @@ import type { Database } from '@/db/database'
 import { type FeedEntry, getFeedEntriesInRange } from '@/db/notes'
 import { batches } from '@/db/writer'
 import type { ItemType } from '@/types/item'
+import { daysInMonth } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
 import { happensIn } from '@/views/calendar/year-data'
 import { momentsOf } from '@/views/calendar/year-events'
 import { COUNTED_COLUMNS, type CountedWork, countedWork } from './counted-work'
-import { daysInMonth, getMonthRange } from './months'
+import { getMonthRange } from './months'
 
 /** An entry for each day of a month. */
 export interface MonthlyActivity {

@@ -1,5 +1,5 @@
 import type { WidgetConfig, WidgetData } from '@/state/statistics'
-import { type ColorTriple, convertColor, themeDefault } from '@/theme/type-colors'
+import { type ColorTriple, themeDefault, typeColorOf } from '@/theme/type-colors'
 import { dayOfYear } from '@/utils/days'
 import { getMonthDays } from './months'
 import { roundedBox } from './rounded-box'
@@ -81,9 +81,7 @@ export function getDotList({
 }): Dot[] {
   const codes = score?.[year] ?? []
   const passed = year === today.getFullYear() ? dayOfYear(today) : Number.POSITIVE_INFINITY
-  const typeColors = themeDefault.default.data.map(
-    (usual, type) => convertColor(colors[type] ?? []) || convertColor(usual),
-  )
+  const typeColors = themeDefault.default.data.map((_, type) => typeColorOf(type, colors))
   const plain = background?.isLightBg ? 'light' : 'dark'
   const empty = EMPTY_DAYS[background?.widgetBgImage ? 'picture' : plain]
   const corner = dotDiameter < 5 ? 1 : 2

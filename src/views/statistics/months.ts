@@ -1,4 +1,5 @@
 import { builtKey, type Translate } from '@/i18n/i18n'
+import { daysInMonth } from '@/utils/days'
 import type { FirstDay } from '@/views/calendar/weeks'
 
 // Months count from 1 here.
@@ -8,9 +9,6 @@ export const getMonthRange = (year: number, month: number): { start: number; end
   start: new Date(year, month - 1, 1).getTime(),
   end: new Date(year, month, 1).getTime() - 1,
 })
-
-export const daysInMonth = (year: number, month: number): number =>
-  new Date(year, month, 0).getDate()
 
 /** How many days the months of the year have. */
 export const getMonthDays = (year: number): number[] =>

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n/i18n'
 import type { WidgetConfig } from '@/state/statistics'
-import { type ColorTriple, convertColor, getDefaultColors, themeDefault } from '@/theme/type-colors'
+import { type ColorTriple, getDefaultColors, themeDefault, typeColorOf } from '@/theme/type-colors'
 import type { WidgetScene } from '@/types/widget-scene'
 import { dotMetricsOf, getDotList } from '@/views/statistics/dot-grid'
 import { groundOf, kept, type Occasion } from './kept'
@@ -51,11 +51,9 @@ export function drawYear({ texts, width, height, now }: Occasion, t: Translate):
     dots.add(left + x, top + header * 1.45 + y, place, dot.colors)
   }
   const line = { x: left, y: top, width: grid.width, height: header }
-  const colorOf = (type: 0 | 1) =>
-    convertColor(colors[type] ?? []) || convertColor(themeDefault.default.data[type])
   const done = [
-    { color: colorOf(0), count: books, name: t('widget_read') },
-    { color: colorOf(1), count: films, name: t('widget_watch') },
+    { color: typeColorOf(0, colors), count: books, name: t('widget_read') },
+    { color: typeColorOf(1, colors), count: films, name: t('widget_watch') },
   ]
   const numbers = done.flatMap(({ color, count, name }, index): [string, string, boolean?][] => [
     [`${index > 0 ? '\u00a0\u00a0\u00a0' : ''}●\u00a0`, color],

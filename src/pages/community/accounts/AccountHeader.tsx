@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Gradient } from '@/kit/Gradient'
 import { Text } from '@/kit/Text'
-import { NO_AVATAR, UserAvatar } from '@/kit/UserAvatar'
+import { UserAvatar, useAvatar } from '@/kit/UserAvatar'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
 import { FollowButton } from './FollowButton'
@@ -16,8 +16,7 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
   const styles = useStyles()
   const { dark, colors } = useTheme()
   const { avatar = '', name, bio } = account ?? {}
-  const isPicture = avatar !== '' && !avatar.startsWith('#')
-  const color = avatar.startsWith('#') ? avatar : NO_AVATAR
+  const { color, picture } = useAvatar(avatar)
   return (
     <View style={{ backgroundColor: color }} testID="account-header">
       <View style={[StyleSheet.absoluteFill, styles.veil]} />
@@ -29,7 +28,7 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
       />
       <CommonHeader theme="transparent" />
       <View style={styles.account}>
-        {isPicture ? (
+        {picture !== '' ? (
           <UserAvatar avatar={avatar} size={AVATAR_SIZE} />
         ) : (
           <PlatformAvatar

@@ -89,8 +89,6 @@ const COLUMNS: readonly Column[] = [
   { header: 'csv_h_id', value: ({ id }) => id },
 ]
 
-export const getColumns = (): readonly Column[] => COLUMNS
-
 export function escapeCell(value: string | number | null | undefined): string {
   const text = String(value ?? '').replace(/\r\n|\r|\n/g, ' ')
   return /[",]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text

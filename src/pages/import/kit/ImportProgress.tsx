@@ -5,6 +5,7 @@ import type { ImportState } from '@/importers/engine'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { CalendarFormatter } from '@/utils/dates'
+import { clamp } from '@/utils/numbers'
 import { useAwakeWhile } from './useImportState'
 
 interface Props {
@@ -31,8 +32,8 @@ function useSecondsUntil(time = 0): number {
 }
 
 /** The share that is done, from 0 to 1; null when there is nothing to count. */
-export const getSyncProgressRatio = (current: number, total: number): number | null =>
-  total > 0 ? Math.min(1, Math.max(0, current / total)) : null
+const getSyncProgressRatio = (current: number, total: number): number | null =>
+  total > 0 ? clamp(current / total, 0, 1) : null
 
 /** Shows a run while it goes on, and afterwards how it went. */
 export function ImportProgress({ state, status, bar, result, lastSyncAt }: Props) {

@@ -86,10 +86,7 @@ export function useDataActions(
     const newest = archives[0] && (await files.info(archives[0].path))
     // An archive that cannot be read must not keep the user from the next source.
     const isReloaded =
-      (newest !== undefined &&
-        newest !== null &&
-        (await reloadDatabase(newest.path, uid, since))) ||
-      (await reloadCloudCopy(since))
+      (newest && (await reloadDatabase(newest.path, uid, since))) || (await reloadCloudCopy(since))
     await sync(!isReloaded)
   }
 

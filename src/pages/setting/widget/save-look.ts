@@ -1,3 +1,4 @@
+import { Turns } from '@/db/turns'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import {
@@ -6,17 +7,14 @@ import {
   widgetPictureName,
 } from '@/views/statistics/widget-picture'
 
-let last: Promise<unknown> = Promise.resolve()
+const turns = new Turns()
 
 /** A picture on its way is in no look yet: nothing may be cleared away until it has arrived. */
-function inTurn<T>(work: () => Promise<T>): Promise<T | null> {
-  const result = last.then(work).catch((error: unknown) => {
+const inTurn = <T>(work: () => Promise<T>): Promise<T | null> =>
+  turns.take(work).catch((error: unknown) => {
     console.warn('[widget look]:', error)
     return null
   })
-  last = result
-  return result
-}
 
 /** Removes the pictures that saved looks have left behind, `former` among them. */
 export const clearPictures = (former: string) => inTurn(() => clearWidgetPictures(former))
