@@ -117,6 +117,18 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     packages: ['expo-sharing', 'expo-print'],
   },
   {
+    en: 'Making pictures of the record and saving them',
+    zh_cn: '把记录制成图片并保存',
+    zh_tw: '把記錄製成圖片並儲存',
+    packages: ['react-native-view-shot', 'expo-media-library'],
+  },
+  {
+    en: 'Playing videos with subtitles',
+    zh_cn: '播放视频与字幕',
+    zh_tw: '播放影片與字幕',
+    packages: ['expo-video', 'media-captions'],
+  },
+  {
     en: 'Keeping the screen on',
     zh_cn: '保持屏幕常亮',
     zh_tw: '保持螢幕常亮',
