@@ -1,0 +1,35 @@
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Icon } from '@/kit/icons/Icon'
+import { Text } from '@/kit/Text'
+import { px, pxRaw } from './units'
+
+interface RatingStarsProps {
+  rating: string
+  color: string
+  starColor: string
+  /** Of the star, in points. */
+  size: number
+  style?: StyleProp<ViewStyle>
+  valStyle?: StyleProp<TextStyle>
+}
+
+/** One star with the number of stars beside it. */
+export function RatingStars({ rating, color, starColor, size, style, valStyle }: RatingStarsProps) {
+  return (
+    <View style={[styles.row, style]}>
+      <Icon name="star" size={size} color={starColor} />
+      <Text style={[styles.value, valStyle, { color }]}>{rating}</Text>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: px(5) },
+  value: {
+    fontSize: px(14),
+    lineHeight: undefined,
+    fontWeight: '700',
+    letterSpacing: pxRaw(0.28),
+    fontVariant: ['tabular-nums'],
+  },
+})
