@@ -5,6 +5,7 @@ import type { ItemType, TypeKey } from './item'
 import type { PublicRank } from './platform'
 import type { DriveLink, LabelRef, TimeInfoRound, UserItem } from './record'
 import type { CatalogueDetail, PreviewWork } from './search'
+import type { ShareRouteParams } from './share'
 import type { SharedListHead, SharedListItem, SharedListMember } from './shared-list'
 
 /** Screens that pick something return to the caller and merge their result into its parameters. */
@@ -62,9 +63,6 @@ export interface ScanData {
   code?: string
   type?: string
 }
-
-export type ShareType =
-  'item' | 'rank' | 'annually' | 'feed' | 'user-item' | 'shared-list' | 'calendar-week'
 
 export type TabParams = {
   Home: undefined
@@ -219,9 +217,7 @@ export type RootParams = {
   DoubanSyncSetting: undefined
   LetterboxdSyncSetting: undefined
   WereadSyncSetting: undefined
-  Share:
-    | { type?: ShareType; item?: object; relatedItem?: object; year?: number; month?: number }
-    | undefined
+  Share: ShareRouteParams
   DataManageSetting: undefined
   Deliver: undefined
   FontSetting: undefined
