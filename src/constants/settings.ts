@@ -88,3 +88,13 @@ export const HTTPS_COVER_DOMAINS = list(
   process.env.EXPO_PUBLIC_HTTPS_COVER_DOMAINS ||
     'bgm.tv,mtime.cn,meituan.net,xmcdn.com,kuwo.cn,mzstatic.com',
 )
+
+/** Services that draw posters; users can name others in the app. */
+export const OPENAI_API_BASE =
+  process.env.EXPO_PUBLIC_OPENAI_API_BASE || 'https://api.openai.com/v1'
+export const SEEDREAM_API_BASE =
+  process.env.EXPO_PUBLIC_SEEDREAM_API_BASE || 'https://ark.cn-beijing.volces.com/api/v3'
+/** Settings that still name this one move to the present address. */
+export const FORMER_SEEDREAM_API_BASE =
+  process.env.EXPO_PUBLIC_FORMER_SEEDREAM_API_BASE ||
+  'https://ark.ap-southeast.bytepluses.com/api/v3'
