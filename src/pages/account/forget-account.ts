@@ -3,6 +3,9 @@ import { forgetOwner } from '@/db/forget-owner'
 import { files } from '@/platform/files'
 import { clearImageCache } from '@/platform/image-cache'
 import { kvStore } from '@/platform/kv-store'
+import { forgetCalendarWeekAiConfig } from '@/services/image-models/config'
+import { SMALL_POSTER_FOLDER } from '@/services/image-models/poster-files'
+import { POSTER_FOLDER } from '@/services/image-models/posters'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
 import { clearSpineContrastCache } from '@/views/records/spine/spine-contrast'
@@ -32,7 +35,7 @@ async function forgetKeys(database: Database, uid: string): Promise<void> {
 
 async function forgetFiles(uid: string): Promise<void> {
   await files.remove(`${files.cache}covers`)
-  for (const folder of [files.documents, `${files.documents}calendar-week-ai/`]) {
+  for (const folder of [files.documents, POSTER_FOLDER, SMALL_POSTER_FOLDER]) {
     for (const { name, path } of await files.list(folder)) {
       if (name.includes(uid)) await files.remove(path)
     }
@@ -49,6 +52,7 @@ async function forgetFiles(uid: string): Promise<void> {
  */
 export async function forgetAccount(database: Database, uid: string): Promise<void> {
   await forgetKeys(database, uid)
+  await forgetCalendarWeekAiConfig(uid)
   await forgetFiles(uid)
   await forgetOwner(database, uid)
 }

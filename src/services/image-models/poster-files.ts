@@ -1,0 +1,76 @@
+import { files } from '@/platform/files'
+import { reduce } from '@/platform/picture-size'
+import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
+import { CalendarWeekAiError } from './models'
+import { type AiScope, POSTER_FOLDER, scopeIdOf } from './posters'
+import {
+  type CalendarWeekAiDownload,
+  type CalendarWeekAiImage,
+  downloadCalendarWeekAiImage,
+} from './request'
+
+/** Lists of posters show these; the system may clear them away. */
+export const SMALL_POSTER_FOLDER = `${files.cache}posters/`
+/** Enough for a quarter of a wide phone at three pixels to a point. */
+const SMALL_WIDTH = 360
+
+const smallPathOf = (path: string): string =>
+  SMALL_POSTER_FOLDER + path.slice(path.lastIndexOf('/') + 1)
+
+/** A small copy of a poster. It is made once, and fails where the file is no picture. */
+export async function smallPoster(path: string): Promise<string> {
+  const small = smallPathOf(path)
+  if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
+  return small
+}
+
+const plain = (text: string): string => text.replace(/[^\w-]/g, '_')
+
+function bytesOf(base64: string): Uint8Array<ArrayBuffer> {
+  try {
+    return bytesOfBase64(base64)
+  } catch {
+    throw new CalendarWeekAiError('incompatible_response')
+  }
+}
+
+interface DrawnPoster extends Pick<CalendarWeekAiDownload, 'apiKey' | 'baseUrl' | 'signal'> {
+  uid: string
+  scope: AiScope
+  image: CalendarWeekAiImage
+}
+
+/** Keeps what a service has drawn and answers its path. What is no picture is not kept. */
+export async function saveCalendarWeekAiImage({
+  uid,
+  scope,
+  image,
+  ...download
+}: DrawnPoster): Promise<string> {
+  const bytes = image.base64
+    ? bytesOf(image.base64)
+    : await downloadCalendarWeekAiImage({ ...download, url: image.url })
+  const kind = pictureKindOf(bytes)
+  if (!kind) throw new CalendarWeekAiError('incompatible_response')
+  const name = [plain(uid) || 'anonymous', plain(scopeIdOf(scope)), Date.now()].join('-')
+  const path = `${POSTER_FOLDER}${name}.${kind === 'png' ? 'png' : 'jpg'}`
+  await files.write(path, bytes)
+  try {
+    await smallPoster(path)
+  } catch {
+    await deleteCalendarWeekAiFile(path)
+    throw new CalendarWeekAiError('incompatible_response')
+  }
+  return path
+}
+
+/** Removes a poster, or the picture from which one was drawn. What fails is only a file too many. */
+export async function deleteCalendarWeekAiFile(path: string): Promise<void> {
+  if (!path) return
+  try {
+    await files.remove(path)
+    await files.remove(smallPathOf(path))
+  } catch (error) {
+    console.warn('[poster file]:', error)
+  }
+}

@@ -1,0 +1,110 @@
+import { Turns } from '@/db/turns'
+import { files } from '@/platform/files'
+import { kvStore } from '@/platform/kv-store'
+
+/** A poster that a service has drawn. */
+export interface ShareAiResult {
+  /** The path of its file. */
+  uri: string
+  /** Of what it was made from. */
+  fingerprint: string
+  styleId: string
+  /** Milliseconds. */
+  createdAt: number
+}
+
+export interface ShareAiState {
+  /** Empty when none was ever chosen. */
+  styleId: string
+  customStylePrompt: string
+  customPrompt: string
+  /** The chosen one; weeks and months have none. */
+  result: ShareAiResult | null
+  /** The newest first. */
+  results: ShareAiResult[]
+}
+
+/** What posters are kept for: all weeks, all months, or one thing. */
+export type AiScope =
+  { kind: 'week' | 'month' } | { kind: 'feed' | 'user-item' | 'shared-list'; id: string }
+
+const PREFIXES = {
+  week: 'calendar-week-ai-week-v1',
+  month: 'calendar-week-ai-month-v1',
+  feed: 'share-ai-feed-v1',
+  'user-item': 'share-ai-user-item-v1',
+  'shared-list': 'share-ai-shared-list-v1',
+}
+
+export const POSTER_FOLDER = `${files.documents}calendar-week-ai/`
+
+const keyOf = (uid: string, scope: AiScope): string =>
+  [PREFIXES[scope.kind], uid || 'anonymous', ...('id' in scope ? [scope.id] : [])].join(':')
+
+/** Names the scope in the names of its files. */
+export const scopeIdOf = (scope: AiScope): string =>
+  'id' in scope ? `${scope.kind}-${scope.id}` : scope.kind
+
+export const createEmptyAiState = (): ShareAiState => ({
+  styleId: '',
+  customStylePrompt: '',
+  customPrompt: '',
+  result: null,
+  results: [],
+})
+
+const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
+
+/** The system may move the app's folders, so records hold names only. */
+const withUri = (result: ShareAiResult | null, uri: (name: string) => string) =>
+  result?.uri ? { ...result, uri: uri(nameOf(result.uri)) } : null
+
+function parse(stored: string): Partial<ShareAiState> {
+  try {
+    return JSON.parse(stored)
+  } catch {
+    // It will never be readable, and new posters need a place.
+    return {}
+  }
+}
+
+async function readAiState(key: string): Promise<ShareAiState> {
+  const stored = await kvStore.get(key)
+  if (stored === null) return createEmptyAiState()
+  const state = { ...createEmptyAiState(), ...parse(stored) }
+  const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
+  const hydrate = (result: ShareAiResult | null) =>
+    result?.uri && there.has(nameOf(result.uri))
+      ? withUri(result, (name) => POSTER_FOLDER + name)
+      : null
+  const results = Array.isArray(state.results) ? state.results : []
+  return {
+    ...state,
+    result: hydrate(state.result),
+    results: results.map(hydrate).filter((result) => result !== null),
+  }
+}
+
+const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
+  const dehydrate = (result: ShareAiResult | null) => withUri(result, (name) => name)
+  const results = state.results.map(dehydrate).filter((result) => result !== null)
+  return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
+}
+
+const turns = new Turns()
+
+export const getAiState = (uid: string, scope: AiScope): Promise<ShareAiState> =>
+  turns.take(() => readAiState(keyOf(uid, scope)))
+
+/** Changes what is stored at this moment, whoever has written it; answers what is stored then. */
+export const changeAiState = (
+  uid: string,
+  scope: AiScope,
+  change: (state: ShareAiState) => ShareAiState,
+): Promise<ShareAiState> =>
+  turns.take(async () => {
+    const key = keyOf(uid, scope)
+    const next = change(await readAiState(key))
+    await writeAiState(key, next)
+    return next
+  })
