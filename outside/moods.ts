@@ -48,12 +48,15 @@ export function nextMood(moods: Map<string, Mood>, name: string): Mood {
 /** Sends an answer in the way that the site's mood allows. */
 export async function send(
   response: ServerResponse,
-  { status = 200, type, body, headers }: Answer,
+  { status = 200, type, body, headers, seconds: work = 0 }: Answer,
   { mood, seconds, status: refusal, retryAfter }: Mood,
 ): Promise<void> {
   const bytes = Buffer.from(body)
   const begin = () => response.writeHead(status, { 'Content-Type': type, ...headers })
   switch (mood) {
+    case 'well':
+      if (work) await wait(work * 1000)
+      break
     case 'slow':
       await wait(seconds * 1000)
       break

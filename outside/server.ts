@@ -4,9 +4,9 @@
  * without it are for the stand-in itself.
  */
 import './settings.js'
-import { createServer, type IncomingMessage } from 'node:http'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { text } from 'node:stream/consumers'
+import { buffer } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
 import { exportArchive, FAULTS } from './member/archive.js'
 import { type Mood, nextMood, readMood, send, WELL } from './moods.js'
@@ -25,6 +25,7 @@ import { geek } from './sites/geek.js'
 import { goodreads } from './sites/goodreads.js'
 import { hongguo } from './sites/hongguo.js'
 import { igdb } from './sites/igdb.js'
+import { drawings, imageService, isForImageService } from './sites/image-service.js'
 import { imdb } from './sites/imdb.js'
 import { itunes } from './sites/itunes.js'
 import { jinjiang } from './sites/jinjiang.js'
@@ -52,12 +53,14 @@ const SITES: Site[] = [
   damai,
   douban,
   doubanMobile,
+  drawings,
   fanqie,
   fonts,
   geek,
   goodreads,
   hongguo,
   igdb,
+  imageService,
   imdb,
   itunes,
   jinjiang,
@@ -84,18 +87,22 @@ const NOT_FOUND = json({ error: 'not found' }, 404)
 
 const hostOf = (base: string): string => (URL.canParse(base) ? new URL(base).hostname : '')
 
-const siteAt = (host: string): Site | undefined =>
-  SITES.find(({ bases }) => bases.some((base) => hostOf(base) === host))
+const siteFor = ({ host, path }: SiteRequest): Site | undefined =>
+  isForImageService(path)
+    ? imageService
+    : SITES.find(({ bases }) => bases.some((base) => hostOf(base) === host))
 
 async function read(request: IncomingMessage, host: string, day: number): Promise<SiteRequest> {
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://site')
+  const bytes = await buffer(request)
   return {
     method: request.method ?? 'GET',
     host: host.replace(/:\d+$/, ''),
     path: decodeURIComponent(pathname),
     query: searchParams,
     headers: request.headers,
-    body: await text(request),
+    body: bytes.toString(),
+    bytes,
     day,
   }
 }
@@ -105,10 +112,12 @@ interface State {
   moods: Map<string, Mood>
   /** How many days have passed for the member whose record can be imported. */
   day: number
+  /** Each of them would cost money. */
+  drawings: { asked: number; hungUp: number }
 }
 
 /**
- * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
+ * `GET /` tells how the sites feel, and how many pictures were asked for and given up; `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
  * three answers only. `POST /day` lets a day pass for the member whose record can be imported, or
  * several with `?days=7`; `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a
  * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner.
@@ -136,7 +145,15 @@ function control({ method, path, query }: SiteRequest, state: State): Answer {
   } else if (path !== '/') {
     return NOT_FOUND
   }
-  return json(Object.fromEntries(names.map((name) => [name, moods.get(name) ?? WELL])))
+  const feelings = names.map((name) => [name, moods.get(name) ?? WELL])
+  return json({ ...Object.fromEntries(feelings), asked: state.drawings })
+}
+
+function countDrawing(response: ServerResponse, { drawings }: State): void {
+  drawings.asked++
+  response.once('close', () => {
+    if (!response.writableFinished) drawings.hungUp++
+  })
 }
 
 export interface Outside {
@@ -146,7 +163,7 @@ export interface Outside {
 
 /** Serves this machine only; without a port it takes a free one. */
 export async function startOutside(port = 0): Promise<Outside> {
-  const state: State = { moods: new Map(), day: 0 }
+  const state: State = { moods: new Map(), day: 0, drawings: { asked: 0, hungUp: 0 } }
 
   const server = createServer(async (incoming, response) => {
     try {
@@ -156,8 +173,9 @@ export async function startOutside(port = 0): Promise<Outside> {
         await send(response, control(request, state), WELL)
         return
       }
-      const site = siteAt(request.host)
-      const own = site?.answer(request)
+      const site = siteFor(request)
+      if (site === imageService) countDrawing(response, state)
+      const own = await site?.answer(request)
       const answer = own ?? coverAt(request.path) ?? NOT_FOUND
       await send(response, answer, nextMood(state.moods, own && site ? site.name : 'covers'))
     } catch (error) {

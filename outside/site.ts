@@ -8,6 +8,8 @@ export interface SiteRequest {
   query: URLSearchParams
   headers: IncomingHttpHeaders
   body: string
+  /** The same as it came, for pictures. */
+  bytes: Buffer<ArrayBuffer>
   /** How many days have passed in the life of the member whose record the app can import. */
   day: number
 }
@@ -17,6 +19,8 @@ export interface Answer {
   type: string
   body: string | Uint8Array
   headers?: Record<string, string | string[]>
+  /** How long the site works for it when it is well. */
+  seconds?: number
 }
 
 /** One outside site: a file in `sites/`. */
@@ -25,7 +29,7 @@ export interface Site {
   /** Its addresses, as the app's settings have them. */
   bases: string[]
   /** Nothing for an address that the site does not have. */
-  answer(request: SiteRequest): Answer | undefined
+  answer(request: SiteRequest): Answer | Promise<Answer> | undefined
 }
 
 export const json = (value: unknown, status = 200): Answer => ({

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { ok } from './api.js'
+import { atOnce } from './at-once.js'
 import { callOf } from './caller.js'
 import { Fields } from './fields.js'
 import { readTicket } from './movie-ticket.js'
@@ -22,18 +23,8 @@ export function recognition(api: FastifyInstance, site: Site): void {
   const reader = new Reader()
   api.addHook('onClose', () => reader.close())
 
-  const atOnce = new Map<string, number>()
-  /** Before the body arrives: photos that wait fill the memory. */
-  const admit = async ({ uid }: FastifyRequest, { raw }: FastifyReply): Promise<void> => {
-    const others = atOnce.get(uid) ?? 0
-    if (others >= MOST_AT_ONCE) throw new Refusal(429, 'wait for the other pictures')
-    atOnce.set(uid, others + 1)
-    raw.once('close', () => {
-      const rest = (atOnce.get(uid) ?? 0) - 1
-      if (rest > 0) atOnce.set(uid, rest)
-      else atOnce.delete(uid)
-    })
-  }
+  const enter = atOnce(MOST_AT_ONCE, 'wait for the other pictures')
+  const admit = async ({ uid }: FastifyRequest, reply: FastifyReply) => enter(uid, reply)
 
   api.register(async (scope) => {
     const parse = scope.getDefaultJsonParser('error', 'error')

@@ -7,6 +7,7 @@ import {
 } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
+import { networkInterfaces } from 'node:os'
 import { Readable } from 'node:stream'
 import { Refusal } from './refusal.js'
 
@@ -30,16 +31,32 @@ for (const [net, bits] of [
 }
 for (const [net, bits] of [
   ['::', 96],
+  ['::ffff:0:0:0', 96],
   ['64:ff9b::', 32],
+  // Tunnels, whose addresses hold one of the old kind.
+  ['2001::', 32],
+  ['2002::', 16],
   ['fc00::', 7],
-  ['fe80::', 10],
+  ['fe80::', 9],
   ['ff00::', 8],
 ] as const) {
   inside.addSubnet(net, bits, 'ipv6')
 }
 
-const isInside = (address: string): boolean =>
-  inside.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4')
+/** The devices around this machine can have public addresses, too. */
+function isNeighbour(address: string, family: 'ipv4' | 'ipv6'): boolean {
+  const around = new BlockList()
+  for (const { cidr } of Object.values(networkInterfaces()).flatMap((found) => found ?? [])) {
+    const [net = '', bits] = cidr?.split('/') ?? []
+    if (isIP(net)) around.addSubnet(net, Number(bits), isIP(net) === 6 ? 'ipv6' : 'ipv4')
+  }
+  return around.check(address, family)
+}
+
+function isInside(address: string): boolean {
+  const family = isIP(address) === 6 ? 'ipv6' : 'ipv4'
+  return inside.check(address, family) || isNeighbour(address, family)
+}
 
 /** Looks a name up and uses exactly what was found, so that no second answer can lead inside. */
 const lookupOutside: LookupFunction = (hostname, options, callback) => {
@@ -59,10 +76,15 @@ const port = (url: URL): string => url.port || (url.protocol === 'https:' ? '443
 const isExact = (url: URL, hosts: string[]): boolean =>
   hosts.includes(`${url.hostname}:${port(url)}`)
 
-function isServed(url: URL, { hosts, anyHost }: Outside): boolean {
+/** Web servers listen there; below lie mail and the like. */
+const isWebPort = (port: number): boolean => port === 80 || port === 443 || port >= 1024
+
+function isServed(url: URL, { hosts, anyHost, publicHosts }: Outside): boolean {
   if (!/^https?:$/.test(url.protocol) || url.username || url.password) return false
   if (anyHost || isExact(url, hosts)) return true
-  if (url.port || (isIP(bareHost(url)) && isInside(bareHost(url)))) return false
+  if (isIP(bareHost(url)) && isInside(bareHost(url))) return false
+  if (publicHosts) return isWebPort(Number(port(url)))
+  if (url.port) return false
   return hosts.some((host) =>
     host.startsWith('*.') ? url.hostname.endsWith(host.slice(1)) : url.hostname === host,
   )
@@ -81,13 +103,16 @@ export interface Outside {
   hosts: string[]
   /** Answers in place of every outside site. */
   standIn?: string
+  /** Private addresses too: only where a stand-in answers. */
   anyHost?: boolean
+  /** Every host but private ones, which must stand in `hosts` with their port. */
+  publicHosts?: boolean
 }
 
-/** In milliseconds: until the answer begins, and between two pieces of its body. */
+/** In milliseconds: until the answer begins, and between two pieces of its body; none is no limit. */
 export interface Patience {
-  headers: number
-  body: number
+  headers?: number
+  body?: number
 }
 
 export interface OutsideAnswer {
@@ -98,9 +123,12 @@ export interface OutsideAnswer {
   body: Readable
 }
 
+const within = (time: number | undefined, giveUp: () => void) =>
+  time === undefined ? undefined : setTimeout(giveUp, time)
+
 /** The body as it comes in; it breaks off when the site falls silent. */
-async function* piecesOf(incoming: IncomingMessage, silence: number): AsyncGenerator<Buffer> {
-  const wait = () => setTimeout(() => incoming.destroy(new Error('the site fell silent')), silence)
+async function* piecesOf(incoming: IncomingMessage, silence?: number): AsyncGenerator<Buffer> {
+  const wait = () => within(silence, () => incoming.destroy(new Error('the site fell silent')))
   let timer = wait()
   let size = 0
   try {
@@ -152,9 +180,8 @@ function send(
       reject(new Refusal(status, reason))
       outgoing.destroy()
     }
-    const timer = setTimeout(
-      () => giveUp(504, 'the outside site did not answer in time'),
-      patience.headers,
+    const timer = within(patience.headers, () =>
+      giveUp(504, 'the outside site did not answer in time'),
     )
     outgoing.on('error', (error) =>
       reject(
@@ -192,6 +219,17 @@ function withoutSecrets({ cookie, authorization, ...headers }: Record<string, st
   return headers
 }
 
+/** Asks one of the named hosts, and nobody else to whom it may lead. */
+export async function askOnce(
+  url: URL,
+  request: OutsideRequest,
+  outside: Outside,
+  patience: Patience,
+): Promise<OutsideAnswer> {
+  if (!isServed(url, outside)) throw new Refusal(403, 'the relay does not serve this address')
+  return send(url, request, outside, patience)
+}
+
 /** Asks one of the named hosts, and follows it to others of them. */
 export async function askOutside(
   url: URL,
@@ -199,8 +237,7 @@ export async function askOutside(
   outside: Outside,
   patience: Patience,
 ): Promise<OutsideAnswer> {
-  if (!isServed(url, outside)) throw new Refusal(403, 'the relay does not serve this address')
-  let answer = await send(url, request, outside, patience)
+  let answer = await askOnce(url, request, outside, patience)
   for (let hop = 0; hop < REDIRECTS; hop++) {
     const next = nextAddress(answer, outside)
     if (!next) break
@@ -209,7 +246,8 @@ export async function askOutside(
       const { 'content-type': _type, ...headers } = request.headers
       request = { method: 'GET', headers, signal: request.signal }
     }
-    if (next.host !== answer.url.host) {
+    // The same host without https is no longer the same site.
+    if (next.origin !== answer.url.origin) {
       request = { ...request, headers: withoutSecrets(request.headers) }
     }
     answer = await send(next, request, outside, patience)

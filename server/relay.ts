@@ -70,6 +70,21 @@ function readHeaders(text: string): Record<string, unknown> {
   }
 }
 
+/** The address that the caller wants to be asked, and the headers for it. */
+export function readTarget(request: FastifyRequest) {
+  const target = new Fields(request.headers)
+  return {
+    url: readAddress(target.text('x-relay-url', 10_000)),
+    headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
+  }
+}
+
+export function signedIn(tokens: Tokens, { headers }: FastifyRequest): Holder {
+  const holder = tokens.holder('access', headers.authorization)
+  if (!holder) throw new Refusal(401, 'sign in first')
+  return holder
+}
+
 const TOLD_HEADERS = [
   'content-type',
   'content-disposition',
@@ -122,28 +137,22 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
     )
     scope.addHook('onSend', neverRun)
 
-    const signedIn = ({ headers }: FastifyRequest): Holder => {
-      const holder = tokens.holder('access', headers.authorization)
-      if (!holder) throw new Refusal(401, 'sign in first')
-      return holder
-    }
-
     scope.route({
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       url: '/relay',
       // Nobody else's body is read.
-      onRequest: async (request) => void signedIn(request),
+      onRequest: async (request) => void signedIn(tokens, request),
       handler: async (request, reply) => {
-        const { headers, method, body } = request
-        const holder = signedIn(request)
+        const { method, body } = request
+        const holder = signedIn(tokens, request)
         if (!tokens.holder('picture', pictureToken(request))) openPictures(reply, tokens, holder)
 
-        const target = new Fields(headers)
+        const { url, headers } = readTarget(request)
         const answer = await askOutside(
-          readAddress(target.text('x-relay-url', 10_000)),
+          url,
           {
             method,
-            headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
+            headers,
             body: Buffer.isBuffer(body) ? body : undefined,
             signal: callOf(reply),
           },

@@ -14,6 +14,7 @@ import { discover } from './discover.js'
 import { guardFolder } from './folder-guard.js'
 import { follows } from './follows.js'
 import { Identities } from './identities.js'
+import { imageService } from './image-service.js'
 import { likes } from './likes.js'
 import { messages } from './messages.js'
 import { notes } from './notes.js'
@@ -64,7 +65,7 @@ const API: Feature[] = [
   calendar,
 ]
 /** Paths of their own, each with its own rules. */
-const OTHERS: Feature[] = [storage, relay, remoteConfig, outbox, qrSignInPage]
+const OTHERS: Feature[] = [storage, relay, imageService, remoteConfig, outbox, qrSignInPage]
 
 export interface ServerOptions {
   /** Where everything is kept. */

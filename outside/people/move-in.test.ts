@@ -97,7 +97,8 @@ test('there is much to read below some notes, and pictures come from the stand-i
   for (const address of [...photos.map(([, address]) => address), ...avatars]) {
     const request = { method: 'GET', host: '', query: new URLSearchParams(), headers: {}, body: '' }
     const path = new URL(address).pathname
-    const answer = peoplePictures.answer({ ...request, path, day: 0 })
+    const bytes = Buffer.alloc(0)
+    const answer = await peoplePictures.answer({ ...request, bytes, path, day: 0 })
     expect([address, answer?.type]).toEqual([address, 'image/svg+xml'])
   }
   for (const { info } of list) expect(coverAt(info.image)).toBeDefined()

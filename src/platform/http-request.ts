@@ -11,6 +11,11 @@ export interface HttpRequest {
   headersTimeout?: number
   /** Told while the body is read, in bytes; the total only where the site names it. */
   onProgress?: (received: number, total?: number) => void
+  /**
+   * For services that draw pictures. They lie anywhere and take minutes, so browsers ask by a door of
+   * the relay that serves nothing else.
+   */
+  isDrawing?: boolean
 }
 
 /** The app's server asks outside sites for the browser, and does it for signed-in users only. */

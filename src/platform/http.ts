@@ -1,5 +1,6 @@
 import { type HttpAnswer, receive } from './http-answer'
 import { type HttpRequest, headersOf, type Relay } from './http-request'
+import { overHttps } from './over-https'
 
 /**
  * Sends a request to the app's server or to an outside site, without the cookies that the platform
@@ -7,10 +8,12 @@ import { type HttpRequest, headersOf, type Relay } from './http-request'
  */
 export const httpRequest = (address: string, request: HttpRequest = {}): Promise<HttpAnswer> =>
   receive(request, async ({ signal }) => {
-    const { method, body } = request
+    const { method, body, isDrawing } = request
     const headers = headersOf(request)
+    // People type these addresses, and services make them up.
+    const target = isDrawing ? overHttps(address) : address
     return {
-      response: await fetch(address, { method, body, headers, credentials: 'omit', signal }),
+      response: await fetch(target, { method, body, headers, credentials: 'omit', signal }),
     }
   })
 

@@ -11,21 +11,39 @@ export function setRelay(next: Relay): void {
   relay = next
 }
 
+function refusalOf({ status }: Response): Error {
+  const message = `the relay answered ${status}`
+  return status === 401 ? new SignInNeeded(message) : new Error(message)
+}
+
 /** A refusal by the relay itself lacks the status of the outside site. */
 const isFromOutside = (response: Response): boolean => response.headers.has('X-Relay-Status')
 
 /** A page may not read every header of an answer; the relay tells them as data. */
 function unwrap(response: Response): Received {
-  if (!isFromOutside(response)) {
-    const message = `the relay answered ${response.status}`
-    throw response.status === 401 ? new SignInNeeded(message) : new Error(message)
-  }
+  if (!isFromOutside(response)) throw refusalOf(response)
   const told: Record<string, string> = JSON.parse(response.headers.get('X-Relay-Headers') ?? '{}')
   return {
     response,
     address: response.headers.get('X-Relay-Url') ?? '',
     headers: new Headers(told),
   }
+}
+
+/**
+ * An answer that began before there was one: blanks, the status, a line break and the body. Status 0
+ * stands before the reason why there is none.
+ */
+async function unwrapLate(response: Response): Promise<Received> {
+  // Too many at once mean the same here as at the service.
+  if (response.status === 429) return { response }
+  if (!response.ok) throw refusalOf(response)
+  const bytes = new Uint8Array(await response.arrayBuffer())
+  const end = bytes.indexOf(10)
+  const status = Number(new TextDecoder().decode(bytes.subarray(0, Math.max(end, 0))))
+  const body = bytes.subarray(end + 1)
+  if (!status) throw new Error(new TextDecoder().decode(body))
+  return { response: new Response(body.length > 0 ? body : null, { status }) }
 }
 
 /** Waits for room; a site that has used up a third of its time leaves it to those that wait. */
@@ -40,7 +58,7 @@ const turnFor = (limits: Limits, timeout?: number): Promise<void> =>
  * User-Agent. The relay of the app's server asks in its place.
  */
 export function httpRequest(address: string, request: HttpRequest = {}): Promise<HttpAnswer> {
-  const { method, body, timeout } = request
+  const { method, body, timeout, isDrawing } = request
   const headers = headersOf(request)
   return receive(request, async (limits) => {
     const { signal } = limits
@@ -52,7 +70,7 @@ export function httpRequest(address: string, request: HttpRequest = {}): Promise
     if (!relay || !relayAddress) throw new Error('there is no relay for outside sites')
 
     const ask = (token: string) =>
-      fetch(relayAddress, {
+      fetch(isDrawing ? `${relayAddress.href}/drawing` : relayAddress, {
         method,
         body,
         signal,
@@ -66,9 +84,10 @@ export function httpRequest(address: string, request: HttpRequest = {}): Promise
       })
     const token = await relay.token()
     await turnFor(limits, timeout)
+    const open = isDrawing ? unwrapLate : unwrap
     const response = await ask(token)
-    if (response.status !== 401 || isFromOutside(response)) return unwrap(response)
+    if (response.status !== 401 || isFromOutside(response)) return open(response)
     const next = await relay.token(token)
-    return unwrap(next && next !== token ? await ask(next) : response)
+    return open(next && next !== token ? await ask(next) : response)
   })
 }

@@ -1,0 +1,193 @@
+import { files } from '@/platform/files'
+import { appendFile } from '@/platform/form-file'
+import { httpRequest } from '@/platform/http'
+import type { HttpAnswer } from '@/platform/http-answer'
+import type { HttpRequest } from '@/platform/http-request'
+import { readBase64 } from '@/platform/photos'
+import {
+  CALENDAR_WEEK_AI_IMAGE_SIZE,
+  CALENDAR_WEEK_AI_MODEL_IDS,
+  CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE,
+  CalendarWeekAiError,
+  type CalendarWeekAiErrorCode,
+  getCalendarWeekAiModel,
+  normalizeCalendarWeekAiBaseUrl,
+} from './models'
+
+export interface CalendarWeekAiImageRequest {
+  modelId?: string
+  apiKey: string
+  baseUrl: string
+  /** Another name for the Seedream model. */
+  model?: string
+  /** The JPEG file that the picture is drawn from. */
+  referenceUri: string
+  prompt: string
+  /** Ends the wait, which has no other limit; the service may go on and charge for it. */
+  signal: AbortSignal
+}
+
+/** At least one of `base64` and `url` is there. */
+export interface CalendarWeekAiImage {
+  base64: string
+  url: string
+  extension: 'jpg'
+}
+
+const bearer = (apiKey: string) => ({ Authorization: `Bearer ${apiKey}` })
+
+async function askForEdit({
+  referenceUri,
+  prompt,
+}: CalendarWeekAiImageRequest): Promise<HttpRequest> {
+  const body = new FormData()
+  body.append('model', CALENDAR_WEEK_AI_MODEL_IDS.OPENAI)
+  appendFile(body, 'image', {
+    name: 'weekly-reference.jpg',
+    type: 'image/jpeg',
+    bytes: await files.readBytes(referenceUri),
+  })
+  body.append('prompt', prompt)
+  body.append('size', CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE)
+  body.append('quality', 'medium')
+  body.append('output_format', 'jpeg')
+  return { body }
+}
+
+async function askForGeneration({
+  referenceUri,
+  prompt,
+  model,
+}: CalendarWeekAiImageRequest): Promise<HttpRequest> {
+  const body = JSON.stringify({
+    model: model || CALENDAR_WEEK_AI_MODEL_IDS.SEEDREAM,
+    prompt,
+    image: `data:image/jpeg;base64,${await readBase64(referenceUri)}`,
+    size: CALENDAR_WEEK_AI_IMAGE_SIZE,
+    output_format: 'jpeg',
+    response_format: 'b64_json',
+    watermark: false,
+  })
+  return { body, headers: { 'Content-Type': 'application/json' } }
+}
+
+/** What stands deep in an answer of any form. */
+const at = (value: unknown, ...path: string[]): unknown =>
+  path.reduce<unknown>(
+    (inner, name) =>
+      typeof inner === 'object' && inner !== null ? Reflect.get(inner, name) : undefined,
+    value,
+  )
+
+/** The first text or number that is there. */
+const firstText = (...values: unknown[]): string =>
+  values
+    .map((value) => (['string', 'number'].includes(typeof value) ? String(value) : ''))
+    .find(Boolean) ?? ''
+
+function readImage(answer: unknown): CalendarWeekAiImage {
+  const entries = [at(answer, 'data', '0'), at(answer, 'output', 'results', '0')]
+  const base64 = firstText(...entries.map((entry) => at(entry, 'b64_json')))
+  const address = firstText(...entries.map((entry) => at(entry, 'url')))
+  const url = /^https?:\/\//i.test(address) ? address : ''
+  if (!base64 && !url) throw new CalendarWeekAiError('incompatible_response')
+  return { base64, url, extension: 'jpg' }
+}
+
+const UNKNOWN_MODEL = /does not exist|not found|unsupported|invalid|不存在|不支持/i
+
+function lacksModel(code: string, message: string): boolean {
+  const start = message.search(/model/i)
+  return /model/i.test(code) || (start >= 0 && UNKNOWN_MODEL.test(message.slice(start)))
+}
+
+function codeOf(status: number, code: string, message: string): CalendarWeekAiErrorCode {
+  if (status === 401 || status === 403) return 'auth'
+  if (status === 404 || lacksModel(code, message)) return 'model'
+  if (status === 413) return 'too_large'
+  return status === 429 ? 'rate_limit' : 'request'
+}
+
+function refusalOf(status: number, answer: unknown, apiKey: string): CalendarWeekAiError {
+  const errors = [at(answer, 'error'), at(answer, 'output', 'error')]
+  const code = firstText(...errors.map((error) => at(error, 'code')), at(answer, 'code'))
+  const message = firstText(
+    ...errors.map((error) => at(error, 'message')),
+    at(answer, 'output', 'message'),
+    at(answer, 'message'),
+  )
+  // Some repeat the key that they refuse.
+  const shown = apiKey ? message.replaceAll(apiKey, '…') : message
+  return new CalendarWeekAiError(codeOf(status, code, message), status, shown)
+}
+
+async function readJson(answer: HttpAnswer): Promise<unknown> {
+  const text = await answer.text()
+  try {
+    return JSON.parse(text)
+  } catch {
+    // The reader's own words repeat the text, in which the key may stand.
+    throw new SyntaxError('the answer is no JSON')
+  }
+}
+
+/**
+ * Has a service draw a picture, with exactly one request. Rejects with a `CalendarWeekAiError`, or as
+ * `httpRequest` does.
+ */
+export async function requestCalendarWeekAiImage(
+  request: CalendarWeekAiImageRequest,
+): Promise<CalendarWeekAiImage> {
+  const { signal } = request
+  const apiKey = request.apiKey.trim()
+  const baseUrl = normalizeCalendarWeekAiBaseUrl(request.baseUrl)
+  const isSeedream = getCalendarWeekAiModel(request.modelId).provider === 'seedream'
+  const path = isSeedream ? '/images/generations' : '/images/edits'
+  const { body, headers } = await (isSeedream ? askForGeneration : askForEdit)(request)
+  const answer = await httpRequest(baseUrl + path, {
+    method: 'POST',
+    headers: { ...bearer(apiKey), ...headers },
+    body,
+    signal,
+    isDrawing: true,
+  })
+  if (answer.status >= 200 && answer.status < 300) return readImage(await readJson(answer))
+  const refusal = await readJson(answer).catch((error: unknown) => {
+    if (signal.aborted) throw error
+  })
+  throw refusalOf(answer.status, refusal, apiKey)
+}
+
+const originOf = (address: string): string | null =>
+  URL.canParse(address) ? new URL(address).origin : null
+
+export interface CalendarWeekAiDownload {
+  url: string
+  /** Those of the request that the picture comes from. */
+  apiKey?: string
+  baseUrl?: string
+  signal?: AbortSignal
+}
+
+/** A storage service can be slow, but a picture is no more than some megabytes. */
+const DOWNLOAD_MS = 5 * 60_000
+
+/** Fetches a finished picture; the key goes only to the service itself. */
+export async function downloadCalendarWeekAiImage({
+  url,
+  apiKey = '',
+  baseUrl = '',
+  signal,
+}: CalendarWeekAiDownload): Promise<Uint8Array<ArrayBuffer>> {
+  const origin = originOf(url)
+  const isOwn = apiKey !== '' && origin !== null && origin === originOf(baseUrl)
+  const answer = await httpRequest(url, {
+    headers: isOwn ? bearer(apiKey) : {},
+    signal,
+    timeout: DOWNLOAD_MS,
+    isDrawing: true,
+  })
+  const bytes = await answer.bytes()
+  if (answer.status !== 200) throw new CalendarWeekAiError('request', answer.status)
+  return bytes
+}
