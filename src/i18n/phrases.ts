@@ -1,4 +1,5 @@
-import { type Translate, t } from './i18n'
+import { exNumToChineseSimple } from '@/utils/text'
+import { i18n, type Translate, t } from './i18n'
 
 interface Extent {
   episodes?: number
@@ -18,6 +19,14 @@ export function getStepSkipText(skipped: readonly number[] | null | undefined): 
   if (!skipped?.length) return ''
   return t('record_step_skipped', { list: [...skipped].sort((a, b) => a - b).join('、') })
 }
+
+/** A number as the texts write it: Chinese ones in numerals. */
+export const numeral = (n: number): string =>
+  i18n.language === 'en' ? String(n) : exNumToChineseSimple(n)
+
+/** Which reading or viewing of a work it is: "二刷", "View 2". */
+export const roundLabel = (number: number, translate: Translate): string =>
+  translate('share_user_item_round', { round: numeral(number) })
 
 /** Who can read a note. A note's type is the index into these values. */
 export const getFeedType = (translate: Translate) => ({

@@ -27,20 +27,30 @@ function timesOf(year: number): string[] {
 /** Some imports have written the times as numbers. */
 const NUMBERED_TIME = '*time":[1-9]*'
 
-/** The works with something in the year, and perhaps a few others. */
-export const happensIn =
-  (year: number) =>
-  (query: TableQuery<'user_items'>): TableQuery<'user_items'> => {
-    const [start, end] = rangeOfYear(year)
-    return query.where((is) =>
+type ItemQuery = TableQuery<'user_items'>
+
+/** The works with a time between the two or with one that begins so, and perhaps a few others. */
+const happens =
+  ([start, end]: readonly [number, number], beginnings: readonly string[]) =>
+  (query: ItemQuery): ItemQuery =>
+    query.where((is) =>
       is.or([
         is.between('stime', start, end),
         is.between('etime', start, end),
-        ...timesOf(year).map((time) => sql<boolean>`instr(time_info, ${time}) > 0`),
+        ...beginnings.map((time) => sql<boolean>`instr(time_info, ${time}) > 0`),
         sql<boolean>`time_info GLOB ${NUMBERED_TIME}`,
       ]),
     )
-  }
+
+/** The works with something in the year, and perhaps a few others. */
+export const happensIn = (year: number) => happens(rangeOfYear(year), timesOf(year))
+
+/** The same for a month at most, which the months of its ends cover in UTC, too. */
+export function happensBetween(start: Date, end: Date) {
+  const range = [start.getTime(), end.getTime()] as const
+  const months = range.map((time) => `"${isoText(time).slice(0, 'YYYY-MM'.length)}`)
+  return happens(range, [...new Set(months)])
+}
 
 type ColorOf = (type: number) => string
 

@@ -1,5 +1,5 @@
-import { builtKey, i18n, type Translate } from '@/i18n/i18n'
-import { getStepSkipText } from '@/i18n/phrases'
+import { builtKey, type Translate } from '@/i18n/i18n'
+import { getStepSkipText, roundLabel } from '@/i18n/phrases'
 import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { type DateInput, dayNumber, toMillis } from '@/utils/days'
@@ -7,7 +7,6 @@ import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
 import { getRecordTimeInfo, passNumber, type RoundPoint } from '@/utils/rounds'
 import { getStepInfo } from '@/utils/steps'
-import { exNumToChineseSimple } from '@/utils/text'
 
 /** What the timeline reads of a work. */
 export interface TimelineWork {
@@ -67,11 +66,6 @@ export function getTimelineEntryKey(entry: TimelineEntry): string {
   if (!isProgressEntry(entry)) return `feed:${entry.id}`
   const { index, type, stepIndex = '' } = entry.actionInfo
   return `progress:${index}:${type}:${stepIndex}`
-}
-
-function roundLabel(number: number, t: Translate): string {
-  const chinese = i18n.language !== 'en'
-  return t('share_user_item_round', { round: chinese ? exNumToChineseSimple(number) : number })
 }
 
 function roundEntries(

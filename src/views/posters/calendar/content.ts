@@ -1,0 +1,60 @@
+import { useAtomValue } from 'jotai'
+import { useDeferredValue } from 'react'
+import type { Translate } from '@/i18n/i18n'
+import { numeral } from '@/i18n/phrases'
+import { useComing } from '@/kit/awaited-pictures'
+import { userInfoAtom } from '@/state/user-info'
+import { DateFormatter } from '@/utils/dates'
+import { getImageUrl, getItemThumbImage } from '@/utils/images'
+import type { CalendarShareItem, CalendarShareRecord } from './share-items'
+
+/** Fill more than a screen, in which the others follow unseen. */
+const FIRST_RECORDS = 16
+
+/** The records that a card draws: a long one shows its beginning at once and is whole soon after. */
+export function useGrowing(records: CalendarShareItem['records']): CalendarShareItem['records'] {
+  const drawn = useDeferredValue(records, records.slice(0, FIRST_RECORDS))
+  // No picture is made of a part.
+  useComing(drawn.length < records.length)
+  return drawn
+}
+
+/** Who has made the card. */
+export function useSignature(): string {
+  const { nickname } = useAtomValue(userInfoAtom)
+  return nickname ? `Nomra · ${nickname}` : 'Nomra'
+}
+
+/** Two rounds of a work are two rows. */
+export const keyOf = ({ id, shareRoundNumber }: CalendarShareRecord): string =>
+  `${id}/${shareRoundNumber}`
+
+/** "2024.03.11 — 03.17" */
+export const daysText = ({ startDate, endDate }: CalendarShareItem): string =>
+  `${startDate} — ${endDate.slice('YYYY-'.length)}`.replaceAll('-', '.')
+
+export const dayText = ({ shareTimestamp }: CalendarShareRecord): string =>
+  DateFormatter(shareTimestamp, 'MM.DD')
+
+/** The day, and which reading or viewing it was when there are several. */
+export function activityText(record: CalendarShareRecord, t: Translate): string {
+  const date = dayText(record)
+  if (record.shareRoundCount < 2) return date
+  return t('share_calendar_round_meta', { round: numeral(record.shareRoundNumber), date })
+}
+
+const MOST_LABELS = 3
+
+/** The names of the first labels, as tags. */
+export const tagsOf = ({ labelInfo }: CalendarShareRecord): string[] =>
+  labelInfo
+    .map(({ content }) => content.trim())
+    .filter(Boolean)
+    .slice(0, MOST_LABELS)
+    .map((name) => `#${name}`)
+
+/** At three pixels to a point a small version serves so many points. */
+const SMALL_WIDTH = 100
+
+export const coverOf = (record: CalendarShareRecord, width: number): string =>
+  width > SMALL_WIDTH ? getImageUrl(record) : getItemThumbImage(record)
