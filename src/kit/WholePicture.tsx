@@ -6,7 +6,8 @@ export interface WholePictureProps {
   uri: string
   headers?: Record<string, string>
   resizeMode: 'cover' | 'contain' | 'stretch'
-  onLoad: () => void
+  /** Gets the picture's own size. */
+  onLoad: (size: { width: number; height: number }) => void
   onError: () => void
 }
 
@@ -22,7 +23,7 @@ export function WholePicture({ uri, headers, resizeMode, onLoad, onError }: Whol
       // In the size that is drawn: hundreds of whole covers would fill the memory.
       resizeMethod="resize"
       fadeDuration={0}
-      onLoad={onLoad}
+      onLoad={({ nativeEvent }) => onLoad(nativeEvent.source)}
       onError={onError}
       style={StyleSheet.absoluteFill}
     />

@@ -28,7 +28,9 @@ export function WholePicture({ uri, headers, resizeMode, onLoad, onError }: Whol
       src={address}
       decoding="async"
       draggable={false}
-      onLoad={onLoad}
+      onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) =>
+        onLoad({ width: naturalWidth, height: naturalHeight })
+      }
       onError={onError}
       style={{
         position: 'absolute',

@@ -22,6 +22,8 @@ export interface KnownWork extends NotedWork {
   owner?: string
   avatar?: string
   nickname?: string
+  /** The author's rating code; -1 for none. */
+  thumb?: number
   influence?: number
   info?: NotedWork
 }

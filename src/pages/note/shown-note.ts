@@ -56,11 +56,14 @@ export function noteOf({ opened, local, server }: NoteCopies): ShownNote | null 
 export interface ShownWork extends NotedWork {
   /** The author's record of it. */
   id?: string
+  /** The author's rating code. */
+  thumb?: number
 }
 
 export function workOf({ opened: { item }, local, server }: NoteCopies): ShownWork {
   if (local?.item) return local.item
-  if (!item?.id && server) return { ...server.info, id: server.item, title: server.title }
+  const thumb = server?.thumb ?? item?.thumb
+  if (!item?.id && server) return { ...server.info, id: server.item, title: server.title, thumb }
   const { info, ...work } = item ?? {}
-  return { ...work, ...info, title: info?.title || work.title }
+  return { ...work, ...info, title: info?.title || work.title, thumb }
 }

@@ -33,12 +33,13 @@ export function openFeed({
   owner,
   avatar,
   nickname,
+  thumb,
   info,
   influence,
   ...note
 }: ServerFeed) {
   const { time: _, ...feed } = note
-  const author = { owner, avatar, nickname }
+  const author = { owner, avatar, nickname, thumb }
   navigation.navigate('Feed', { item: { id: item, title, ...author, info, influence }, feed })
 }
 

@@ -5,7 +5,7 @@ import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { Length, PictureStyle } from './note-css'
 
-interface HTMLImageProps {
+export interface HTMLImageProps {
   source: { uri: string }
   style?: PictureStyle
   alt?: string
@@ -15,7 +15,7 @@ interface HTMLImageProps {
 }
 
 /** Holds the place of a picture until its size is known. */
-const USUAL_RATIO = 4 / 3
+export const USUAL_RATIO = 4 / 3
 
 /** A picture of a note, as high as its width asks for. */
 export function HTMLImage({ source, style = {}, alt = '', width, wrapperStyle }: HTMLImageProps) {

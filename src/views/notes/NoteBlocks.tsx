@@ -18,12 +18,13 @@ export function NoteBlocks({ blocks }: { blocks: readonly NoteBlock[] }) {
 
 function Block({ block }: { block: NoteBlock }) {
   const styles = useStyles()
-  const { withoutPictures } = useNoteLook()
+  const { withoutPictures, print } = useNoteLook()
+  const Picture = print?.Picture ?? HTMLImage
   switch (block.tag) {
     case 'img':
       if (withoutPictures) return null
       return (
-        <HTMLImage
+        <Picture
           source={{ uri: block.src }}
           alt={block.alt}
           width={block.width}
@@ -32,6 +33,7 @@ function Block({ block }: { block: NoteBlock }) {
         />
       )
     case 'iframe':
+      if (print) return null
       return (
         <View style={styles.frame}>
           <NoteFrame source={block.source} width={block.width} height={block.height} />

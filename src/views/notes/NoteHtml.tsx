@@ -1,5 +1,6 @@
 import { useDeferredValue, useEffect, useState } from 'react'
 import { View } from 'react-native'
+import { useComing } from '@/kit/awaited-pictures'
 import { Text } from '@/kit/Text'
 import { openLink } from '@/platform/links'
 import { useTheme } from '@/theme/styles'
@@ -7,7 +8,7 @@ import type { NoteContent } from '@/types/record'
 import { NoteBlocks } from './NoteBlocks'
 import { type NoteBlock, readNote } from './note-blocks'
 import { noteHtml } from './note-content'
-import { type NoteLook, NoteLookContext } from './note-look'
+import { type NoteLook, NoteLookContext, type NotePrint, USUAL_LINE } from './note-look'
 
 interface NoteHtmlProps {
   content: NoteContent
@@ -16,7 +17,17 @@ interface NoteHtmlProps {
   withoutPictures?: boolean
   /** Gets http(s) and mailto addresses only; by default the system opens them. */
   onLinkPress?: (href: string) => void
+  /** Draws it for a poster, in this look. */
+  print?: NotePrint
 }
+
+interface ReadNote {
+  html: string
+  blocks: NoteBlock[]
+}
+
+/** Whoever shows the same note next, has it at once. */
+let last: ReadNote | null = null
 
 /** A note as its author has laid it out. It may come from anybody: nothing in it runs. */
 export function NoteHtml({
@@ -24,18 +35,21 @@ export function NoteHtml({
   text,
   withoutPictures = false,
   onLinkPress = openLink,
+  print,
 }: NoteHtmlProps) {
   const { fonts } = useTheme()
   const html = noteHtml(content)
-  const [note, setNote] = useState<{ html: string; blocks: NoteBlock[] } | null>(null)
+  const [note, setNote] = useState(() => (last?.html === html ? last : null))
   const [width, setWidth] = useState(0)
 
   useEffect(() => {
     let wanted = true
     const show = (blocks: NoteBlock[]) => {
-      if (wanted) setNote({ html, blocks })
+      last = { html, blocks }
+      if (wanted) setNote(last)
     }
-    readNote(html).then(show, (error: unknown) => {
+    const reading = last?.html === html ? Promise.resolve(last.blocks) : readNote(html)
+    reading.then(show, (error: unknown) => {
       console.warn('[note content]:', error)
       show([])
     })
@@ -43,14 +57,19 @@ export function NoteHtml({
       wanted = false
     }
   }, [html])
+  useComing(note?.html !== html)
 
+  const fontSize = print?.fontSize ?? fonts.subtitle.fontSize
   const look: NoteLook = {
-    fontSize: fonts.subtitle.fontSize ?? 14,
+    fontSize,
+    line: print ? print.lineHeight / fontSize : USUAL_LINE,
     face: fonts.face,
     width,
     withoutPictures,
     onLinkPress,
+    print,
   }
+  const printed = print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign }
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} testID="note-content">
       <NoteLookContext value={look}>
@@ -59,7 +78,7 @@ export function NoteHtml({
         )}
       </NoteLookContext>
       {note?.html === html && note.blocks.length === 0 && (
-        <Text style={{ fontSize: look.fontSize, lineHeight: look.fontSize * 1.6 }}>{text}</Text>
+        <Text style={{ fontSize, lineHeight: fontSize * look.line, ...printed }}>{text}</Text>
       )}
     </View>
   )
@@ -69,5 +88,7 @@ const FIRST_BLOCKS = 30
 
 /** The beginning of a long note is there at once; the rest follows without holding up the screen. */
 function NoteBody({ blocks }: { blocks: readonly NoteBlock[] }) {
-  return <NoteBlocks blocks={useDeferredValue(blocks, blocks.slice(0, FIRST_BLOCKS))} />
+  const shown = useDeferredValue(blocks, blocks.slice(0, FIRST_BLOCKS))
+  useComing(shown !== blocks)
+  return <NoteBlocks blocks={shown} />
 }

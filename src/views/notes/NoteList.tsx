@@ -5,7 +5,6 @@ import { createStyles } from '@/theme/styles'
 import type { ListBlock, NoteBlock } from './note-blocks'
 import { useNoteLook } from './note-look'
 
-const LINE = 1.6
 /** The free space above the text of an entry, which its marker shares. */
 const TOP = 0.35
 
@@ -32,7 +31,7 @@ export function NoteList({
 
 function Dot() {
   const styles = useStyles()
-  const { fontSize } = useNoteLook()
+  const { fontSize, line } = useNoteLook()
   const size = fontSize / 2.8
   return (
     <View
@@ -42,7 +41,7 @@ function Dot() {
           width: size,
           height: size,
           borderRadius: size / 2,
-          marginTop: fontSize * (TOP + LINE / 2) - size / 2,
+          marginTop: fontSize * (TOP + line / 2) - size / 2,
         },
       ]}
     />
@@ -51,8 +50,8 @@ function Dot() {
 
 function Count({ at }: { at: number }) {
   const styles = useStyles()
-  const { fontSize, face } = useNoteLook()
-  const place = { fontSize, lineHeight: fontSize * LINE, marginTop: fontSize * TOP }
+  const { fontSize, line, face } = useNoteLook()
+  const place = { fontSize, lineHeight: fontSize * line, marginTop: fontSize * TOP }
   return <Text style={[face, styles.count, place]}>{`${at}.`}</Text>
 }
 

@@ -25,6 +25,7 @@ const SMALL = 0.75
 export function NoteText({ block }: { block: TextBlock }) {
   const styles = useStyles()
   const look = useNoteLook()
+  const { print } = look
   const { tag, runs, align, indent } = block
   const isHeading = tag !== 'p' && tag !== 'pre'
   const fontSize = look.fontSize * SIZES[tag]
@@ -33,7 +34,9 @@ export function NoteText({ block }: { block: TextBlock }) {
       accessibilityRole={isHeading ? 'header' : undefined}
       style={[
         look.face,
-        { fontSize, lineHeight: fontSize * (isHeading ? 1.35 : 1.6), textAlign: align },
+        tag === 'p' && print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign },
+        align && { textAlign: align },
+        { fontSize, lineHeight: fontSize * (isHeading ? 1.35 : look.line) },
         tag !== 'pre' && { marginVertical: look.fontSize * (isHeading ? 0.6 : 0.35) },
         indent !== undefined && { marginLeft: Math.min(indent, look.width / 3) },
         isHeading && styles.heading,
@@ -56,7 +59,7 @@ function lineOf({ underline, strike }: Run): TextStyle['textDecorationLine'] {
 
 function Piece({ run, size }: { run: Run; size: number }) {
   const styles = useStyles()
-  const { onLinkPress } = useNoteLook()
+  const { onLinkPress, print } = useNoteLook()
   const { text, bold, italic, code, small, href } = run
   const line = lineOf(run)
   const style: TextStyle = {
@@ -66,7 +69,7 @@ function Piece({ run, size }: { run: Run; size: number }) {
     ...(small && { fontSize: size * SMALL }),
     ...(line && { textDecorationLine: line }),
   }
-  if (!href) {
+  if (!href || print) {
     if (Object.keys(style).length === 0) return text
     return (
       <NativeText allowFontScaling={false} style={style}>

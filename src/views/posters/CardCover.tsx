@@ -14,10 +14,13 @@ interface CardCoverProps {
   uri: string
   style?: StyleProp<ViewStyle>
   resizeMode?: WholePictureProps['resizeMode']
+  onLoad?: WholePictureProps['onLoad']
+  /** Called once no attempt is left. */
+  onError?: () => void
 }
 
 /** The cover of every card: it fills its box, which stays as it is while the picture is missing. */
-export function CardCover({ uri, style, resizeMode = 'cover' }: CardCoverProps) {
+export function CardCover({ uri, style, resizeMode = 'cover', ...events }: CardCoverProps) {
   const styles = useStyles()
   const given = StyleSheet.flatten(style)?.width
   const [measured, setMeasured] = useState<number>()
@@ -39,20 +42,21 @@ export function CardCover({ uri, style, resizeMode = 'cover' }: CardCoverProps) 
           small={address}
           large={width > SMALL_WIDTH ? getLargeCoverImage(address) : address}
           resizeMode={resizeMode}
+          {...events}
         />
       )}
     </View>
   )
 }
 
-interface CoverPictureProps {
+interface CoverPictureProps extends Pick<CardCoverProps, 'onLoad' | 'onError'> {
   small: string
   large: string
   resizeMode: WholePictureProps['resizeMode']
 }
 
 /** Tries the larger version first, and the small one a second time after a moment. */
-function CoverPicture({ small, large, resizeMode }: CoverPictureProps) {
+function CoverPicture({ small, large, resizeMode, onLoad, onError }: CoverPictureProps) {
   const [attempts] = useState(() => (large === small ? [small, small] : [large, small, small]))
   const [attempt, setAttempt] = useState(0)
   const [hasLoaded, setHasLoaded] = useState(false)
@@ -61,7 +65,10 @@ function CoverPicture({ small, large, resizeMode }: CoverPictureProps) {
   const uri = attempts[attempt]
   useComing(!hasLoaded && uri !== undefined)
   if (uri === undefined) return null
-  const next = () => setAttempt(attempt + 1)
+  const next = () => {
+    setAttempt(attempt + 1)
+    if (attempt + 1 === attempts.length) onError?.()
+  }
   const isRetry = uri === attempts[attempt + 1]
   return (
     <WholePicture
@@ -69,7 +76,10 @@ function CoverPicture({ small, large, resizeMode }: CoverPictureProps) {
       uri={uri}
       headers={isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined}
       resizeMode={resizeMode}
-      onLoad={() => setHasLoaded(true)}
+      onLoad={(size) => {
+        setHasLoaded(true)
+        onLoad?.(size)
+      }}
       onError={() => {
         if (isRetry) retry.current = setTimeout(next, RETRY_MS)
         else next()

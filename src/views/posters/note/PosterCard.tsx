@@ -1,0 +1,101 @@
+import { StyleSheet, View } from 'react-native'
+import { Text } from '@/kit/Text'
+import { gradientStyle } from '@/platform/gradient-style'
+import { createStyles } from '@/theme/styles'
+import { CardCover } from '../CardCover'
+import { QUOTE_SERIF } from '../faces'
+import { RatingStars } from '../RatingStars'
+import { px, pxRaw } from '../units'
+import type { FeedShareLayout } from './feed-share'
+import { NoteFooter } from './NoteFooter'
+
+/** A few words of the note on the cover. */
+export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
+  const styles = useStyles()
+  const { cover, title, rating, body } = slots
+  const [letter] = title.text
+  return (
+    <View style={styles.card} testID="note-card-poster">
+      <View style={styles.stage}>
+        {cover.visible ? (
+          <CardCover uri={cover.text} style={StyleSheet.absoluteFill} />
+        ) : (
+          <View style={[StyleSheet.absoluteFill, styles.night]}>
+            <Text style={styles.letter}>{letter}</Text>
+          </View>
+        )}
+        <View style={[StyleSheet.absoluteFill, styles.shade]} />
+        <View style={styles.content}>
+          {title.visible && (
+            <Text style={styles.title} numberOfLines={5}>
+              {title.text}
+            </Text>
+          )}
+          {rating.visible && (
+            <RatingStars
+              rating={rating.text}
+              size={px(14)}
+              color="#FFFFFF"
+              starColor="#F5C56B"
+              style={styles.rating}
+            />
+          )}
+          {body.visible && <Text style={styles.body}>{body.text}</Text>}
+          <NoteFooter
+            slots={slots}
+            rule="rgba(255,255,255,0.22)"
+            nicknameColor="rgba(255,255,255,0.62)"
+            dateColor="rgba(255,255,255,0.5)"
+            style={styles.footer}
+          />
+        </View>
+      </View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  card: { width: '100%', padding: px(10), backgroundColor: '#FFFFFF' },
+  stage: { height: px(444), borderRadius: px(13), overflow: 'hidden' },
+  // From the corner at the top to a third of the lower edge.
+  night: gradientStyle('linear-gradient(164deg, #1D1D1F, #3A3A3C 88%)'),
+  letter: {
+    position: 'absolute',
+    top: px(22),
+    left: px(18),
+    fontFamily: QUOTE_SERIF,
+    fontSize: px(128),
+    lineHeight: px(128),
+    fontWeight: '700',
+    color: 'rgba(255,255,255,0.07)',
+  },
+  shade: gradientStyle(
+    'linear-gradient(rgba(8,9,12,0.02) 30%, rgba(8,9,12,0.5) 58%, rgba(8,9,12,0.88))',
+  ),
+  content: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingTop: px(26),
+    paddingHorizontal: px(26),
+    paddingBottom: px(22),
+  },
+  title: {
+    ...fonts.faceBold,
+    fontSize: px(26),
+    lineHeight: pxRaw(33.8),
+    letterSpacing: pxRaw(0.26),
+    color: '#FFFFFF',
+  },
+  rating: { marginTop: px(10) },
+  body: {
+    ...fonts.face,
+    marginTop: px(12),
+    fontSize: px(14),
+    lineHeight: px(24),
+    letterSpacing: pxRaw(0.21),
+    color: 'rgba(255,255,255,0.86)',
+  },
+  footer: { marginTop: px(18), paddingTop: px(12) },
+}))
