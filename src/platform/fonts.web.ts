@@ -28,17 +28,21 @@ export const fontActivator: FontActivator = {
   },
 }
 
-const registered = new Set<string>()
+/** The fonts in files that text is drawn with now, by their families. */
+export const registeredFonts = new Map<string, () => Promise<Blob>>()
+
+const readFont = async (address: string): Promise<Blob> =>
+  new Blob([await files.readBytes(address)])
 
 export const fontRegistrar: FontRegistrar = {
   async registerFont(family, address) {
-    if (registered.has(family)) return
+    if (registeredFonts.has(family)) return
     // The bytes themselves would be read on the page's own thread, which takes long for a Chinese font.
-    const source = URL.createObjectURL(new Blob([await files.readBytes(address)]))
+    const source = URL.createObjectURL(await readFont(address))
     try {
       // Refuses what is no font.
       document.fonts.add(await new FontFace(family, `url(${source})`).load())
-      registered.add(family)
+      registeredFonts.set(family, () => readFont(address))
     } finally {
       URL.revokeObjectURL(source)
     }

@@ -1,15 +1,8 @@
-import { files } from './files'
 import type { FileKind } from './hand-over-file'
-
-/** Until the browser has surely begun to read it. */
-const KEPT_MS = 60_000
+import { startDownload } from './start-download.web'
 
 export async function handOverFile(path: string, { mimeType }: FileKind): Promise<boolean> {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(new Blob([await files.readBytes(path)], { type: mimeType }))
-  link.download = path.slice(path.lastIndexOf('/') + 1)
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), KEPT_MS)
+  await startDownload(path, path.slice(path.lastIndexOf('/') + 1), mimeType)
   return true
 }
 

@@ -1,0 +1,84 @@
+import { useEffect, useRef, useState } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { DOUBAN_IMAGE_HEADERS } from '@/constants/settings'
+import { useComing } from '@/kit/awaited-pictures'
+import { WholePicture, type WholePictureProps } from '@/kit/WholePicture'
+import { createStyles } from '@/theme/styles'
+import { atPresentHost, getLargeCoverImage, isDoubanImageUrl } from '@/utils/images'
+
+/** At three pixels to a point, a wider cover is soft in its small version. */
+export const SMALL_WIDTH = 100
+const RETRY_MS = 1000
+
+interface CardCoverProps {
+  uri: string
+  style?: StyleProp<ViewStyle>
+  resizeMode?: WholePictureProps['resizeMode']
+}
+
+/** The cover of every card: it fills its box, which stays as it is while the picture is missing. */
+export function CardCover({ uri, style, resizeMode = 'cover' }: CardCoverProps) {
+  const styles = useStyles()
+  const given = StyleSheet.flatten(style)?.width
+  const [measured, setMeasured] = useState<number>()
+  const width = typeof given === 'number' ? given : measured
+  const address = atPresentHost(uri)
+  useComing(address !== '' && width === undefined)
+  return (
+    <View
+      onLayout={
+        typeof given === 'number'
+          ? undefined
+          : ({ nativeEvent }) => setMeasured(nativeEvent.layout.width)
+      }
+      style={[styles.box, style, styles.clip]}
+    >
+      {address !== '' && width !== undefined && (
+        <CoverPicture
+          key={address}
+          small={address}
+          large={width > SMALL_WIDTH ? getLargeCoverImage(address) : address}
+          resizeMode={resizeMode}
+        />
+      )}
+    </View>
+  )
+}
+
+interface CoverPictureProps {
+  small: string
+  large: string
+  resizeMode: WholePictureProps['resizeMode']
+}
+
+/** Tries the larger version first, and the small one a second time after a moment. */
+function CoverPicture({ small, large, resizeMode }: CoverPictureProps) {
+  const [attempts] = useState(() => (large === small ? [small, small] : [large, small, small]))
+  const [attempt, setAttempt] = useState(0)
+  const [hasLoaded, setHasLoaded] = useState(false)
+  const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(retry.current), [])
+  const uri = attempts[attempt]
+  useComing(!hasLoaded && uri !== undefined)
+  if (uri === undefined) return null
+  const next = () => setAttempt(attempt + 1)
+  const isRetry = uri === attempts[attempt + 1]
+  return (
+    <WholePicture
+      key={attempt}
+      uri={uri}
+      headers={isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined}
+      resizeMode={resizeMode}
+      onLoad={() => setHasLoaded(true)}
+      onError={() => {
+        if (isRetry) retry.current = setTimeout(next, RETRY_MS)
+        else next()
+      }}
+    />
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  box: { backgroundColor: colors.entryLine },
+  clip: { overflow: 'hidden' },
+}))

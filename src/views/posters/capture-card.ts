@@ -1,0 +1,30 @@
+import type { View } from 'react-native'
+import type { AwaitedPictures } from '@/kit/awaited-pictures'
+import { type CaptureOptions, captureView } from '@/platform/capture'
+import { store } from '@/state/store'
+import { userSettingAtom } from '@/state/user-setting'
+import { activateFont } from '@/utils/fonts/font-use'
+
+let last: Promise<unknown> = Promise.resolve()
+
+async function capture(view: View, pictures: AwaitedPictures, options: CaptureOptions) {
+  await pictures.settled()
+  const { fontFamily } = store.get(userSettingAtom)
+  // Without it the card is drawn in another font, as on the screen.
+  if (fontFamily) await activateFont(fontFamily).catch(() => false)
+  return captureView(view, options)
+}
+
+/**
+ * Makes a JPEG of a card once its pictures are there, and answers the path of the temporary file.
+ * Captures take turns.
+ */
+export function captureCard(
+  view: View,
+  pictures: AwaitedPictures,
+  options: CaptureOptions,
+): Promise<string> {
+  const next = last.catch(() => {}).then(() => capture(view, pictures, options))
+  last = next
+  return next
+}
