@@ -1,5 +1,9 @@
+import type { ItemType } from '@/types/item'
+import type { TimeInfoRound } from '@/types/record'
+import { getKeyByMode } from '@/utils/item-types'
+import { getStepInfo } from '@/utils/steps'
 import { exNumToChineseSimple } from '@/utils/text'
-import { i18n, type Translate, t } from './i18n'
+import { builtKey, i18n, type Translate, t } from './i18n'
 
 interface Extent {
   episodes?: number
@@ -19,6 +23,37 @@ export function getStepSkipText(skipped: readonly number[] | null | undefined): 
   if (!skipped?.length) return ''
   return t('record_step_skipped', { list: [...skipped].sort((a, b) => a - b).join('、') })
 }
+
+function recordWords(type: ItemType, translate: Translate) {
+  const key = getKeyByMode(type)
+  const verb = key === 'all' ? '' : translate(builtKey(`record_${key}`))
+  const action = translate([builtKey(`record_${key}_action`), 'record_progress_current'])
+  return {
+    start: (translate('record_start') + verb).trim(),
+    complete: (translate('record_complete') + verb).trim(),
+    step: action + translate('record_gap'),
+    unit: translate([builtKey(`record_unit_default_${key}`), 'record_unit_default']),
+  }
+}
+
+export type RecordWords = ReturnType<typeof recordWords>
+
+/** The words for what happens with works of a type, each looked up once for however many works. */
+export function getRecordWords(translate: Translate): (type: ItemType) => RecordWords {
+  const known = new Map<ItemType, RecordWords>()
+  return (type) => {
+    const words = known.get(type) ?? recordWords(type, translate)
+    known.set(type, words)
+    return words
+  }
+}
+
+/** What a step of a round covers, such as "读完第4~7集". */
+export const getStepText = (
+  words: RecordWords,
+  { stepInfo, unit }: Pick<TimeInfoRound, 'stepInfo' | 'unit'>,
+  index: number,
+): string => words.step + getStepInfo(stepInfo ?? [], index) + (unit || words.unit)
 
 /** A number as the texts write it: Chinese ones in numerals. */
 export const numeral = (n: number): string =>

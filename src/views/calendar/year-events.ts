@@ -1,13 +1,11 @@
 import { COMMON } from '@/constants/common'
-import { builtKey, type Translate } from '@/i18n/i18n'
-import { getStepSkipText } from '@/i18n/phrases'
+import type { Translate } from '@/i18n/i18n'
+import { getRecordWords, getStepSkipText, getStepText, type RecordWords } from '@/i18n/phrases'
 import { type ColorTriple, convertColor } from '@/theme/type-colors'
 import type { ItemType } from '@/types/item'
 import type { SimpleUserItem, TimeInfoRound } from '@/types/record'
 import { type DateInput, dayNumber, formatDateKey, toMillis } from '@/utils/days'
-import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
-import { getStepInfo } from '@/utils/steps'
 
 /** The dates of a work: its own are those of the current round. */
 export interface Dated {
@@ -38,21 +36,6 @@ export type CalendarEvent<W extends DatedWork = SimpleUserItem> = W & {
 }
 
 const secondOf = (time: number): number => Math.floor(time / 1000)
-
-/** The words of an item type, looked up once for all its events. */
-function wordsOf(type: ItemType, t: Translate) {
-  const key = getKeyByMode(type)
-  const verb = key === 'all' ? '' : t(builtKey(`record_${key}`))
-  const action = t([builtKey(`record_${key}_action`), 'record_progress_current'])
-  return {
-    start: t('record_start') + verb,
-    complete: t('record_complete') + verb,
-    step: action + t('record_gap'),
-    unit: t([builtKey(`record_unit_default_${key}`), 'record_unit_default']),
-  }
-}
-
-type Words = ReturnType<typeof wordsOf>
 
 /** One thing that happened with a work. */
 interface Moment {
@@ -103,11 +86,14 @@ export function momentsOf(
   return moments
 }
 
-function describe({ what, round = 0, step = 0 }: Moment, work: DatedWork, says: Words): string {
+function describe(
+  { what, round = 0, step = 0 }: Moment,
+  work: DatedWork,
+  says: RecordWords,
+): string {
   if (what !== 'step') return says[what]
-  const { stepInfo = [], unit } = work.timeInfo[round] ?? {}
-  const place = getStepInfo(stepInfo, step) + (unit || says.unit)
-  return says.step + place + getStepSkipText(stepInfo[step]?.stepSkip)
+  const told = work.timeInfo[round] ?? {}
+  return getStepText(says, told, step) + getStepSkipText(told.stepInfo?.[step]?.stepSkip)
 }
 
 /** Everything that happened from `startTs` to `endTs`, both included, newest first. */
@@ -119,11 +105,9 @@ export function buildYearEvents<W extends DatedWork>(
 ): CalendarEvent<W>[] {
   const own: CalendarEvent<W>[] = []
   const ofRounds: CalendarEvent<W>[] = []
-  const words = new Map<ItemType, Words>()
+  const wordsOf = getRecordWords(t)
 
   for (const item of items) {
-    const says = words.get(item.type) ?? wordsOf(item.type, t)
-    words.set(item.type, says)
     for (const moment of momentsOf(item, startTs, endTs)) {
       const { ts, round } = moment
       const events = round === undefined ? own : ofRounds
@@ -131,7 +115,7 @@ export function buildYearEvents<W extends DatedWork>(
         ...item,
         ts,
         dateKey: formatDateKey(ts),
-        desc: describe(moment, item, says),
+        desc: describe(moment, item, wordsOf(item.type)),
         shua: round || item.shua,
       })
     }

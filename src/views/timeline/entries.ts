@@ -1,12 +1,16 @@
-import { builtKey, type Translate } from '@/i18n/i18n'
-import { getStepSkipText, roundLabel } from '@/i18n/phrases'
+import type { Translate } from '@/i18n/i18n'
+import {
+  getRecordWords,
+  getStepSkipText,
+  getStepText,
+  type RecordWords,
+  roundLabel,
+} from '@/i18n/phrases'
 import type { ItemType } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
 import { type DateInput, dayNumber, toMillis } from '@/utils/days'
-import { getKeyByMode } from '@/utils/item-types'
 import { compare } from '@/utils/lists'
 import { getRecordTimeInfo, passNumber, type RoundPoint } from '@/utils/rounds'
-import { getStepInfo } from '@/utils/steps'
 
 /** What the timeline reads of a work. */
 export interface TimelineWork {
@@ -72,11 +76,10 @@ function roundEntries(
   round: TimeInfoRound,
   index: number,
   number: number,
-  typeKey: ReturnType<typeof getKeyByMode>,
+  words: RecordWords,
   tag: { tag?: string },
   t: Translate,
 ): ProgressEntry[] {
-  const verb = typeKey === 'all' ? '' : t(builtKey(`record_${typeKey}`))
   const start = toMillis(round.stime)
   const end = toMillis(round.etime)
   const entries: ProgressEntry[] = []
@@ -88,7 +91,7 @@ function roundEntries(
       ...base,
       time: (start ? round.stime : round.etime) ?? '',
       _timelineTs: start || end,
-      content: `${t('record_start')}${verb}`.trim(),
+      content: words.start,
       priority: -100 + number,
       actionInfo: { type: 'stime', index, time: round.stime ?? '' },
     })
@@ -101,17 +104,13 @@ function roundEntries(
       ...base,
       time: round.etime ?? '',
       _timelineTs: end,
-      content: `${t('record_complete')}${verb}${duration}`.trim(),
+      content: words.complete + duration,
       priority: -99 + number,
       actionInfo: { type: 'etime', index, time: round.etime ?? '' },
     })
   }
 
   const steps = Array.isArray(round.stepInfo) ? round.stepInfo : []
-  if (steps.length === 0) return entries
-  const verbOfStep = t([builtKey(`record_${typeKey}_action`), 'record_progress_current'])
-  const action = verbOfStep + t('record_gap')
-  const unit = round.unit || t([builtKey(`record_unit_default_${typeKey}`), 'record_unit_default'])
   for (const [stepIndex, step] of steps.entries()) {
     const time = toMillis(step.time)
     if (!time) continue
@@ -119,7 +118,7 @@ function roundEntries(
       ...step,
       ...base,
       _timelineTs: time,
-      content: action + getStepInfo(steps, stepIndex) + unit,
+      content: getStepText(words, { stepInfo: steps, unit: round.unit }, stepIndex),
       skipText: getStepSkipText(step.stepSkip),
       stepStart: (steps[stepIndex - 1]?.step ?? 0) + 1,
       stepEnd: step.step,
@@ -136,15 +135,16 @@ export function collectItemTimelineEntries<N extends TimelineNote>(
   notes: readonly N[],
   t: Translate,
   rounds: readonly (TimeInfoRound | null)[] = getRecordTimeInfo(item),
+  wordsOf = getRecordWords(t),
 ): EntryPair<N>[] {
   if (!item.id) return []
-  const typeKey = getKeyByMode(item.type)
+  const words = wordsOf(item.type)
   const written = notes.map((note) => ({ entry: note, ts: getTimelineTimestamp(note) }))
   const progress = rounds.flatMap((round, index) => {
     if (!round) return []
     const number = passNumber({ timeInfo: rounds, shua: index })
     const tag = rounds.length > 1 ? { tag: roundLabel(number, t) } : {}
-    return roundEntries(round, index, number, typeKey, tag, t)
+    return roundEntries(round, index, number, words, tag, t)
   })
   return [
     ...written.filter(({ ts }) => ts !== 0),

@@ -1,9 +1,11 @@
 import { COMMON } from '@/constants/common'
 import type { Translate } from '@/i18n/i18n'
+import { getRecordWords } from '@/i18n/phrases'
 import type { ItemStatus } from '@/types/item'
 import { DateFormatter } from '@/utils/dates'
 import { dayjs } from '@/utils/dayjs'
 import { type DateInput, toMillis } from '@/utils/days'
+import { getRecordTimeInfo } from '@/utils/rounds'
 import {
   collectItemTimelineEntries,
   type EntryPair,
@@ -101,14 +103,17 @@ export function* personalTimelineRows<W extends OwnedWork, N extends OwnedNote>(
   for (const id of cache?.keys() ?? []) if (!kept.has(id)) cache?.delete(id)
 
   const written = notesByWork(notes, uid)
+  const wordsOf = getRecordWords(t)
+  const collect = (item: W, own: N[]) =>
+    collectItemTimelineEntries(item, own, t, getRecordTimeInfo(item), wordsOf)
   const pairsOf = (item: W): EntryPair<N>[] => {
     const own = written.get(item.id) ?? []
-    if (!cache) return collectItemTimelineEntries(item, own, t)
+    if (!cache) return collect(item, own)
     const signature = getItemCacheSignature(item, own)
     const known = cache.get(item.id)
     const sameWords = locale ? known?.locale === locale : known?.t === t
     if (known && known.signature === signature && sameWords) return known.pairs
-    const pairs = collectItemTimelineEntries(item, own, t)
+    const pairs = collect(item, own)
     cache.set(item.id, { signature, locale, t, pairs })
     return pairs
   }
