@@ -7,6 +7,7 @@ import {
   DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
   SHARED_LIST_SHARE_TEMPLATES,
 } from '@/views/posters/shared-list/share-data'
+import { CalendarShare } from './CalendarShare'
 import { SharePage } from './SharePage'
 import { useTemplates } from './useTemplates'
 import { WallShare, YearShare } from './WallShare'
@@ -27,6 +28,8 @@ export function ShareScreen() {
       )
     case 'shared-list':
       return <ListShare item={params.item} />
+    case 'calendar-week':
+      return <CalendarShare {...params.item} />
     default:
       return null
   }

@@ -1,10 +1,7 @@
-import { View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
-import { Segments } from '@/kit/Segments'
-import { Text } from '@/kit/Text'
-import { createStyles } from '@/theme/styles'
 import type { WallChoices } from '@/views/posters/wall/ItemSection'
+import { SettingRow } from './SettingRow'
 
 interface WallSettingsProps {
   visible: boolean
@@ -46,26 +43,3 @@ export function WallSettings({ visible, close, choices, onChange }: WallSettings
     </BottomSheet>
   )
 }
-
-interface SettingRowProps<T> {
-  title: TextKey
-  segments: readonly { value: T; label: string }[]
-  value: T
-  onChange: (value: T) => void
-}
-
-export function SettingRow<T extends string | number>({ title, ...choice }: SettingRowProps<T>) {
-  const styles = useStyles()
-  const t = useText()
-  return (
-    <View style={styles.row}>
-      <Text style={styles.title}>{t(title)}</Text>
-      <Segments {...choice} accessibilityLabel={t(title)} testID={title} />
-    </View>
-  )
-}
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { gap: 8, paddingTop: 12, paddingHorizontal: 16 },
-  title: { ...fonts.subtitle, color: colors.quietText },
-}))
