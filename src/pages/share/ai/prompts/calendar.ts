@@ -1,0 +1,58 @@
+import type { CalendarPeriodType } from '@/types/share'
+import { resolveThumb } from '@/utils/thumb'
+import { getCalendarWeekProgress } from '@/views/posters/calendar/progress'
+import type { CalendarShareItem, CalendarShareRecord } from '@/views/posters/calendar/share-items'
+import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
+
+const labelsOf = (texts: readonly (string | undefined)[]): string[] =>
+  texts.filter((text): text is string => Boolean(text))
+
+export const serializeCalendarWeekAiRecords = (records: readonly CalendarShareRecord[]) =>
+  records.map((record, index) => ({
+    order: index + 1,
+    title: record.title,
+    type: record.type,
+    hasCover: Boolean(record.customImage || record.image),
+    rating: resolveThumb(record.thumb),
+    progress: getCalendarWeekProgress(record),
+    activity: {
+      timestamp: record.shareTimestamp,
+      roundNumber: record.shareRoundNumber,
+      roundCount: record.shareRoundCount,
+    },
+    channels: labelsOf(record.shareChannels.map(({ label }) => label)),
+    labels: labelsOf(record.labelInfo.map(({ content, label }) => content || label)),
+  }))
+
+interface CalendarPoster {
+  item: CalendarShareItem
+  nickname: string
+  periodType: CalendarPeriodType
+}
+
+export function buildCalendarWeekAiPrompt(
+  { item: { startDate, endDate, records }, nickname, periodType }: CalendarPoster,
+  options: ShareAiOptions,
+): string {
+  const isMonth = periodType === 'month'
+  return buildShareAiPrompt(
+    {
+      poster: `${isMonth ? 'monthly' : 'weekly'}-memory sharing poster`,
+      use: 'Use every record supplied below.',
+      facts: 'titles, ratings, dates, progress, channels, or labels',
+      nickname,
+      marker: isMonth ? 'MONTH DATA' : 'WEEK DATA',
+      data: { startDate, endDate, records: serializeCalendarWeekAiRecords(records) },
+    },
+    options,
+  )
+}
+
+export const buildCalendarWeekAiFingerprint = (
+  { item: { startDate, endDate, records }, nickname, periodType }: CalendarPoster,
+  options: ShareAiOptions,
+): string =>
+  fingerprintOf({ startDate, endDate, nickname }, options, {
+    periodType,
+    records: serializeCalendarWeekAiRecords(records),
+  })

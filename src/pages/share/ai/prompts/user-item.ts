@@ -1,0 +1,45 @@
+import type { UserItem } from '@/types/record'
+import type { UserItemShareElements } from '@/views/posters/work/elements'
+import { getUserItemShareLayout } from '@/views/posters/work/layout'
+import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
+
+export interface UserItemPoster {
+  item: UserItem
+  elements: UserItemShareElements
+}
+
+export function serializeUserItemAiData({ item, elements }: UserItemPoster) {
+  // Only this card shows all labels.
+  const { labels, timeline, progressRecords } = getUserItemShareLayout('index', elements)
+  return {
+    userItemId: item.id,
+    type: item.type,
+    hasCover: elements.cover !== '',
+    title: elements.title,
+    publication: elements.meta,
+    rating: elements.rating,
+    collectedAt: elements.dateText,
+    nickname: elements.nickname ?? '',
+    rounds: timeline,
+    currentProgressRecords: progressRecords,
+    labels,
+  }
+}
+
+export const buildUserItemAiPrompt = (poster: UserItemPoster, options: ShareAiOptions): string =>
+  buildShareAiPrompt(
+    {
+      poster: 'personal-record sharing poster',
+      use: 'Use all supplied data.',
+      facts: 'titles, ratings, dates, rounds, progress records, or labels',
+      nickname: poster.elements.nickname,
+      marker: 'USER ITEM DATA',
+      data: serializeUserItemAiData(poster),
+    },
+    options,
+  )
+
+export const buildUserItemAiFingerprint = (
+  poster: UserItemPoster,
+  options: ShareAiOptions,
+): string => fingerprintOf({ data: serializeUserItemAiData(poster) }, options)
