@@ -92,7 +92,7 @@ test('nothing inside is asked, however it is written, and nothing but pictures',
   for (const url of [`${base}/admin`, `${base}/admin?/images/edits`, `${base}/images/edits/x`]) {
     expect(await (await ask(url)).text(), url).toMatch(/0\nonly pictures/)
   }
-  expect(await (await ask(`${base}/a.png`, { method: 'GET' })).text()).toMatch(/0\n.*no picture/)
+  expect(await (await ask(`${base}/a.png`, { method: 'GET' })).text()).toBe(' 200\n')
   expect((await ask(base, { headers: { Authorization: 'x' } })).status).toBe(401)
   expect(asked.map(({ url }) => url)).toEqual(['/a.png'])
   expect(log).not.toHaveBeenCalled()
