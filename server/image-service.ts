@@ -54,13 +54,12 @@ function isPicture(bytes: Buffer): boolean {
   )
 }
 
+/** Hands on nothing but pictures. */
 async function fetchPicture(url: URL, request: OutsideRequest, services: Outside): Promise<Answer> {
   const patience = { headers: 60_000, body: 60_000 }
   const { status, body } = await askOutside(url, request, services, patience)
   const bytes = await readWhole(body)
-  if (status !== 200) return { status, body: Buffer.alloc(0) }
-  if (!isPicture(bytes)) throw new Refusal(502, 'the outside site gave no picture')
-  return { status, body: bytes }
+  return { status, body: isPicture(bytes) ? bytes : Buffer.alloc(0) }
 }
 
 /**

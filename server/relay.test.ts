@@ -162,6 +162,21 @@ test('a site that changes the protocol, or falls silent in its answer, holds up 
   await expect((await ask('/stalls')).body.toArray()).rejects.toThrow('silent')
 })
 
+test('a redirect away from https gets no secrets', async () => {
+  const keys: unknown[] = []
+  const standIn = await startSite(({ headers }, response) => {
+    keys.push(headers.authorization)
+    response.writeHead(keys.length > 1 ? 200 : 302, { Location: 'http://a.example/' }).end()
+  })
+  await askOutside(
+    new URL('https://a.example/'),
+    { method: 'GET', headers: { authorization: 'key' } },
+    { hosts: ['a.example'], standIn: `http://${standIn}` },
+    {},
+  )
+  expect(keys).toEqual(['key', undefined])
+})
+
 test('a stand-in answers for every outside site, and for all pictures of the page', async () => {
   const standIn = await startSite(({ url, headers }, response) => {
     response.writeHead(200, { 'Content-Type': 'image/png' })

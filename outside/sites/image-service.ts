@@ -1,13 +1,12 @@
 import { createRequire } from 'node:module'
 import { type Canvas, createCanvas, GlobalFonts, type Image, loadImage } from '@napi-rs/canvas'
-import { OPENAI_API_BASE, SEEDREAM_API_BASE } from '@/constants/settings'
 import { lines } from '../cover.js'
 import { type Answer, json, jsonBody, type Site, type SiteRequest } from '../site.js'
 
 const EDITS = '/images/edits'
 const GENERATIONS = '/images/generations'
 
-/** Users name services of their own: whatever their host, they are known by their paths. */
+/** Users name services of their own, so they are known by their paths, whatever their host. */
 export const isForImageService = (path: string): boolean =>
   path.endsWith(EDITS) || path.endsWith(GENERATIONS)
 
@@ -170,7 +169,7 @@ async function answerOrder(order: Order, key: string): Promise<Answer> {
  */
 export const imageService: Site = {
   name: 'image-service',
-  bases: [OPENAI_API_BASE, SEEDREAM_API_BASE],
+  bases: [],
   async answer(request) {
     const { method, path, headers } = request
     if (method !== 'POST' || !isForImageService(path)) return refuse(404, 'not_found', 'Not found')

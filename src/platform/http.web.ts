@@ -35,8 +35,8 @@ function unwrap(response: Response): Received {
  * stands before the reason why there is none.
  */
 async function unwrapLate(response: Response): Promise<Received> {
-  // Too many at once mean the same here as at the service.
-  if (response.status === 429) return { response }
+  // Too large, or too many at once: it means the same here as at the service.
+  if ([413, 429].includes(response.status)) return { response }
   if (!response.ok) throw refusalOf(response)
   const bytes = new Uint8Array(await response.arrayBuffer())
   const end = bytes.indexOf(10)

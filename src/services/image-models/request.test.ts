@@ -129,16 +129,22 @@ it.each([
       message: 'auth',
       providerMessage: 'Incorrect API key provided: ….',
     })
-    await expect(request({ modelId, apiKey: 'sk-model' })).rejects.toThrow('model')
+    for (const [apiKey, message] of [
+      ['sk-model', 'model'],
+      ['sk-quota', 'rate_limit'],
+      ['sk-large', 'too_large'],
+    ]) {
+      await expect(request({ modelId, apiKey })).rejects.toThrow(message)
+    }
 
     await mood('mood=slow&seconds=60')
     const caller = new AbortController()
     const given = request({ modelId, signal: caller.signal })
     const counts = async () => (await (await fetch(outside.address)).json()).asked
-    await vi.waitFor(async () => expect((await counts()).asked).toBe(4), 5000)
+    await vi.waitFor(async () => expect((await counts()).asked).toBe(6), 5000)
     caller.abort()
     await expect(given).rejects.toMatchObject({ name: 'AbortError' })
-    await vi.waitFor(async () => expect(await counts()).toEqual({ asked: 4, hungUp: 1 }), 5000)
+    await vi.waitFor(async () => expect(await counts()).toEqual({ asked: 6, hungUp: 1 }), 5000)
   } finally {
     await outside.stop()
   }
