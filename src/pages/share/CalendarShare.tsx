@@ -1,8 +1,10 @@
+import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { CalendarPeriodType, ShareRouteParams } from '@/types/share'
 import { DateFormatter } from '@/utils/dates'
@@ -16,8 +18,10 @@ import {
   DEFAULT_CALENDAR_MONTH_TEMPLATE_ID,
   DEFAULT_CALENDAR_WEEK_TEMPLATE_ID,
 } from '@/views/posters/calendar/templates'
+import { AiSharePage } from './ai/AiSharePage'
+import { buildCalendarWeekAiFingerprint, buildCalendarWeekAiPrompt } from './ai/prompts/calendar'
+import { CALENDAR_WEEK_AI_TEMPLATE } from './ai/source'
 import { CalendarSettings } from './CalendarSettings'
-import { SharePage } from './SharePage'
 import { type ShownPeriod, useCalendarPoster } from './useCalendarPoster'
 import { useTemplates } from './useTemplates'
 
@@ -28,29 +32,53 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
   const [period, setPeriod] = useState<ShownPeriod>({ view: initialView, offset: 0 })
   const { item, loading } = useCalendarPoster(period, calendarTypes)
   // Each view keeps its own choice.
-  const week = useTemplates(CALENDAR_WEEK_TEMPLATES, DEFAULT_CALENDAR_WEEK_TEMPLATE_ID)
-  const month = useTemplates(CALENDAR_MONTH_TEMPLATES, DEFAULT_CALENDAR_MONTH_TEMPLATE_ID)
-  const { cards } = period.view === 'week' ? week : month
+  const week = useTemplates(
+    CALENDAR_WEEK_TEMPLATES,
+    DEFAULT_CALENDAR_WEEK_TEMPLATE_ID,
+    CALENDAR_WEEK_AI_TEMPLATE,
+  )
+  const month = useTemplates(
+    CALENDAR_MONTH_TEMPLATES,
+    DEFAULT_CALENDAR_MONTH_TEMPLATE_ID,
+    CALENDAR_WEEK_AI_TEMPLATE,
+  )
+  const cards = period.view === 'week' ? week : month
+  const { nickname } = useAtomValue(userInfoAtom)
+  const hasRecords = !loading && item.records.length > 0
 
-  const card = () => {
-    if (loading) return <Waiting />
-    if (item.records.length === 0) return <NoRecords view={period.view} item={item} />
-    if (period.view === 'month') return <CalendarMonthEditorialSection item={item} />
-    return week.template === 'cartoon' ? (
-      <CalendarWeekCartoonSection item={item} />
+  const plainCard =
+    period.view === 'month' ? (
+      <CalendarMonthEditorialSection item={item} />
     ) : (
       <CalendarWeekSection item={item} />
     )
-  }
+  const card = cards.chosen === 'cartoon' ? <CalendarWeekCartoonSection item={item} /> : plainCard
+  const poster = { item, nickname, periodType: period.view }
   return (
-    <SharePage
+    <AiSharePage
       name={`Nomra ${period.view === 'month' ? item.startDate.slice(0, 7) : item.startDate}`}
       ready={!loading}
       cards={cards}
       settings={(sheet) => <CalendarSettings {...sheet} period={period} onChange={setPeriod} />}
+      source={{
+        scope: { kind: period.view },
+        shown: item.startDate,
+        board: hasRecords ? plainCard : null,
+        describe: (options) => ({
+          prompt: buildCalendarWeekAiPrompt(poster, options),
+          fingerprint: buildCalendarWeekAiFingerprint(poster, options),
+        }),
+      }}
+      missing={
+        hasRecords ? undefined : loading ? (
+          <Waiting />
+        ) : (
+          <NoRecords view={period.view} item={item} />
+        )
+      }
     >
-      {card()}
-    </SharePage>
+      {card}
+    </AiSharePage>
   )
 }
 

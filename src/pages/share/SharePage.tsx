@@ -16,7 +16,7 @@ import { usePictureExport } from './usePictureExport'
 
 const QUALITY = 0.8
 
-interface SharePageProps {
+export interface SharePageProps {
   /** Says what the picture shows, for its file. */
   name: string
   /** What WeChat is told. */
@@ -28,7 +28,20 @@ interface SharePageProps {
   settings?: (sheet: { visible: boolean; close: () => void }) => ReactNode
   /** Stands below the card, outside the picture. */
   note?: string
-  children: ReactNode
+  children?: ReactNode
+}
+
+interface DrawnPosters {
+  /** Stands in the place of the card. */
+  inPlace?: ReactNode
+  withoutExport?: boolean
+  /** Further choices below the cards. */
+  controls?: ReactNode
+  /** A picture to be exported in the place of the card; the sheet opens with it. */
+  exported?: string | null
+  onExported?: () => void
+  /** Told whether a sheet of this page is open. */
+  overlays?: (isCovered: boolean) => ReactNode
 }
 
 /** A card, how it can be changed, and the ways out of the app for it. */
@@ -40,7 +53,13 @@ export function SharePage({
   settings,
   note,
   children,
-}: SharePageProps) {
+  inPlace,
+  withoutExport = false,
+  controls,
+  exported = null,
+  onExported,
+  overlays,
+}: SharePageProps & DrawnPosters) {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
@@ -53,6 +72,7 @@ export function SharePage({
 
   const actions = usePictureExport({
     capture: async () => {
+      if (exported !== null) return exported
       if (!card.current) throw new Error('the card is gone')
       return captureCard(card.current, pictures, { quality: QUALITY })
     },
@@ -78,12 +98,14 @@ export function SharePage({
                 testID="share-settings"
               />
             )}
-            <IconButton
-              name="export-variant"
-              onPress={() => ready && setSheet('share')}
-              accessibilityLabel={t('share')}
-              testID="share-export"
-            />
+            {!withoutExport && (
+              <IconButton
+                name="export-variant"
+                onPress={() => ready && setSheet('share')}
+                accessibilityLabel={t('share')}
+                testID="share-export"
+              />
+            )}
           </>
         }
       />
@@ -97,14 +119,28 @@ export function SharePage({
           { paddingBottom: Math.max(Number(scale(120)), barHeight + 16, bottom + 16) },
         ]}
       >
-        <AwaitedPicturesContext value={pictures}>
-          <Preview ref={card}>{children}</Preview>
-        </AwaitedPicturesContext>
+        {inPlace ?? (
+          <AwaitedPicturesContext value={pictures}>
+            <Preview ref={card}>{children}</Preview>
+          </AwaitedPicturesContext>
+        )}
         {note && <Text style={styles.note}>{note}</Text>}
       </ScrollView>
-      {cards && <TemplateBar {...cards} onHeight={setBarHeight} />}
+      {cards && (
+        <TemplateBar {...cards} onHeight={setBarHeight}>
+          {controls}
+        </TemplateBar>
+      )}
       {settings?.({ visible: sheet === 'settings', close: closeSheet })}
-      <ShareSheet visible={sheet === 'share'} close={closeSheet} actions={actions} />
+      <ShareSheet
+        visible={sheet === 'share' || exported !== null}
+        close={() => {
+          closeSheet()
+          onExported?.()
+        }}
+        actions={actions}
+      />
+      {overlays?.(sheet !== null || exported !== null)}
     </View>
   )
 }

@@ -1,4 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
+import { useAtomValue } from 'jotai'
+import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import type { SharedListShare } from '@/types/share'
 import { RankSection } from '@/views/posters/rank/RankSection'
@@ -7,6 +9,9 @@ import {
   DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
   SHARED_LIST_SHARE_TEMPLATES,
 } from '@/views/posters/shared-list/share-data'
+import { AiSharePage } from './ai/AiSharePage'
+import { buildSharedListAiFingerprint, buildSharedListAiPrompt } from './ai/prompts/shared-list'
+import { SHARED_LIST_AI_TEMPLATE } from './ai/source'
 import { CalendarShare } from './CalendarShare'
 import { SharePage } from './SharePage'
 import { useTemplates } from './useTemplates'
@@ -36,10 +41,28 @@ export function ShareScreen() {
 }
 
 function ListShare({ item }: { item: SharedListShare }) {
-  const { cards } = useTemplates(SHARED_LIST_SHARE_TEMPLATES, DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID)
+  const { nickname } = useAtomValue(userInfoAtom)
+  const cards = useTemplates(
+    SHARED_LIST_SHARE_TEMPLATES,
+    DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
+    SHARED_LIST_AI_TEMPLATE,
+  )
+  const card = <SharedListSection item={item} />
   return (
-    <SharePage name={item.title} title={item.title} cards={cards}>
-      <SharedListSection item={item} />
-    </SharePage>
+    <AiSharePage
+      name={item.title}
+      title={item.title}
+      cards={cards}
+      source={{
+        scope: { kind: 'shared-list', id: item.id },
+        board: card,
+        describe: (options) => ({
+          prompt: buildSharedListAiPrompt(item, nickname, options),
+          fingerprint: buildSharedListAiFingerprint(item, options),
+        }),
+      }}
+    >
+      {card}
+    </AiSharePage>
   )
 }

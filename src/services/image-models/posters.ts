@@ -91,20 +91,27 @@ const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
 }
 
+type Change = (state: ShareAiState) => ShareAiState
+
 const turns = new Turns()
+/** What could not be written: a poster is paid for, so the next change brings it along. */
+const owed = new Map<string, Change[]>()
+
+const readWithOwed = async (key: string): Promise<ShareAiState> =>
+  (owed.get(key) ?? []).reduce((state, change) => change(state), await readAiState(key))
 
 export const getAiState = (uid: string, scope: AiScope): Promise<ShareAiState> =>
-  turns.take(() => readAiState(keyOf(uid, scope)))
+  turns.take(() => readWithOwed(keyOf(uid, scope)))
 
-/** Changes what is stored at this moment, whoever has written it; answers what is stored then. */
-export const changeAiState = (
-  uid: string,
-  scope: AiScope,
-  change: (state: ShareAiState) => ShareAiState,
-): Promise<ShareAiState> =>
+/** Changes what is stored at this moment, whoever has written it. */
+export const changeAiState = (uid: string, scope: AiScope, change: Change): Promise<void> =>
   turns.take(async () => {
     const key = keyOf(uid, scope)
-    const next = change(await readAiState(key))
-    await writeAiState(key, next)
-    return next
+    try {
+      await writeAiState(key, change(await readWithOwed(key)))
+      owed.delete(key)
+    } catch (error) {
+      owed.set(key, [...(owed.get(key) ?? []), change])
+      throw error
+    }
   })

@@ -1,0 +1,208 @@
+import { useAtomValue } from 'jotai'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { View } from 'react-native'
+import { useLanguage, useText } from '@/i18n/i18n'
+import { useAwaitedPictures } from '@/kit/awaited-pictures'
+import { hasCalendarWeekAiConsent, saveCalendarWeekAiConsent } from '@/services/image-models/config'
+import type { CalendarWeekAiConfig } from '@/services/image-models/models'
+import { deleteCalendarWeekAiFile } from '@/services/image-models/poster-files'
+import type { AiScope } from '@/services/image-models/posters'
+import { userInfoAtom } from '@/state/user-info'
+import { Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
+import { captureCard } from '@/views/posters/capture-card'
+import { SharePage, type SharePageProps } from '../SharePage'
+import type { TemplateChoice } from '../TemplateBar'
+import { Board } from './Board'
+import { Controls } from './Controls'
+import type { PosterOrder } from './draw-poster'
+import { History } from './History'
+import { ModelSheet } from './ModelSheet'
+import { PosterPreview, type Shown } from './PosterPreview'
+import { SHARE_AI_CUSTOM_STYLE_ID } from './prompts/styles'
+import { AI_TEMPLATE_ID, type AiSource } from './source'
+import { TextSheet } from './TextSheet'
+import { useModels } from './useModels'
+import { usePosterRun } from './usePosterRun'
+import { usePosters } from './usePosters'
+
+const QUALITY = 0.95
+
+/** Resolves with whether the user agrees that a service gets what the poster shows. */
+const askForConsent = (title: string, message: string): Promise<boolean> =>
+  new Promise((resolve) => {
+    Alert.show({
+      title,
+      message,
+      onConfirm: () => resolve(true),
+      onCancel: () => resolve(false),
+    })
+  })
+
+interface AiSharePageProps extends SharePageProps {
+  cards: TemplateChoice
+  source: AiSource
+  /** Stands in the place of every card while there is nothing to show on one. */
+  missing?: ReactNode
+}
+
+/** A Share screen whose last card is one that an image service draws. */
+export function AiSharePage({ source, cards, missing, children, ...page }: AiSharePageProps) {
+  const t = useText()
+  const language = useLanguage()
+  const { uid } = useAtomValue(userInfoAtom)
+  const { scope, shown: shownPart } = source
+  const isOn = cards.chosen === AI_TEMPLATE_ID
+  const posters = usePosters(uid, scope)
+  const models = useModels(uid)
+  const board = useRef<View>(null)
+  const pictures = useAwaitedPictures()
+  const [sheet, setSheet] = useState<'style' | 'prompt' | null>(null)
+  const [editing, setEditing] = useState<CalendarWeekAiConfig | null>(null)
+  const [preview, setPreview] = useState<Shown | null>(null)
+  const [isPreviewOpen, setIsPreviewOpen] = useState(false)
+  const [exported, setExported] = useState<string | null>(null)
+  const closeSheet = () => setSheet(null)
+  const { state } = posters
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a poster of another week is none of this one.
+  useEffect(() => {
+    if (!('id' in scope)) posters.unpick()
+  }, [shownPart])
+
+  const show = (next: Shown) => {
+    setPreview(next)
+    setIsPreviewOpen(true)
+  }
+  const run = usePosterRun(show, ({ uri, order, result }) => {
+    posters.add(order.scope, result)
+    show({ kind: 'image', uri, scope: order.scope })
+  })
+
+  const openModels = () =>
+    models.read().then(setEditing, () => showMsg(t('share_calendar_ai_error_request')))
+
+  const prepare = async (signal: AbortSignal): Promise<PosterOrder | null> => {
+    if (!state) return null
+    const { styleId, customStylePrompt, customPrompt } = state
+    if (!(await hasCalendarWeekAiConsent())) {
+      const agreed = await askForConsent(
+        t('share_calendar_ai_consent_title'),
+        t('share_calendar_ai_consent_message'),
+      )
+      if (!agreed) return null
+      await saveCalendarWeekAiConsent()
+    }
+    if (styleId === SHARE_AI_CUSTOM_STYLE_ID && !customStylePrompt.trim()) {
+      setSheet('style')
+      showMsg(t('share_calendar_ai_custom_style_required'))
+      return null
+    }
+    const config = await models.read()
+    const { apiKey, baseUrl } = config.models[config.selectedModelId]
+    if (!apiKey || !baseUrl) {
+      setEditing(config)
+      return null
+    }
+    const told = source.describe({ language, styleId, customStylePrompt, customPrompt })
+    const view = board.current
+    if (!told || !view) return null
+    const capture = (mostPixels: number) =>
+      captureCard(view, pictures, { quality: QUALITY, mostPixels })
+    return { uid, scope, config, styleId, ...told, capture, signal }
+  }
+  const generate = () => {
+    if (run.busy) run.stop()
+    else
+      run.start(prepare).catch((error: unknown) => {
+        console.warn('[poster]:', error)
+        showMsg(t('share_calendar_ai_error_request'))
+      })
+  }
+  const remove = async (poster: { uri: string; scope: AiScope }) => {
+    try {
+      await posters.remove(poster.scope, poster.uri)
+      await deleteCalendarWeekAiFile(poster.uri)
+      showMsg(t('delete_success'))
+    } catch (error) {
+      console.warn('[poster]:', error)
+      showMsg(t('delete_failed'))
+    }
+  }
+
+  return (
+    <SharePage
+      {...page}
+      cards={cards}
+      exported={exported}
+      onExported={() => setExported(null)}
+      inPlace={
+        isOn && !missing ? (
+          <History
+            posters={state?.results}
+            onOpen={(poster) => {
+              posters.pick(poster)
+              show({ kind: 'image', uri: poster.uri, scope })
+            }}
+          />
+        ) : undefined
+      }
+      controls={
+        isOn && (
+          <Controls
+            styleId={state?.styleId ?? ''}
+            onStyle={(styleId) => {
+              posters.choose({ styleId })
+              if (styleId === SHARE_AI_CUSTOM_STYLE_ID) setSheet('style')
+            }}
+            onModels={openModels}
+            onPrompt={() => setSheet('prompt')}
+            onGenerate={generate}
+            canGenerate={state !== null && source.board !== null}
+            hasPoster={Boolean(state?.result)}
+            busy={run.busy}
+            startedAt={run.startedAt}
+          />
+        )
+      }
+      withoutExport={isOn}
+      overlays={(isCovered) => (
+        <>
+          {isOn && source.board && (
+            <Board ref={board} pictures={pictures}>
+              {source.board}
+            </Board>
+          )}
+          <TextSheet
+            visible={sheet === 'style'}
+            close={closeSheet}
+            title={t('share_calendar_ai_custom_style_title')}
+            placeholder={t('share_calendar_ai_custom_style_placeholder')}
+            value={state?.customStylePrompt ?? ''}
+            onChange={(customStylePrompt) => posters.choose({ customStylePrompt })}
+          />
+          <TextSheet
+            visible={sheet === 'prompt'}
+            close={closeSheet}
+            title={t('share_calendar_ai_prompt')}
+            placeholder={t('share_calendar_ai_prompt_placeholder')}
+            value={state?.customPrompt ?? ''}
+            onChange={(customPrompt) => posters.choose({ customPrompt })}
+          />
+          <ModelSheet saved={editing} close={() => setEditing(null)} save={models.save} />
+          {preview && (
+            <PosterPreview
+              visible={isPreviewOpen && !isCovered && sheet === null && editing === null}
+              close={() => setIsPreviewOpen(false)}
+              shown={preview}
+              onShare={setExported}
+              onDelete={(poster) => void remove(poster)}
+            />
+          )}
+        </>
+      )}
+    >
+      {missing ?? children}
+    </SharePage>
+  )
+}

@@ -1,0 +1,44 @@
+import { type ReactNode, type Ref, useEffect, useRef } from 'react'
+import { View } from 'react-native'
+import { type AwaitedPictures, AwaitedPicturesContext } from '@/kit/awaited-pictures'
+import { setInert } from '@/platform/inert'
+import { createStyles } from '@/theme/styles'
+import { shareCardWidth } from '@/views/posters/units'
+
+/** Services take no picture that is higher than so many times its width. */
+const MOST_RATIO = 16
+
+interface BoardProps {
+  ref: Ref<View>
+  pictures: AwaitedPictures
+  children: ReactNode
+}
+
+/** The card from which a service draws, where nobody sees it. */
+export function Board({ ref, pictures, children }: BoardProps) {
+  const styles = useStyles()
+  const place = useRef<View>(null)
+  useEffect(() => setInert(place.current, true), [])
+  return (
+    <View
+      ref={place}
+      style={styles.place}
+      pointerEvents="none"
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+    >
+      <View ref={ref} style={styles.board} collapsable={false} testID="ai-board">
+        <AwaitedPicturesContext value={pictures}>{children}</AwaitedPicturesContext>
+      </View>
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  place: { position: 'absolute', top: 0, left: -10_000, width: shareCardWidth },
+  board: {
+    maxHeight: shareCardWidth * MOST_RATIO,
+    backgroundColor: colors.pageBackground,
+    overflow: 'hidden',
+  },
+}))

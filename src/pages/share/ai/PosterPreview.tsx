@@ -1,0 +1,195 @@
+import { useEffect, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { IconButton } from '@/kit/IconButton'
+import { Icon } from '@/kit/icons/Icon'
+import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
+import { Spinner } from '@/kit/Spinner'
+import { Standing } from '@/kit/Standing'
+import { Text } from '@/kit/Text'
+import type { AiScope } from '@/services/image-models/posters'
+import { createStyles } from '@/theme/styles'
+import { getShareAiProgress } from './prompts/styles'
+import { StoredPicture } from './StoredPicture'
+
+/** What the dialog over the posters shows. */
+export type Shown =
+  | { kind: 'loading'; startedAt: number }
+  | { kind: 'error'; text: string }
+  | { kind: 'image'; uri: string; scope: AiScope }
+
+/** The percent by the clock: a page that nobody sees has slow timers. */
+export function usePercent(startedAt: number | undefined): number {
+  const [, tick] = useState(0)
+  useEffect(() => {
+    if (startedAt === undefined) return
+    const timer = setInterval(() => tick((count) => count + 1), 1000)
+    return () => clearInterval(timer)
+  }, [startedAt])
+  return startedAt === undefined ? 0 : getShareAiProgress((Date.now() - startedAt) / 1000)
+}
+
+interface PosterActions {
+  onShare: (uri: string) => void
+  onDelete: (poster: { uri: string; scope: AiScope }) => void
+}
+
+interface PosterPreviewProps extends PosterActions {
+  visible: boolean
+  close: () => void
+  shown: Shown
+}
+
+/** A poster, the wait for it, or why there is none. */
+export function PosterPreview({ visible, close, shown, ...actions }: PosterPreviewProps) {
+  const styles = useStyles()
+  return (
+    <Dialog
+      visible={visible}
+      onDismiss={close}
+      width="92%"
+      overlayBackgroundColor="rgba(0,0,0,0.85)"
+      containerStyle={styles.dialog}
+      testID="ai-preview"
+    >
+      <Content shown={shown} {...actions} />
+    </Dialog>
+  )
+}
+
+const keyOf = (shown: Shown): string => (shown.kind === 'image' ? shown.uri : shown.kind)
+
+function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
+  const styles = useStyles()
+  const t = useText()
+  const close = useCloseDialog()
+  const percent = usePercent(shown.kind === 'loading' ? shown.startedAt : undefined)
+  return (
+    <ScrollView contentContainerStyle={styles.content} bounces={false}>
+      <Standing content={keyOf(shown)} style={styles.frame}>
+        {shown.kind === 'loading' && (
+          <View style={styles.message}>
+            <Spinner size="large" color="#fff" />
+            <Text style={styles.percent} testID="ai-percent">{`${percent}%`}</Text>
+            <Text style={styles.text}>{t('share_calendar_ai_generating_desc')}</Text>
+          </View>
+        )}
+        {shown.kind === 'error' && (
+          <ScrollView contentContainerStyle={styles.message}>
+            <Icon name="alert-circle-outline" size={48} color="#fff" />
+            <Text style={styles.text} accessibilityRole="alert" selectable testID="ai-error">
+              {shown.text}
+            </Text>
+          </ScrollView>
+        )}
+        {shown.kind === 'image' && <Poster key={shown.uri} {...shown} {...actions} />}
+      </Standing>
+      <IconButton
+        name="close"
+        color="#fff"
+        style={styles.close}
+        onPress={close}
+        accessibilityLabel={t('share_calendar_ai_preview_close')}
+        testID="ai-preview-close"
+      />
+    </ScrollView>
+  )
+}
+
+type PosterProps = { uri: string; scope: AiScope } & PosterActions
+
+function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
+  const styles = useStyles()
+  const t = useText()
+  const close = useCloseDialog()
+  const [asking, setAsking] = useState(false)
+  return (
+    <>
+      <StoredPicture id={uri} find={async () => uri} resizeMode="contain" style={styles.picture} />
+      {asking ? (
+        <Standing content="question" style={styles.question}>
+          <Text style={styles.text}>{t('share_calendar_ai_delete_confirm')}</Text>
+          <View style={styles.answers}>
+            <Button
+              kind="secondary"
+              title={t('cancel')}
+              onPress={() => setAsking(false)}
+              style={styles.answer}
+              testID="ai-delete-cancel"
+            />
+            <Button
+              kind="destructive"
+              title={t('delete')}
+              onPress={() => {
+                close()
+                onDelete({ uri, scope })
+              }}
+              style={styles.answer}
+              testID="ai-delete-confirm"
+            />
+          </View>
+        </Standing>
+      ) : (
+        <>
+          <IconButton
+            name="delete-outline"
+            color="#fff"
+            style={[styles.corner, styles.left]}
+            onPress={() => setAsking(true)}
+            accessibilityLabel={t('delete')}
+            testID="ai-delete"
+          />
+          <IconButton
+            name="export-variant"
+            color="#fff"
+            style={[styles.corner, styles.right]}
+            onPress={() => {
+              close()
+              onShare(uri)
+            }}
+            accessibilityLabel={t('share')}
+            testID="ai-share"
+          />
+        </>
+      )}
+    </>
+  )
+}
+
+const useStyles = createStyles(({ fonts }) => ({
+  dialog: { maxHeight: '90%', backgroundColor: 'transparent' },
+  content: { alignItems: 'center', gap: 16 },
+  frame: {
+    width: '100%',
+    aspectRatio: 2 / 3,
+    borderRadius: 16,
+    backgroundColor: 'rgba(255,255,255,0.08)',
+    overflow: 'hidden',
+  },
+  message: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 16,
+    padding: 24,
+  },
+  percent: { ...fonts.h1, fontWeight: '600', fontVariant: ['tabular-nums'], color: '#fff' },
+  text: { ...fonts.subtitle, color: '#fff', textAlign: 'center' },
+  picture: { width: '100%', height: '100%', backgroundColor: 'transparent' },
+  corner: { position: 'absolute', top: 8, borderRadius: 22, backgroundColor: 'rgba(0,0,0,0.5)' },
+  left: { left: 8 },
+  right: { right: 8 },
+  question: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    gap: 16,
+    padding: 16,
+    backgroundColor: 'rgba(0,0,0,0.8)',
+  },
+  answers: { flexDirection: 'row', gap: 12 },
+  answer: { flex: 1 },
+  close: { borderRadius: 22, backgroundColor: 'rgba(255,255,255,0.16)' },
+}))

@@ -1,0 +1,61 @@
+import { files } from '@/platform/files'
+import type { CalendarWeekAiConfig } from '@/services/image-models/models'
+import {
+  deleteCalendarWeekAiFile,
+  saveCalendarWeekAiImage,
+} from '@/services/image-models/poster-files'
+import { type AiScope, changeAiState, type ShareAiResult } from '@/services/image-models/posters'
+import { requestCalendarWeekAiImage } from '@/services/image-models/request'
+import { withPoster } from './usePosters'
+
+/** All that a poster is made from, as it was when the user asked for it. */
+export interface PosterOrder {
+  uid: string
+  scope: AiScope
+  config: CalendarWeekAiConfig
+  styleId: string
+  prompt: string
+  fingerprint: string
+  /** Makes the picture of the card; it has at most so many pixels. */
+  capture: (mostPixels: number) => Promise<string>
+  signal: AbortSignal
+}
+
+/** Services turn larger pictures away. */
+const MOST_PIXELS = 36_000_000
+const MOST_BYTES = 8_000_000
+
+async function captureBoard(capture: PosterOrder['capture']): Promise<string> {
+  for (let pixels = MOST_PIXELS; ; pixels /= 2) {
+    const path = await capture(pixels)
+    if (files.sizeNow(path) <= MOST_BYTES) return path
+    await deleteCalendarWeekAiFile(path)
+  }
+}
+
+/**
+ * Has a poster drawn and keeps it with the others of its scope, whatever the screen shows by then.
+ * `kept` is false when only its file could be written.
+ */
+export async function drawPoster(
+  order: PosterOrder,
+): Promise<{ result: ShareAiResult; kept: boolean }> {
+  const { uid, scope, config, styleId, prompt, fingerprint, signal } = order
+  const model = config.models[config.selectedModelId]
+  const referenceUri = await captureBoard(order.capture)
+  try {
+    const request = { ...model, modelId: config.selectedModelId, referenceUri, prompt, signal }
+    const image = await requestCalendarWeekAiImage(request)
+    const uri = await saveCalendarWeekAiImage({ ...model, uid, scope, image, signal })
+    const result = { uri, fingerprint, styleId, createdAt: Date.now() }
+    try {
+      await changeAiState(uid, scope, (state) => withPoster(state, scope, result))
+      return { result, kept: true }
+    } catch (error) {
+      console.warn('[posters]:', error)
+      return { result, kept: false }
+    }
+  } finally {
+    await deleteCalendarWeekAiFile(referenceUri)
+  }
+}

@@ -1,0 +1,19 @@
+import type { TextKey, Translate } from '@/i18n/i18n'
+import { CalendarWeekAiError, type CalendarWeekAiErrorCode } from '@/services/image-models/models'
+
+const TEXTS: Record<CalendarWeekAiErrorCode, TextKey> = {
+  auth: 'share_calendar_ai_error_auth',
+  model: 'share_calendar_ai_error_model',
+  too_large: 'share_calendar_ai_error_too_large',
+  rate_limit: 'share_calendar_ai_error_rate_limit',
+  invalid_base_url: 'share_calendar_ai_error_base_url',
+  incompatible_response: 'share_calendar_ai_error_response',
+  request: 'share_calendar_ai_error_request',
+}
+
+/** Why there is no poster, in our words and then in those of the service. */
+export function getCalendarWeekAiErrorText(error: unknown, t: Translate): string {
+  if (error instanceof Error && error.name === 'AbortError') return t('share_calendar_ai_cancelled')
+  if (!(error instanceof CalendarWeekAiError)) return t('share_calendar_ai_error_request')
+  return [t(TEXTS[error.message]), error.providerMessage].filter(Boolean).join('\n')
+}

@@ -1,0 +1,107 @@
+import { useEffect, useRef, useState } from 'react'
+import {
+  type AiScope,
+  changeAiState,
+  createEmptyAiState,
+  getAiState,
+  type ShareAiResult,
+  type ShareAiState,
+  scopeIdOf,
+} from '@/services/image-models/posters'
+import { DEFAULT_SHARE_AI_STYLE_ID } from './prompts/styles'
+
+type Choices = Pick<ShareAiState, 'styleId' | 'customStylePrompt' | 'customPrompt'>
+
+/** Typing writes when it pauses. */
+const QUIET_MS = 250
+
+const warn = (error: unknown): void => console.warn('[posters]:', error)
+
+/** What was stored, completed as older records need it. */
+function complete(stored: ShareAiState, scope: AiScope): ShareAiState {
+  const results =
+    stored.results.length > 0 ? stored.results : [stored.result].filter((r) => r !== null)
+  const [first = null] = results
+  const styles = [stored.styleId, stored.result?.styleId, first?.styleId]
+  return {
+    ...stored,
+    results,
+    result: 'id' in scope ? (stored.result ?? first) : null,
+    styleId: styles.find(Boolean) ?? DEFAULT_SHARE_AI_STYLE_ID,
+  }
+}
+
+export const withPoster = (state: ShareAiState, scope: AiScope, result: ShareAiResult) => ({
+  ...state,
+  result: 'id' in scope ? result : null,
+  results: [result, ...state.results],
+})
+
+const withoutPoster = (state: ShareAiState, scope: AiScope, uri: string): ShareAiState => {
+  const results = state.results.filter((result) => result.uri !== uri)
+  const kept = state.result?.uri === uri ? (results[0] ?? null) : state.result
+  return { ...state, results, result: 'id' in scope ? kept : null }
+}
+
+/** The posters of a scope and the choices for the next one. */
+export function usePosters(uid: string, scope: AiScope) {
+  const key = `${uid}:${scopeIdOf(scope)}`
+  const [known, setKnown] = useState<{ key: string; state: ShareAiState }>()
+  const waiting = useRef<{ save: () => void; timer: ReturnType<typeof setTimeout> }>(undefined)
+  const choices = useRef<Partial<Choices>>({})
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key names user and scope.
+  useEffect(() => {
+    let wanted = true
+    const show = (state: ShareAiState) => {
+      if (wanted) setKnown({ key, state: complete(state, scope) })
+    }
+    getAiState(uid, scope).then(show, (error: unknown) => {
+      warn(error)
+      show(createEmptyAiState())
+    })
+    return () => {
+      wanted = false
+      waiting.current?.save()
+    }
+  }, [key])
+
+  const state = known?.key === key ? known.state : null
+  const update = (change: (state: ShareAiState) => ShareAiState) =>
+    setKnown((now) => (now?.key === key ? { key, state: change(now.state) } : now))
+
+  return {
+    /** Null until they are read. */
+    state,
+    choose(next: Partial<Choices>) {
+      update((now) => ({ ...now, ...next }))
+      clearTimeout(waiting.current?.timer)
+      choices.current = { ...choices.current, ...next }
+      const save = () => {
+        clearTimeout(waiting.current?.timer)
+        waiting.current = undefined
+        const chosen = choices.current
+        choices.current = {}
+        changeAiState(uid, scope, (now) => ({ ...now, ...chosen })).catch(warn)
+      }
+      waiting.current = { save, timer: setTimeout(save, QUIET_MS) }
+    },
+    /** It becomes the chosen one. */
+    pick(result: ShareAiResult) {
+      update((now) => ({ ...now, result }))
+      if (!('id' in scope)) return
+      changeAiState(uid, scope, (now) => ({ ...now, result })).catch(warn)
+    },
+    /** Of weeks and months, which keep no choice. */
+    unpick: () => update((now) => ({ ...now, result: null })),
+    /** Shows a poster that has been stored already; it becomes the chosen one. */
+    add(to: AiScope, result: ShareAiResult) {
+      if (scopeIdOf(to) !== scopeIdOf(scope)) return
+      update((now) => ({ ...now, result, results: [result, ...now.results] }))
+    },
+    remove: (from: AiScope, uri: string) => {
+      if (scopeIdOf(from) === scopeIdOf(scope)) update((now) => withoutPoster(now, scope, uri))
+      return changeAiState(uid, from, (now) => withoutPoster(now, from, uri))
+    },
+  }
+}
