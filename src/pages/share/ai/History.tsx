@@ -8,6 +8,7 @@ import { smallPoster } from '@/services/image-models/poster-files'
 import type { ShareAiResult } from '@/services/image-models/posters'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
+import { CARD_MARGIN } from '../Preview'
 import { StoredPicture } from './StoredPicture'
 
 interface HistoryProps {
@@ -65,7 +66,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   box: { minHeight: 420, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
   description: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
-  history: { alignSelf: 'stretch', gap: 12 },
+  history: { flexGrow: 1, alignSelf: 'stretch', gap: 12, paddingHorizontal: CARD_MARGIN },
   heading: { ...fonts.h4, fontWeight: '600' },
   posters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   poster: { width: '22.5%' },
