@@ -61,5 +61,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   name: { ...fonts.title, color: colors.quietText },
   chosenName: { fontWeight: '600', color: colors.text },
   bar: { width: 18, height: 3, marginTop: 4, borderRadius: 2 },
-  chosenBar: { backgroundColor: colors.brand },
+  chosenBar: { backgroundColor: colors.brandText },
 }))
