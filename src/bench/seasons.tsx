@@ -27,19 +27,18 @@ const season = (episodes: number): CatalogueDetail => ({
 
 const find = (id: string) => document.querySelector(`[data-testid="${id}"]`)
 
-/** Opens the page of a series whose catalogue has been asked before. */
+/** Opens the page of a work whose catalogue has been asked before; without episodes it has no seasons. */
 async function openPage(database: Database, episodes: number): Promise<number> {
   await database.write((writer) => writer.update('user_items', ID, SERIES))
   await kvStore.set(`movie-detail-${movieDateKey(SERIES)}`, JSON.stringify(season(episodes)))
+  const isSettled = () =>
+    episodes > 0 ? find('episode-card') !== null : find('seasons-to-come') === null
   return onStage(
     database,
     <NavigationRouteContext value={ROUTE}>
       <UserItemScreen />
     </NavigationRouteContext>,
-    () =>
-      find('timeline-stime') !== null &&
-      find('seasons-to-come') === null &&
-      (find('episode-card') !== null) === episodes > 0,
+    () => find('timeline-stime') !== null && isSettled(),
     (openingMs) => openingMs,
   )
 }

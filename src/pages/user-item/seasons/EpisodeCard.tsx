@@ -9,9 +9,8 @@ import { convertToTimeFormat } from '@/utils/dates'
 
 interface Props {
   episode: EpisodeRecord
-  /** How far it has been played; absent for one that was not. */
+  /** How far its file has been played; absent for an episode without one. */
   cursor?: string | number
-  /** Absent for an episode that has no file. */
   onPlay?: () => void
 }
 
@@ -19,13 +18,14 @@ interface Props {
 export function EpisodeCard({ episode, cursor, onPlay }: Props) {
   const styles = useStyles()
   const { name, image, runtime } = episode
+  const isPlayable = cursor !== undefined
   const length = convertToTimeFormat((runtime ?? 0) * 60)
   const time = cursor ? `${convertToTimeFormat(cursor)} / ${length}` : length
   const content = (
     <>
       <View style={styles.picture}>
         <Image source={{ uri: image }} style={styles.still} lazy />
-        {onPlay && (
+        {isPlayable && (
           <View style={styles.sign}>
             <Icon name="play" size={26} color="#fff" />
           </View>
@@ -39,7 +39,7 @@ export function EpisodeCard({ episode, cursor, onPlay }: Props) {
       </Text>
     </>
   )
-  return onPlay ? (
+  return isPlayable ? (
     <Press
       style={styles.card}
       onPress={onPlay}

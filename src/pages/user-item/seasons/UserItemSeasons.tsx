@@ -72,13 +72,13 @@ export function UserItemSeasons({
   const { season, episodes } = shown
   const renderEpisode = ({ item: episode }: { item: EpisodeRecord }) => {
     const file = episode.season_number === newest ? files.get(episode.episode_number) : undefined
-    if (!file || !onSeasonPlay) return <EpisodeCard episode={episode} />
+    if (!file) return <EpisodeCard episode={episode} />
     const cursor = mediaCache[file.file_id] ?? 0
     return (
       <EpisodeCard
         episode={episode}
         cursor={cursor}
-        onPlay={() => onSeasonPlay(file, { ...episode, cursor })}
+        onPlay={onSeasonPlay && (() => onSeasonPlay(file, { ...episode, cursor }))}
       />
     )
   }
