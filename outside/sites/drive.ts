@@ -1,4 +1,4 @@
-import { DRIVE_BASE } from '@/constants/settings'
+import { DRIVE_BASE } from '@/constants/sites'
 import type { DriveVideo } from '@/platform/cloud-drive'
 import { ACCOUNTS, type Account, digestOf, type Stored, storedIn } from '../drive/accounts.js'
 import { filmAddress } from '../drive/films.js'

@@ -35,9 +35,6 @@ export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || STORAGE
  */
 export const FONT_BASE_URL = process.env.EXPO_PUBLIC_FONT_BASE_URL || ''
 
-/** A cloud drive for devices without the maker's module, with requests of our own making. */
-export const DRIVE_BASE = process.env.EXPO_PUBLIC_DRIVE_BASE || ''
-
 /** The app's web site, and the picture beside an invitation. */
 export const APP_SITE_URL = process.env.EXPO_PUBLIC_APP_SITE_URL || ''
 export const SHARE_LOGO_URL = process.env.EXPO_PUBLIC_SHARE_LOGO_URL || ''

@@ -1,4 +1,4 @@
-import { DRIVE_BASE } from '@/constants/settings'
+import { DRIVE_BASE } from '@/constants/sites'
 import { t } from '@/i18n/i18n'
 import type {
   CloudDrive,
@@ -46,8 +46,8 @@ const chooseAccount = (accounts: readonly KnownAccount[]): Promise<KnownAccount>
     const shown = Alert.show({
       title: t('drive_let_in'),
       buttons: [
-        ...accounts.map((account) => ({ text: account.name, onPress: () => resolve(account) })),
         { text: t('cancel') },
+        ...accounts.map((account) => ({ text: account.name, onPress: () => resolve(account) })),
       ],
       // A button's own function comes right after.
       onClose: () => queueMicrotask(refuse),
