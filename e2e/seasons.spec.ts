@@ -112,6 +112,10 @@ test('episodes beside the linked file can be played, each from its own place', a
   await letIntoDrive(app)
   await app.getByTestId('tab-Home').click()
 
+  let listings = 0
+  app.on('request', (request) => {
+    if (request.headers()['x-relay-url']?.includes('/files?')) listings += 1
+  })
   let answer = () => {}
   const asked = new Promise<void>((resolve) => {
     answer = resolve
@@ -141,6 +145,7 @@ test('episodes beside the linked file can be played, each from its own place', a
       await expect(playable.first()).toHaveAccessibleName(/01:05 \/ 50:00/, { timeout: 3000 })
     }).toPass()
     await expect(playable.nth(1)).toHaveAccessibleName(/12:30 \/ 50:00/)
+    expect(listings).toBe(1)
   })
 
   await test.step('the folder is that of the newest season', async () => {
