@@ -1,9 +1,13 @@
-import { useRef, useState } from 'react'
+import { type Ref, useRef, useState } from 'react'
 import { ScrollView, type ScrollViewProps } from 'react-native'
 import { device } from '@/platform/device'
 
+interface Props extends Omit<ScrollViewProps, 'onLayout' | 'onContentSizeChange'> {
+  ref?: Ref<ScrollView>
+}
+
 /** A line that scrolls sideways, also within pages that are swiped. */
-export function Strip(props: Omit<ScrollViewProps, 'onLayout' | 'onContentSizeChange'>) {
+export function Strip(props: Props) {
   const widths = useRef({ strip: Number.POSITIVE_INFINITY, content: 0 })
   const [goesOn, setGoesOn] = useState(false)
   const measure = (part: 'strip' | 'content', width: number) => {

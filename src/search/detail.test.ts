@@ -66,6 +66,18 @@ test('an imported film is asked for under its TMDB id', async () => {
   expect(fromTmdb.mock.lastCall).toMatchObject([{ did: '438631', mediaType: 'movie' }])
 })
 
+test('a series is asked for again until its episodes have come', async () => {
+  const series: Work = { did: '70', type: 2, origin: 'tmdb', mediaType: 'tv' }
+  const seasons = [{ id: 1, name: '第 1 季', season_number: 1 }]
+  const unread = { desc: 'North', seasons, seasonInfo: {} }
+  const whole = { ...unread, seasonInfo: [] }
+  fromTmdb.mockResolvedValueOnce(unread).mockResolvedValueOnce(whole)
+  expect(await searchDetail(series)).toMatchObject(unread)
+  expect(await searchDetail(series)).toMatchObject(whole)
+  expect(await searchDetail(series)).toMatchObject(whole)
+  expect(fromTmdb).toHaveBeenCalledTimes(2)
+})
+
 test('a failure is no detail, and a store that is full still answers', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const work: Work = { did: 8, type: 5, origin: 'igdb' }

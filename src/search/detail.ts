@@ -70,6 +70,10 @@ function plainWork(item: Work): Work {
   return { ...described, did, type, origin }
 }
 
+/** A series whose episodes could not be had just now is asked for again the next time. */
+const isWhole = ({ seasons, seasonInfo }: CatalogueDetail): boolean =>
+  !seasons?.length || Array.isArray(seasonInfo)
+
 async function findDetail(work: Work, forceRefresh: boolean): Promise<CatalogueDetail | null> {
   const filmKey = work.type === COMMON.MOVIE ? movieDateKey(work) : ''
   const dated = (detail: CatalogueDetail): CatalogueDetail =>
@@ -77,12 +81,12 @@ async function findDetail(work: Work, forceRefresh: boolean): Promise<CatalogueD
 
   const key = cacheKey(work, filmKey)
   const cached = key && !forceRefresh ? await getCacheData(key) : null
-  if (hasMeaningfulDetail(cached, work)) return dated(cached)
+  if (hasMeaningfulDetail(cached, work) && isWhole(cached)) return dated(cached)
 
   const getDetail = DETAILS.get(work.origin ?? '') ?? getDouBanItemDetailDescription
   const detail = await getDetail(work)
   if (!hasMeaningfulDetail(detail, work)) return null
-  if (key) {
+  if (key && isWhole(detail)) {
     await kvStore.set(key, JSON.stringify(detail)).catch((error) => {
       logFailure('detail cache', error)
     })

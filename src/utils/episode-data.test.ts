@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { kvStore } from '@/platform/kv-store'
-import { getEpisodeData, storeEpisodeData } from './episode-data'
+import { getEpisodeData, keepEpisodePosition, storeEpisodeData } from './episode-data'
 
 it('keeps the positions of one record until there are none', async () => {
   await storeEpisodeData('a', { file: '12.5' })
@@ -8,6 +8,16 @@ it('keeps the positions of one record until there are none', async () => {
   expect(await getEpisodeData('b')).toBeNull()
   await storeEpisodeData('a', null)
   expect(await kvStore.get('item-episode-a')).toBeNull()
+})
+
+it('keeps every position that comes, and the known one of a file without a new one', async () => {
+  const [, , all] = await Promise.all([
+    keepEpisodePosition('d', 'one', '90'),
+    keepEpisodePosition('d', 'two', '0'),
+    keepEpisodePosition('d', 'one', undefined),
+  ])
+  expect(all).toEqual({ one: '90', two: '0' })
+  expect(await getEpisodeData('d')).toEqual(all)
 })
 
 it('never fails', async () => {

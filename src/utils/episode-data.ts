@@ -27,3 +27,24 @@ export async function storeEpisodeData(itemId: string, data: EpisodeData | null)
     warn(error)
   }
 }
+
+let lastKept: Promise<unknown> = Promise.resolve()
+
+/** Adds one position to those of the record and answers them all. */
+export function keepEpisodePosition(
+  itemId: string,
+  fileId: string,
+  cursor: string | number | undefined,
+): Promise<EpisodeData> {
+  // One after the other: each would write without what the one before it adds.
+  const kept = lastKept.then(async () => {
+    const known = (await getEpisodeData(itemId)) ?? {}
+    // A file that is linked again has no place of its own yet, but may have one here.
+    if (cursor === undefined || known[fileId] === cursor) return known
+    const data = { ...known, [fileId]: cursor }
+    await storeEpisodeData(itemId, data)
+    return data
+  })
+  lastKept = kept
+  return kept
+}

@@ -74,3 +74,6 @@ export function isLongText(text: string, most: number): boolean {
   }
   return false
 }
+
+/** What stands after the last slash. */
+export const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''

@@ -12,7 +12,7 @@ import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { isValidTime } from '@/utils/rounds'
-import { getFileSize } from '@/utils/text'
+import { getFileSize, lastPart } from '@/utils/text'
 import {
   buildItemTimeline,
   getTimelineEntryKey,
@@ -93,8 +93,6 @@ export function UserItemRecord({
     </>
   )
 }
-
-const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
 
 /** When the record was made and changed, and the file that it plays. */
 function RecordFoot({ item }: { item: UserItem }) {

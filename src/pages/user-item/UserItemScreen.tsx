@@ -19,6 +19,7 @@ import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
 import { useItemMenu } from './item-menu'
 import { ProgressOverview } from './ProgressOverview'
+import { RecordSeasons } from './seasons/RecordSeasons'
 import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
 import { UserItemRecord } from './UserItemRecord'
@@ -41,7 +42,7 @@ function ItemPages({ item }: { item: UserItem }) {
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
   const attached = useAttached(item.id)
-  const { detail, onFilled } = useCatalogueDetail(item)
+  const { detail, pending, onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
   const [overview, setOverview] = useState<UserItem | null>(null)
@@ -76,6 +77,7 @@ function ItemPages({ item }: { item: UserItem }) {
                   attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
+                <RecordSeasons key={item.id} item={item} detail={detail} pending={pending} />
               </UserItemRecord>
             </>
           ) : (

@@ -8,22 +8,24 @@ import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
 import { useDatabase } from '@/views/database-context'
 import { pageCount } from '@/works/page-count'
-import { resolveExactOrigin } from '@/works/work-detail'
+import { detailSource } from './shown-detail'
 
 const NOTHING: CatalogueDetail = {}
 
 /** What the catalogue knows of the work; it also fills a publisher and a page count that are missing. */
-export function useCatalogueDetail(item: UserItem | null | undefined) {
+export function useCatalogueDetail(item: UserItem) {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
-  const [detail, setDetail] = useState(NOTHING)
+  const source = detailSource(item, uid)
+  const [answer, setAnswer] = useState({ source: '', detail: NOTHING })
   /** Counts how often the detail page has filled it; then it knows better. */
   const filled = useRef(0)
 
   const fill = async (record: UserItem, isWanted: () => boolean) => {
     const found = await searchDetail(record)
-    if (!found || !isWanted()) return
-    setDetail(found)
+    if (!isWanted()) return
+    setAnswer({ source, detail: found ?? NOTHING })
+    if (!found) return
     const director = found.director?.filter(Boolean).join(' / ') ?? ''
     if (!record.publisher && director) {
       await fillUserItemPublisherById(database, record.id, director)
@@ -35,8 +37,9 @@ export function useCatalogueDetail(item: UserItem | null | undefined) {
     }
   }
 
+  const asks = canAutoFillDetail(item, uid)
   const ask = useEffectEvent(() => {
-    if (!item || !canAutoFillDetail(item, uid)) return
+    if (!asks) return
     const generation = filled.current
     let live = true
     fill(item, () => live && filled.current === generation).catch((error: unknown) => {
@@ -46,15 +49,14 @@ export function useCatalogueDetail(item: UserItem | null | undefined) {
       live = false
     }
   })
-  const source = item
-    ? [item.id, item.did, resolveExactOrigin(item), item.type, item.extra.letterboxd?.tmdbId]
-    : []
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another source asks again
-  useEffect(() => ask(), [source.join('\n'), uid])
+  useEffect(() => ask(), [source])
 
   const onFilled = (next: CatalogueDetail) => {
     filled.current += 1
-    setDetail(next)
+    setAnswer({ source, detail: next })
   }
-  return { detail, onFilled }
+  // What was found under another id says nothing of this work.
+  const isAnswered = answer.source === source
+  return { detail: isAnswered ? answer.detail : NOTHING, pending: asks && !isAnswered, onFilled }
 }

@@ -53,10 +53,10 @@ export async function searchTMDBItem(keyword: string, page = 1): Promise<SearchH
   })
 }
 
+/** Only what the app shows: crews and guests of a long season would fill the store with megabytes. */
 function readEpisode(value: unknown): EpisodeRecord {
   const entry = fieldsOf(value)
   return {
-    ...entry,
     id: Number(entry.id),
     name: textOf(entry.name),
     episode_number: Number(entry.episode_number),

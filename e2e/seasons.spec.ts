@@ -1,0 +1,161 @@
+import type { Page } from '@playwright/test'
+import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
+import type { SyncRow } from '../src/types/sync.js'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, IN_PLACE, type Server, test } from './app.js'
+import { letIntoDrive } from './drive.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
+
+test.use({ outside: 'stand-in' })
+
+/** Signs in to an account that has one series. */
+async function signInWith(app: Page, server: Server, email: string, series: Omit<SyncRow, 'id'>) {
+  const grant = await enter(server, email)
+  const work = { type: 2, origin: 'tmdb', tickets: '{"mediaType":"tv"}', created_at: 1, ...series }
+  await addRecord(server, grant, { user_items: [{ id: rowId(grant, 1), ...work }] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  return rowId(grant, 1)
+}
+
+async function openSeries(app: Page) {
+  await app.getByTestId('head-tab-movie').click()
+  await app.getByTestId('home-list-item').filter({ visible: true }).click()
+}
+
+const cards = (app: Page) => app.getByTestId('episode-card')
+const season = (app: Page, number: number) => app.getByTestId(`season-${number}`)
+
+test('an imported series shows its seasons, of which the one tapped last counts', async ({
+  app,
+  server,
+}) => {
+  await signInWith(app, server, 'imported@seasons.example', {
+    title: 'Fleabag',
+    origin: 'letterboxd',
+    did: '27328',
+    extra: JSON.stringify({ letterboxd: { tmdbId: '27304', mediaType: 'tv' } }),
+  })
+  await openSeries(app)
+  await expect(season(app, 10)).toHaveAttribute('aria-selected', 'true')
+  await expect(cards(app).first()).toContainText('22:00')
+
+  const asked = (number: number) =>
+    app.waitForRequest((request) =>
+      (request.headers()['x-relay-url'] ?? '').includes(`/tv/27304/season/${number}?`),
+    )
+  let release = () => {}
+  const held = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  await app.route('**/relay**', async (route) => {
+    if (route.request().headers()['x-relay-url']?.includes('/season/9?')) await held
+    await route.continue()
+  })
+  const both = Promise.all([asked(9), asked(8)])
+  await season(app, 9).evaluate((tab) => {
+    const next = tab.parentElement?.querySelector<HTMLElement>('[data-testid="season-8"]')
+    if (tab instanceof HTMLElement) tab.click()
+    next?.click()
+  })
+  await both
+  await expect(season(app, 8)).toHaveAttribute('aria-selected', 'true')
+  release()
+  // The indicator waits for both.
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await expect(season(app, 8)).toHaveAttribute('aria-selected', 'true')
+
+  await app.unroute('**/relay**')
+  await app.route('**/relay**', (route) => route.abort())
+  await season(app, 7).click(IN_PLACE)
+  await expect(app.getByTestId('season-retry')).toHaveText('加载失败，点击重试')
+  await app.unroute('**/relay**')
+  await app.getByTestId('season-retry').click(IN_PLACE)
+  await expect(cards(app).first()).toContainText('第 1 集')
+  await expect(season(app, 7)).toHaveAttribute('aria-selected', 'true')
+})
+
+/** An entry of the stand-in's drive. */
+const stored = (name: string) => {
+  const entries = ACCOUNTS.flatMap(({ resource }) => (resource ? storedIn(resource) : []))
+  const found = entries.find(({ entry }) => entry.name === name)
+  if (!found) throw new Error(`the drive has no ${name}`)
+  return found.entry
+}
+
+test('episodes beside the linked file can be played, each from its own place', async ({
+  app,
+  server,
+}) => {
+  const email = 'linked@seasons.example'
+  const folder = stored('北境邮差 第二季')
+  const file = stored('第3集.mp4')
+  const play = (episode: number, cursor: string) => {
+    const { drive_id: driveId, file_id: fileId } = stored(`第${episode}集.mp4`)
+    return { driveId, fileId, cursor, season: 2, episode }
+  }
+  const link = {
+    mediaType: 'tv',
+    driveId: file.drive_id,
+    fileId: file.file_id,
+    name: file.name,
+    size: file.size,
+    idPath: `/root/series/${folder.file_id}`,
+    filePath: `/资源盘/剧集/${folder.name}`,
+  }
+  const id = await signInWith(app, server, email, {
+    title: '北境邮差',
+    did: '27328',
+    stime: Date.now(),
+    tickets: JSON.stringify({ ...link, play: play(2, '750') }),
+  })
+  await letIntoDrive(app)
+  await app.getByTestId('tab-Home').click()
+
+  let listings = 0
+  app.on('request', (request) => {
+    if (request.headers()['x-relay-url']?.includes('/files?')) listings += 1
+  })
+  let answer = () => {}
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/relay**', async (route) => {
+    if (route.request().headers()['x-relay-url']?.includes('/tv/')) await asked
+    await route.continue()
+  })
+  await openSeries(app)
+  const start = app.getByTestId('timeline-stime')
+  await expect(start).toBeInViewport({ ratio: 1 })
+  await expect(app.getByTestId('seasons-to-come')).toBeInViewport({ ratio: 1 })
+  const place = async () => (await start.boundingBox())?.y
+  const before = await place()
+  answer()
+
+  const playable = app.getByRole('button', { name: /^第 \d 集, / })
+  await expect(playable.first()).toHaveAccessibleName('第 1 集, 50:00')
+  await expect(playable.nth(1)).toHaveAccessibleName('第 2 集, 12:30 / 50:00')
+  expect(await place()).toBe(before)
+
+  await test.step('what another device plays does not take the other places away', async () => {
+    const tickets = JSON.stringify({ ...link, play: play(1, '65') })
+    await changeElsewhere(server, email, { user_items: [{ id, tickets }] })
+    await expect(async () => {
+      await returnToApp(app)
+      await expect(playable.first()).toHaveAccessibleName(/01:05 \/ 50:00/, { timeout: 3000 })
+    }).toPass()
+    await expect(playable.nth(1)).toHaveAccessibleName(/12:30 \/ 50:00/)
+    expect(listings).toBe(1)
+  })
+
+  await test.step('the folder is that of the newest season', async () => {
+    await season(app, 1).click(IN_PLACE)
+    await expect(season(app, 1)).toHaveAttribute('aria-selected', 'true')
+    await expect(cards(app).first()).toBeVisible()
+    await expect(playable).toHaveCount(0)
+  })
+
+  await app.getByTestId('item-folder').click(IN_PLACE)
+  const entries = app.getByTestId('drive').getByTestId('drive-entry')
+  await expect(entries.filter({ hasText: file.name })).toBeVisible()
+})
