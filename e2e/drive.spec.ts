@@ -18,7 +18,7 @@ async function enterWithFilm(app: Page, server: Server, email: string): Promise<
   })
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
-  await expect(app.getByTestId('home-list-item').filter({ hasText: '沙丘' })).toBeVisible()
+  await app.getByTestId('head-tab-movie').click()
 }
 
 const openFilm = async (app: Page) => {
@@ -92,7 +92,7 @@ test('folders open once, keep their place, and go on to their last file', async 
   await goBack(app)
   await expect(onTop(app, 'header-title')).toHaveText('资源盘')
   await openEntry(app, '空文件夹')
-  await expect(onTop(app, 'empty')).toHaveText('暂无数据')
+  await expect(onTop(app, 'empty')).toHaveText('空空如也～')
   await goBack(app)
   await goBack(app)
   await expect(onTop(app, 'drive-entry')).toHaveText(['备份盘', '资源盘'])

@@ -1,16 +1,16 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { SettingRow } from '@/kit/SettingRow'
+import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { AliPanSDK, DRIVE_NAME, getDriveAccount } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { DriveLink } from '@/types/record'
 import type { RootParams } from '@/types/routes'
-import { navigation } from '@/utils/navigation'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { sourceOf } from './play-source'
 
@@ -38,6 +38,7 @@ export function PlaySourceRow({ source, onChange }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
+  const navigation = useNavigation()
   const { params } = useRoute<RouteProp<RootParams, 'ItemDetail'>>()
   const [account] = useState(getDriveAccount)
   const { alone } = useAlone()
@@ -58,9 +59,14 @@ export function PlaySourceRow({ source, onChange }: Props) {
     onChange(null)
   }
   const pick = async () => {
-    if (!AliPanSDK) showMsg(t('drive_missing'))
+    if (!AliPanSDK) {
+      showMsg(t('drive_missing'))
+      return
+    }
     // The first question may have met a bad moment.
-    else if ((await account) ?? (await getDriveAccount())) {
+    const isLetIn = (await account) ?? (await getDriveAccount())
+    if (!navigation.isFocused()) return
+    if (isLetIn) {
       navigation.navigate(
         'AliPanExplore',
         { key: 'init', title: DRIVE_NAME, callback: { route: 'ItemDetail' } },
@@ -73,8 +79,14 @@ export function PlaySourceRow({ source, onChange }: Props) {
       <View style={styles.grow}>
         <SettingRow
           title={t('play_source')}
-          value={source?.name ?? t('none')}
-          chevron={!source}
+          value={t('none')}
+          trailing={
+            source && (
+              <Text style={styles.name} numberOfLines={1} ellipsizeMode="middle">
+                {source.name}
+              </Text>
+            )
+          }
           onPress={() => void alone(pick)}
           testID="record-source"
         />
@@ -93,7 +105,8 @@ export function PlaySourceRow({ source, onChange }: Props) {
   )
 }
 
-const useStyles = createStyles(() => ({
+const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center' },
   grow: { flex: 1 },
+  name: { ...fonts.subtitle, color: colors.quietText, maxWidth: '65%' },
 }))
