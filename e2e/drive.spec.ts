@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, goBack, type Server, test } from './app.js'
+import { expect, goBack, openRoute, type Server, test } from './app.js'
 import { letIntoDrive, openEntry } from './drive.js'
 
 test.use({ outside: 'stand-in' })
@@ -69,10 +69,7 @@ test('a record gets a file of the drive, another one, and none', async ({ app, s
   await expect(folder).toHaveCount(0)
 })
 
-test('folders open once, keep their place, and go on to their last file', async ({
-  app,
-  server,
-}) => {
+test('folders open once and go on to their last file', async ({ app, server }) => {
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'walks@example.com')
   await letIntoDrive(app)
@@ -96,6 +93,9 @@ test('folders open once, keep their place, and go on to their last file', async 
   await goBack(app)
   await goBack(app)
   await expect(onTop(app, 'drive-entry')).toHaveText(['备份盘', '资源盘'])
+
+  await openRoute(onTop(app, 'drive'), 'AliPanVideo')
+  await expect(onTop(app, 'drive-entry').first()).toHaveText(/^毕业典礼\.mov/)
 })
 
 test('a drive that does not answer says so, and another try helps', async ({ app, server }) => {

@@ -13,8 +13,12 @@ import { SignInNeeded } from '@/platform/http-request'
 import { AliPanSDK, DRIVE_NAME, getDriveAccount, NOT_LET_IN } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getChannelInfo } from '@/utils/channels'
+import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { ChannelIcons } from '@/views/records/ChannelIcons'
+
+/** The drive's own app may never answer; after this the row takes another tap. */
+const PATIENCE_MS = 30_000
 
 type Answer = Promise<DriveAccount | null>
 
@@ -77,7 +81,7 @@ export function DriveRow() {
           <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
         </View>
       }
-      onPress={() => void alone(open)}
+      onPress={() => void alone(() => Promise.race([open(), sleep(PATIENCE_MS)]))}
       testID="person-drive"
     />
   )
