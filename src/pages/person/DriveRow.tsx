@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native'
+import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import { useCallback, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { t } from '@/i18n/i18n'
@@ -13,9 +13,12 @@ import { SignInNeeded } from '@/platform/http-request'
 import { AliPanSDK, DRIVE_NAME, getDriveAccount, NOT_LET_IN } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getChannelInfo } from '@/utils/channels'
-import { navigation } from '@/utils/navigation'
+import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { ChannelIcons } from '@/views/records/ChannelIcons'
+
+/** The drive's own app may never answer; after this the row takes another tap. */
+const PATIENCE_MS = 30_000
 
 type Answer = Promise<DriveAccount | null>
 
@@ -38,6 +41,7 @@ async function letIn(): Answer {
 export function DriveRow() {
   const styles = useStyles()
   const { colors } = useTheme()
+  const navigation = useNavigation()
   const [account, setAccount] = useState<DriveAccount | null>(null)
   const latest = useRef<Answer>(Promise.resolve(null))
   const { busy, alone } = useAlone()
@@ -56,7 +60,9 @@ export function DriveRow() {
   )
 
   const open = async () => {
-    if (account ?? (await latest.current)) {
+    const known = account ?? (await latest.current)
+    if (!navigation.isFocused()) return
+    if (known) {
       navigation.navigate('AliPanExplore', { key: 'init', title: DRIVE_NAME })
     } else await follow(letIn())
   }
@@ -75,7 +81,7 @@ export function DriveRow() {
           <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
         </View>
       }
-      onPress={() => void alone(open)}
+      onPress={() => void alone(() => Promise.race([open(), sleep(PATIENCE_MS)]))}
       testID="person-drive"
     />
   )

@@ -8,6 +8,7 @@ import { useAlone } from '@/kit/useAlone'
 import { newItemDataAtom, scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import type { DriveLink } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { hasRoute } from '@/utils/navigation'
 import { STAGES } from '@/utils/rounds'
@@ -45,6 +46,7 @@ export function AddForm({
   const [status, setStatus] = useState(mode)
   const [dates, setDates] = useState(NO_DATES)
   const [thumb, setThumb] = useState(-1)
+  const [source, setSource] = useState<DriveLink | null>(null)
   const { alone } = useAlone()
 
   const leave = (id: string) => {
@@ -56,7 +58,7 @@ export function AddForm({
   const add = async (work: WorkToAdd, saved: SavedDates) => {
     const values = channels.map(({ value }) => value)
     try {
-      const item = newItemOf(work, { thumb, channels: values, dates: saved })
+      const item = newItemOf(work, { thumb, channels: values, source, dates: saved })
       const { id, existed } = await addWork(database, item, { labels, lists }, { itemId, feedId })
       store.set(newItemDataAtom, { originId: work.id, id })
       const { uid } = store.get(userInfoAtom)
@@ -82,6 +84,8 @@ export function AddForm({
       thumb={thumb}
       onThumb={setThumb}
       chosen={{ labels, lists, channels }}
+      source={source}
+      onSource={setSource}
       onConfirm={work && confirm}
     >
       <Segments

@@ -55,9 +55,10 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
   const database = useDatabase()
   const navigation = useNavigation()
   const [thumb, setThumb] = useState(opened.thumb)
+  const [source, setSource] = useState(opened.source)
   const { alone } = useAlone()
   const { labels = opened.labels, lists = opened.lists, channels = opened.channels } = picked
-  const chosen = { thumb, labels, lists, channels }
+  const chosen = { thumb, labels, lists, channels, source }
 
   const save = async () => {
     try {
@@ -79,6 +80,8 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
       thumb={thumb}
       onThumb={setThumb}
       chosen={chosen}
+      source={source}
+      onSource={setSource}
       onConfirm={() => alone(() => whileLoading(save))}
     />
   )

@@ -10,11 +10,12 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { scanTicketAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
-import type { LabelRef } from '@/types/record'
+import type { DriveLink, LabelRef } from '@/types/record'
 import type { PickedSettings } from '@/types/routes'
 import { goBack, hasRoute, navigation } from '@/utils/navigation'
 import { StarRating } from '@/views/StarRating'
 import { ChosenRow } from './ChosenRow'
+import { PlaySourceRow } from './PlaySourceRow'
 
 interface PageProps {
   title: string
@@ -57,19 +58,24 @@ interface Props extends Omit<PageProps, 'children'> {
   thumb: number
   onThumb: (thumb: number) => void
   chosen: Required<PickedSettings>
+  /** The file of the cloud drive that the record plays. */
+  source: DriveLink | null
+  onSource: (source: DriveLink | null) => void
   /** What comes before the rating. */
   children?: ReactNode
 }
 
 const namesOf = (refs: readonly LabelRef[]): string[] => refs.map(({ content }) => content)
 
-/** The settings of a record: its rating, labels, lists and channels. */
+/** The settings of a record: its rating, labels, lists, channels and video. */
 export function RecordForm({
   title,
   itemId,
   thumb,
   onThumb,
   chosen: { labels, lists, channels },
+  source,
+  onSource,
   onConfirm,
   children,
 }: Props) {
@@ -126,6 +132,7 @@ export function RecordForm({
               testID="record-tickets"
             />
           )}
+          {hasRoute('AliPanExplore') && <PlaySourceRow source={source} onChange={onSource} />}
         </SettingGroup>
       </FormScrollView>
     </RecordFormPage>

@@ -5,13 +5,18 @@ import { databaseWith, ME } from '@/db/test-database'
 import { Writer } from '@/db/writer'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
-import type { LabelRef } from '@/types/record'
+import type { DriveLink, LabelRef, UserItemTickets } from '@/types/record'
 import { movieDateKey } from '@/works/film-dates'
 import { readSettings, saveSettings } from './item-settings'
 import { type ItemSettings, newItemOf, type WorkToAdd } from './new-item'
 
 const FINISHED = new Date('2024-05-09T08:00:00.000Z')
-const TODO: ItemSettings = { thumb: -1, channels: [], dates: { stime: null, etime: null } }
+const TODO: ItemSettings = {
+  thumb: -1,
+  channels: [],
+  source: null,
+  dates: { stime: null, etime: null },
+}
 
 const FILM: WorkToAdd = {
   id: 35267208,
@@ -24,6 +29,16 @@ const FILM: WorkToAdd = {
   sourceDate: '2023-01-22',
   mediaType: 'movie',
   detail: { actor: ['1', '2', '3', '4', '5', '6'], director: ['郭帆', '某人'] },
+}
+
+const FILE: DriveLink = {
+  driveId: 'd',
+  fileId: 'f',
+  name: 'film.mkv',
+  size: 7,
+  md5: 'A0',
+  idPath: '/root',
+  filePath: '/资源盘',
 }
 
 const list: LabelRef = { id: 'list', label: '', content: '春节' }
@@ -51,6 +66,7 @@ test('a film becomes a record with its credits, dates, rating, labels and lists'
   const item = newItemOf(FILM, {
     thumb: 40,
     channels: ['qq', 'none', 'own'],
+    source: FILE,
     dates: { stime: FINISHED, etime: FINISHED },
   })
   const { id } = await addWork(
@@ -70,7 +86,7 @@ test('a film becomes a record with its credits, dates, rating, labels and lists'
     publisher: '郭帆 / 某人',
     pubdate: '2023-01-22',
     channel: 'qq,own',
-    tickets: { mediaType: 'movie' },
+    tickets: { mediaType: 'movie', ...FILE },
     timeInfo: [{ stime: iso, etime: iso }],
     labelInfo: [label],
     itemRef: 'from',
@@ -117,6 +133,7 @@ test('the settings of a record are read and changed', async () => {
   const stored = await readSettings(database, id)
   expect(stored).toEqual({
     thumb: 30,
+    source: null,
     labels: [label],
     lists: [list],
     channels: [
@@ -124,11 +141,11 @@ test('the settings of a record are read and changed', async () => {
       { value: 'own', label: '我的硬盘' },
     ],
   })
-  const changed = { thumb: 50, labels: [], lists: [other], channels: [] }
+  const changed = { thumb: 50, source: FILE, labels: [], lists: [other], channels: [] }
   await saveSettings(database, id, changed, stored)
   expect(await readSettings(database, id)).toEqual(changed)
   expect((await database.get('user_labels').find('list')).items).toEqual([{ id: 'older' }])
-  expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie' })
+  expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie', ...FILE, play: null })
 })
 
 test('settings write only what was changed in the form that shows them', async () => {
@@ -158,6 +175,27 @@ test('settings write only what was changed in the form that shows them', async (
     channel: 'own,gone,bili',
     labelInfo: [mine, theirs],
   })
+})
+
+test.each<[string, DriveLink | null, UserItemTickets]>([
+  ['nothing else', FILE, { ...FILE, play: { driveId: 'd', fileId: 'f', cursor: '90' } }],
+  ['no file', null, {}],
+  ['another file', { ...FILE, fileId: 'g' }, { ...FILE, fileId: 'g', play: null }],
+  ['the file on another drive', { ...FILE, driveId: 'e' }, { ...FILE, driveId: 'e', play: null }],
+  [
+    'the same file in another folder',
+    { ...FILE, idPath: '/root/a' },
+    { ...FILE, idPath: '/root/a', play: { driveId: 'd', fileId: 'f', cursor: '90' } },
+  ],
+])('a film that was played meanwhile, and then %s', async (_name, source, tickets) => {
+  const { id } = await addWork(database, newItemOf(FILM, { ...TODO, source: FILE }), NOTHING)
+  const opened = await readSettings(database, id)
+  const item = await database.get('user_items').find(id)
+  const play = { driveId: 'd', fileId: 'f', cursor: '90' }
+  await item.updateTicketInfo({ ...item.tickets, play })
+
+  await saveSettings(database, id, { ...opened, thumb: 50, source }, opened)
+  expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie', ...tickets })
 })
 
 test('two adds at once make one record', async () => {

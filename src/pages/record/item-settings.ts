@@ -2,13 +2,15 @@ import type { Database } from '@/db/database'
 import { setUserLabelsByItemId } from '@/db/labels'
 import { containsValue } from '@/db/sql-builder'
 import { isSame, mergeEntries } from '@/db/sync/merge-entries'
-import type { LabelRef } from '@/types/record'
+import type { DriveLink, LabelRef } from '@/types/record'
 import type { PickedSettings } from '@/types/routes'
 import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
 import { refOf } from '@/utils/label-kinds'
+import { sourceOf, withSource } from './play-source'
 
 export interface StoredSettings extends Required<PickedSettings> {
   thumb: number
+  source: DriveLink | null
 }
 
 /** What the form changes of a record that there is. */
@@ -28,6 +30,7 @@ export async function readSettings(database: Database, id: string): Promise<Stor
     .fetch()
   return {
     thumb: item.thumb,
+    source: sourceOf(item.tickets),
     labels: [...item.labelInfo],
     channels: [...builtIn.map(({ value, label }) => ({ value, label })), ...own],
     lists: holding.map((list) => refOf(list)),
@@ -66,6 +69,9 @@ export async function saveSettings(
     const written = await item.updateEditInfo({
       thumb: chosen.thumb === opened.thumb ? undefined : chosen.thumb,
       channel: channels && serializeChannels(channels),
+      tickets: isSame(opened.source, chosen.source)
+        ? undefined
+        : withSource(item.tickets, chosen.source),
       labelInfo: changed((label) => label.id, opened.labels, chosen.labels, item.labelInfo),
     })
     if (!written) throw new Error('the record was not written')

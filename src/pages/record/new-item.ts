@@ -1,6 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { NewUserItem } from '@/db/user-items'
 import type { ItemStatus } from '@/types/item'
+import type { DriveLink } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { serializeChannels } from '@/utils/channels'
 import { movieDateForAdd } from '@/works/film-dates'
@@ -20,6 +21,8 @@ export interface ItemSettings {
   thumb: number
   /** Their codes or ids. */
   channels: readonly string[]
+  /** The file of the cloud drive that it plays. */
+  source: DriveLink | null
   dates: SavedDates
 }
 
@@ -37,7 +40,10 @@ function creditsFrom(detail: CatalogueDetail, work: WorkToAdd): Partial<NewUserI
 }
 
 /** The record that a work becomes. */
-export function newItemOf(work: WorkToAdd, { thumb, channels, dates }: ItemSettings): NewUserItem {
+export function newItemOf(
+  work: WorkToAdd,
+  { thumb, channels, source, dates }: ItemSettings,
+): NewUserItem {
   const {
     id,
     detail = {},
@@ -55,7 +61,7 @@ export function newItemOf(work: WorkToAdd, { thumb, channels, dates }: ItemSetti
     type,
     thumb,
     channel: serializeChannels(channels),
-    tickets: mediaType ? { ...tickets, mediaType } : tickets,
+    tickets: { ...tickets, ...(mediaType && { mediaType }), ...source },
     ...(work.translators && { translator: work.translators.join(',') }),
     ...creditsFrom(detail, work),
     ...(type === COMMON.MOVIE && movieDateForAdd({ ...work, did }, detail)),
