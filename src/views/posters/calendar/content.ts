@@ -33,6 +33,10 @@ export const keyOf = ({ id, shareRoundNumber }: CalendarShareRecord): string =>
 export const daysText = ({ startDate, endDate }: CalendarShareItem): string =>
   `${startDate} — ${endDate.slice('YYYY-'.length)}`.replaceAll('-', '.')
 
+/** "This week · 2024.03.11 — 03.17" */
+export const weekText = (item: CalendarShareItem, t: Translate): string =>
+  `${item.periodText || t('share_calendar_current_week')} · ${daysText(item)}`
+
 export const dayText = ({ shareTimestamp }: CalendarShareRecord): string =>
   DateFormatter(shareTimestamp, 'MM.DD')
 
