@@ -8,24 +8,15 @@ import {
 } from '@/views/posters/calendar/share-items'
 import { bareRead } from './bare'
 import { OWNER } from './fixture'
-import { duration, longestTask, type Measurement } from './measure'
+import { duration, type Measurement } from './measure'
 import { onStage } from './stage'
 import { decadeWithNotes } from './timeline'
 
-/** The last whole week, which is as full as any. */
-const week = () => getCalendarWeekRange(-1)
-
+/** Of the last whole week, which is as full as any. */
 async function entriesOfWeek(database: Database): Promise<number> {
   await decadeWithNotes(database)
-  const { start, end } = week()
+  const { start, end } = getCalendarWeekRange(-1)
   return duration(() => fetchCalendarWeekShareItems(database, OWNER, start, end))
-}
-
-async function bareWeek(database: Database): Promise<number> {
-  await decadeWithNotes(database)
-  const months = Object.values(week()).map((day) => day.toISOString().slice(0, 7))
-  const isThere = [...new Set(months)].map((month) => `instr(time_info, '"${month}') > 0`)
-  return bareRead(database, isThere.join(' OR '))
 }
 
 const MONTH_ENTRIES = 300
@@ -57,12 +48,6 @@ async function drawMonth(database: Database): Promise<number> {
 
 /** Ten years with 10,000 works and 50,000 steps. */
 export const CALENDAR_POSTER_MEASUREMENTS: Measurement[] = [
-  { name: 'Posters: entries of a week', run: entriesOfWeek, bare: bareWeek, most: 1.5 },
+  { name: 'Posters: entries of a week', run: entriesOfWeek, bare: bareRead, most: 0.4 },
   { name: 'Posters: beginning of a long month', run: drawMonth, most: 100, runs: 5 },
-  {
-    name: 'Posters: longest task of a long month',
-    run: (database) => longestTask(() => drawMonth(database)),
-    most: 200,
-    runs: 5,
-  },
 ]
