@@ -9,6 +9,7 @@ import { findOwnRecord } from '@/views/notes/own-record'
 import { BACKUP_MEASUREMENTS } from './backup'
 import { bareInsert, bareRead, emptyRecord } from './bare'
 import { CALENDAR_MEASUREMENTS } from './calendar'
+import { CALENDAR_POSTER_MEASUREMENTS } from './calendar-posters'
 import { CHARTS_MEASUREMENTS } from './charts'
 import { COMMUNITY_MEASUREMENTS } from './community'
 import { EXPORT_MEASUREMENTS } from './exports'
@@ -136,6 +137,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...WIDGET_MEASUREMENTS,
   ...TIMELINE_MEASUREMENTS,
   ...CHARTS_MEASUREMENTS,
+  ...CALENDAR_POSTER_MEASUREMENTS,
   ...SYNC_MEASUREMENTS,
   ...SHARED_LIST_MEASUREMENTS,
 ]

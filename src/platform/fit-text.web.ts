@@ -9,4 +9,6 @@ export function fitText(text: unknown, size: number, least: number): void {
   }
 }
 
-const isCut = (text: HTMLElement): boolean => text.scrollHeight > text.clientHeight + 1
+/** A single line grows to the side, several grow down. */
+const isCut = (text: HTMLElement): boolean =>
+  text.scrollHeight > text.clientHeight + 1 || text.scrollWidth > text.clientWidth + 1

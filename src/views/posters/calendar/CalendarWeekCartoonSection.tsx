@@ -10,9 +10,10 @@ import { Paper } from '../Paper'
 import { Rule } from '../Rule'
 import { Stars } from '../Stars'
 import { px, pxRaw, shareCardWidth } from '../units'
+import { useGrowing } from '../useGrowing'
 import { ChannelPicture } from './ChannelPicture'
 import type { ShareChannel } from './channels'
-import { activityText, coverOf, daysText, keyOf, tagsOf, useGrowing, useSignature } from './content'
+import { activityText, coverOf, keyOf, tagsOf, useSignature, weekText } from './content'
 import { DashedLine } from './DashedLine'
 import { getCalendarWeekProgress } from './progress'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
@@ -50,11 +51,13 @@ export function CalendarWeekCartoonSection({ item }: { item: CalendarShareItem }
       <View style={styles.card} pointerEvents="none">
         <View style={styles.header}>
           <View style={styles.heading}>
-            <Text style={styles.title}>{item.titleText || t('share_calendar_week_title')}</Text>
+            <FitText numberOfLines={2} minimumFontScale={0.7} style={styles.title}>
+              {item.titleText || t('share_calendar_week_title')}
+            </FitText>
             <DashedLine color={COLORS.coral} thickness={px(2)} style={styles.underline} />
-            <Text style={styles.days}>
-              {`${item.periodText || t('share_calendar_current_week')} · ${daysText(item)}`}
-            </Text>
+            <FitText numberOfLines={1} minimumFontScale={0.7} style={styles.days}>
+              {weekText(item, t)}
+            </FitText>
           </View>
           <View style={styles.brand}>
             <Text style={styles.name}>Nomra</Text>
@@ -165,7 +168,7 @@ function CartoonRecord({ record, index, isLast, t }: RecordProps) {
       <View style={styles.details}>
         <View style={styles.activity}>
           <Text style={[styles.activityText, { color: accent }]}>{activityText(record, t)}</Text>
-          <DashedLine color={accent} thickness={px(1)} />
+          <DashedLine color={accent} thickness={px(1)} style={styles.activityLine} />
         </View>
         <FitText numberOfLines={2} minimumFontScale={0.76} style={styles.recordTitle}>
           {record.title}
@@ -256,6 +259,8 @@ const styles = StyleSheet.create({
   },
   underline: { width: '76%', marginTop: px(1) },
   days: {
+    // Up to the star.
+    maxWidth: px(203),
     marginTop: px(14),
     fontFamily: KAITI,
     fontSize: px(14),
@@ -310,7 +315,9 @@ const styles = StyleSheet.create({
     borderStyle: 'dashed',
   },
   details: { flex: 1, paddingRight: px(2) },
-  activity: { alignSelf: 'flex-start', marginBottom: px(5) },
+  activity: { alignSelf: 'flex-start', marginBottom: px(5), paddingBottom: px(1) },
+  // Beside the text it would have a width of its own.
+  activityLine: { position: 'absolute', bottom: 0, left: 0 },
   activityText: {
     fontFamily: KAITI,
     fontSize: px(14),

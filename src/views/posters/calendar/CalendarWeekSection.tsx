@@ -11,9 +11,10 @@ import { Paper } from '../Paper'
 import { RatingStars } from '../RatingStars'
 import { Rule } from '../Rule'
 import { px, pxRaw, shareCardWidth } from '../units'
+import { useGrowing } from '../useGrowing'
 import { ChannelPicture } from './ChannelPicture'
 import type { ShareChannel } from './channels'
-import { activityText, coverOf, daysText, keyOf, tagsOf, useGrowing, useSignature } from './content'
+import { activityText, coverOf, keyOf, tagsOf, useSignature, weekText } from './content'
 import { getCalendarWeekProgress } from './progress'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
 
@@ -42,9 +43,7 @@ export function CalendarWeekSection({ item }: { item: CalendarShareItem }) {
         <View style={styles.header}>
           <View style={styles.heading}>
             <Text style={styles.title}>{item.titleText || t('share_calendar_week_title')}</Text>
-            <Text style={styles.days}>
-              {`${item.periodText || t('share_calendar_current_week')} · ${daysText(item)}`}
-            </Text>
+            <Text style={styles.days}>{weekText(item, t)}</Text>
           </View>
           <View style={styles.brand}>
             <Text style={styles.name}>Nomra</Text>
@@ -257,7 +256,7 @@ const styles = StyleSheet.create({
     lineHeight: px(16),
     color: COLORS.faint,
   },
-  longCaption: { width: px(48) },
+  longCaption: { width: px(54) },
   metaContent: {
     flex: 1,
     flexDirection: 'row',

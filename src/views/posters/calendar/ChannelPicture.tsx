@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Image } from 'react-native'
+import { Image, StyleSheet, View } from 'react-native'
 import { CardCover } from '../CardCover'
 import type { ShareChannel } from './channels'
 
@@ -19,6 +19,18 @@ export function ChannelPicture({
   children,
 }: ChannelPictureProps) {
   const box = { width: size, height: size, borderRadius }
-  if (img) return <Image source={img} style={box} />
+  if (img) {
+    return (
+      // A picture's own round corners are lost in captured views.
+      <View style={[box, styles.clip]}>
+        <Image source={img} style={styles.picture} />
+      </View>
+    )
+  }
   return image ? <CardCover uri={image} style={box} /> : children
 }
+
+const styles = StyleSheet.create({
+  clip: { overflow: 'hidden' },
+  picture: { width: '100%', height: '100%' },
+})

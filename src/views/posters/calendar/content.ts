@@ -1,23 +1,10 @@
 import { useAtomValue } from 'jotai'
-import { useDeferredValue } from 'react'
 import type { Translate } from '@/i18n/i18n'
 import { numeral } from '@/i18n/phrases'
-import { useComing } from '@/kit/awaited-pictures'
 import { userInfoAtom } from '@/state/user-info'
 import { DateFormatter } from '@/utils/dates'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
-
-/** Fill more than a screen, in which the others follow unseen. */
-const FIRST_RECORDS = 16
-
-/** The records that a card draws: a long one shows its beginning at once and is whole soon after. */
-export function useGrowing(records: CalendarShareItem['records']): CalendarShareItem['records'] {
-  const drawn = useDeferredValue(records, records.slice(0, FIRST_RECORDS))
-  // No picture is made of a part.
-  useComing(drawn.length < records.length)
-  return drawn
-}
 
 /** Who has made the card. */
 export function useSignature(): string {
@@ -32,6 +19,10 @@ export const keyOf = ({ id, shareRoundNumber }: CalendarShareRecord): string =>
 /** "2024.03.11 — 03.17" */
 export const daysText = ({ startDate, endDate }: CalendarShareItem): string =>
   `${startDate} — ${endDate.slice('YYYY-'.length)}`.replaceAll('-', '.')
+
+/** "This week · 2024.03.11 — 03.17" */
+export const weekText = (item: CalendarShareItem, t: Translate): string =>
+  `${item.periodText || t('share_calendar_current_week')} · ${daysText(item)}`
 
 export const dayText = ({ shareTimestamp }: CalendarShareRecord): string =>
   DateFormatter(shareTimestamp, 'MM.DD')

@@ -1,8 +1,6 @@
 import { useAtomValue } from 'jotai'
-import { useDeferredValue } from 'react'
 import { View } from 'react-native'
 import { COMMON } from '@/constants/common'
-import { useComing } from '@/kit/awaited-pictures'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { userInfoAtom } from '@/state/user-info'
@@ -15,16 +13,14 @@ import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
 import { CardCover } from '../CardCover'
 import { Rule } from '../Rule'
-
-const FIRST_ROWS = 20
+import { useGrowing } from '../useGrowing'
 
 /** A ranking as a poster: a banner for each work, in the colours of the app. */
 export function RankSection({ item: { title, list } }: { item: RankShare }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { avatar, nickname } = useAtomValue(userInfoAtom)
-  const works = useDeferredValue(list, list.slice(0, FIRST_ROWS))
-  useComing(works.length < list.length)
+  const works = useGrowing(list)
   return (
     <View style={styles.card}>
       <View style={styles.body}>
