@@ -1,4 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
+import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import type { SharedListShare } from '@/types/share'
 import { RankSection } from '@/views/posters/rank/RankSection'
@@ -7,6 +8,11 @@ import {
   DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
   SHARED_LIST_SHARE_TEMPLATES,
 } from '@/views/posters/shared-list/share-data'
+import {
+  DEFAULT_USER_ITEM_SHARE_TEMPLATE_ID,
+  USER_ITEM_SHARE_TEMPLATES,
+} from '@/views/posters/work/templates'
+import { UserItemSection } from '@/views/posters/work/UserItemSection'
 import { SharePage } from './SharePage'
 import { useTemplates } from './useTemplates'
 import { WallShare, YearShare } from './WallShare'
@@ -27,6 +33,8 @@ export function ShareScreen() {
       )
     case 'shared-list':
       return <ListShare item={params.item} />
+    case 'user-item':
+      return <WorkShare item={params.item} />
     default:
       return null
   }
@@ -37,6 +45,18 @@ function ListShare({ item }: { item: SharedListShare }) {
   return (
     <SharePage name={item.title} title={item.title} cards={cards}>
       <SharedListSection item={item} />
+    </SharePage>
+  )
+}
+
+function WorkShare({ item }: { item: UserItem }) {
+  const { template, cards } = useTemplates(
+    USER_ITEM_SHARE_TEMPLATES,
+    DEFAULT_USER_ITEM_SHARE_TEMPLATE_ID,
+  )
+  return (
+    <SharePage name={item.title} title={item.title} cards={cards}>
+      <UserItemSection item={item} userItemTemplateId={template} />
     </SharePage>
   )
 }
