@@ -9,6 +9,6 @@ export function fitText(text: unknown, size: number, least: number): void {
   }
 }
 
-/** A single line is cut at its end, several are cut below. */
+/** A single line grows to the side, several grow down. */
 const isCut = (text: HTMLElement): boolean =>
-  text.scrollHeight > text.clientHeight + 1 || text.scrollWidth > text.clientWidth
+  text.scrollHeight > text.clientHeight + 1 || text.scrollWidth > text.clientWidth + 1
