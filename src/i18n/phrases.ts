@@ -24,6 +24,20 @@ export function getStepSkipText(skipped: readonly number[] | null | undefined): 
   return t('record_step_skipped', { list: [...skipped].sort((a, b) => a - b).join('、') })
 }
 
+/** A number as the texts write it: Chinese ones in numerals. */
+export const numeral = (n: number): string =>
+  i18n.language === 'en' ? String(n) : exNumToChineseSimple(n)
+
+/** Which reading or viewing of a work it is: "二刷", "View 2". */
+export const roundLabel = (number: number, translate: Translate): string =>
+  translate('share_user_item_round', { round: numeral(number) })
+
+/** Who can read a note. A note's type is the index into these values. */
+export const getFeedType = (translate: Translate) => ({
+  FEED_PUBLIC: translate('feed_type_open'),
+  FEED_SELF: translate('feed_type_own'),
+})
+
 function recordWords(type: ItemType, translate: Translate) {
   const key = getKeyByMode(type)
   const verb = key === 'all' ? '' : translate(builtKey(`record_${key}`))
@@ -54,17 +68,3 @@ export const getStepText = (
   { stepInfo, unit }: Pick<TimeInfoRound, 'stepInfo' | 'unit'>,
   index: number,
 ): string => words.step + getStepInfo(stepInfo ?? [], index) + (unit || words.unit)
-
-/** A number as the texts write it: Chinese ones in numerals. */
-export const numeral = (n: number): string =>
-  i18n.language === 'en' ? String(n) : exNumToChineseSimple(n)
-
-/** Which reading or viewing of a work it is: "二刷", "View 2". */
-export const roundLabel = (number: number, translate: Translate): string =>
-  translate('share_user_item_round', { round: numeral(number) })
-
-/** Who can read a note. A note's type is the index into these values. */
-export const getFeedType = (translate: Translate) => ({
-  FEED_PUBLIC: translate('feed_type_open'),
-  FEED_SELF: translate('feed_type_own'),
-})

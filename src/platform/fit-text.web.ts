@@ -1,11 +1,11 @@
-const STEP = 0.04
+const STEPS = 8
 
 /** Browsers do not shrink text to its box: this does, down to a share of its size. */
 export function fitText(text: unknown, size: number, least: number): void {
   if (!(text instanceof HTMLElement)) return
   text.style.fontSize = `${size}px`
-  for (let share = 1 - STEP; share >= least && isCut(text); share -= STEP) {
-    text.style.fontSize = `${size * share}px`
+  for (let step = 1; step <= STEPS && isCut(text); step += 1) {
+    text.style.fontSize = `${size * (1 - ((1 - least) * step) / STEPS)}px`
   }
 }
 

@@ -41,11 +41,13 @@ export function normalizeUserItemTimeline(
 ): UserItemShareRound[] {
   if (rounds.length < 2) return []
   return rounds
-    .flatMap(({ stime, etime }) =>
-      toMillis(stime) && stime ? [{ stime, etime: toMillis(etime) ? etime : null }] : [],
-    )
+    .filter(({ stime }) => toMillis(stime) !== 0)
     .reverse()
-    .map((dates, index) => ({ round: index + 1, ...dates }))
+    .map(({ stime, etime }, index) => ({
+      round: index + 1,
+      stime: stime ?? '',
+      etime: (toMillis(etime) && etime) || null,
+    }))
 }
 
 export const normalizeUserItemProgressRecords = (
