@@ -3,6 +3,7 @@ import type { RootParams } from '@/types/routes'
 import { RankSection } from '@/views/posters/rank/RankSection'
 import { CalendarShare } from './CalendarShare'
 import { ListShare } from './ListShare'
+import { NoteShare } from './NoteShare'
 import { SharePage } from './SharePage'
 import { WallShare, YearShare } from './WallShare'
 import { WorkShare } from './WorkShare'
@@ -21,13 +22,13 @@ export function ShareScreen() {
           <RankSection item={params.item} />
         </SharePage>
       )
+    case 'feed':
+      return <NoteShare item={params.item} relatedItem={params.relatedItem} />
     case 'user-item':
       return <WorkShare item={params.item} />
     case 'shared-list':
       return <ListShare item={params.item} />
     case 'calendar-week':
       return <CalendarShare {...params.item} />
-    default:
-      return null
   }
 }

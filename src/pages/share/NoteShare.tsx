@@ -1,0 +1,45 @@
+import { useAtomValue } from 'jotai'
+import { userInfoAtom } from '@/state/user-info'
+import type { SharedNote, SharedWork } from '@/types/share'
+import { FeedSection } from '@/views/posters/note/FeedSection'
+import {
+  buildFeedShareElements,
+  DEFAULT_FEED_SHARE_TEMPLATE_ID,
+  FEED_SHARE_TEMPLATES,
+  signatureOf,
+} from '@/views/posters/note/feed-share'
+import { AiSharePage } from './ai/AiSharePage'
+import { buildFeedAiFingerprint, buildFeedAiPrompt } from './ai/prompts/feed'
+import { FEED_AI_TEMPLATE } from './ai/source'
+import { useTemplates } from './useTemplates'
+
+interface NoteShareProps {
+  item: SharedNote
+  relatedItem: SharedWork
+}
+
+/** A note, with the work that it is about. */
+export function NoteShare({ item, relatedItem }: NoteShareProps) {
+  const user = useAtomValue(userInfoAtom)
+  const cards = useTemplates(FEED_SHARE_TEMPLATES, DEFAULT_FEED_SHARE_TEMPLATE_ID, FEED_AI_TEMPLATE)
+  return (
+    <AiSharePage
+      name={relatedItem.title || 'Nomra'}
+      cards={cards}
+      source={{
+        scope: { kind: 'feed', id: item.id },
+        board: <FeedSection item={item} relatedItem={relatedItem} />,
+        describe: (options) => {
+          const elements = buildFeedShareElements(item, relatedItem, signatureOf(item, user))
+          const poster = { feed: item, relatedItem, elements }
+          return {
+            prompt: buildFeedAiPrompt(poster, options),
+            fingerprint: buildFeedAiFingerprint(poster, options),
+          }
+        },
+      }}
+    >
+      <FeedSection item={item} relatedItem={relatedItem} feedTemplateId={cards.chosen} />
+    </AiSharePage>
+  )
+}
