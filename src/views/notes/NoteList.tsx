@@ -32,7 +32,8 @@ export function NoteList({
 function Dot() {
   const styles = useStyles()
   const { fontSize, line } = useNoteLook()
-  const size = fontSize / 2.8
+  // Parts of a point would make it oval.
+  const size = Math.round(fontSize / 2.8)
   return (
     <View
       style={[
