@@ -107,6 +107,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
     component: later('SearchSettingScreen'),
     fromBottom: true,
   },
+  Share: { component: later('ShareScreen'), forUsers: true },
   SharedListDetail: { component: later('SharedListDetailScreen'), forUsers: true },
   SharedListEdit: { component: later('SharedListEditScreen'), forUsers: true },
   SharedListManage: { component: later('SharedListManageScreen'), forUsers: true },

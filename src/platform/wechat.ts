@@ -1,4 +1,8 @@
+import { device } from './device'
 import { nativeModule } from './native-module'
+
+/** What the SDK calls a picture in a file. */
+export const FILE_PICTURE = device.os === 'ios' ? 'imageResource' : 'imageFile'
 
 /** What WeChat says when the user comes back from it; `errCode` 0 means done. */
 export interface WechatAnswer {

@@ -4,7 +4,7 @@ const share = vi.fn()
 
 const load = async (module: object | null) => {
   vi.resetModules()
-  vi.doMock('@/platform/wechat', () => ({ WeChat: module }))
+  vi.doMock('@/platform/wechat', () => ({ WeChat: module, FILE_PICTURE: 'imageFile' }))
   return import('./wechat')
 }
 

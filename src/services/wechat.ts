@@ -1,4 +1,6 @@
+import { pictureInFile } from '@/platform/picture-source'
 import {
+  FILE_PICTURE,
   WeChat,
   type WechatAnswer,
   type WechatPage,
@@ -64,6 +66,14 @@ const share = async (message: WechatMessage, scene: WechatScene): Promise<Wechat
 export const shareToSession = (message: WechatMessage): Promise<WechatAnswer> => share(message, 0)
 
 export const shareToTimeline = (message: WechatMessage): Promise<WechatAnswer> => share(message, 1)
+
+/** Sends a picture among the app's own files. */
+export const sharePicture = async (
+  path: string,
+  title: string | undefined,
+  scene: WechatScene,
+): Promise<WechatAnswer> =>
+  share({ type: FILE_PICTURE, title, description: '', imageUrl: await pictureInFile(path) }, scene)
 
 export const openMiniProgram = async (program: {
   id: string

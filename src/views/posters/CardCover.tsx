@@ -7,7 +7,7 @@ import { createStyles } from '@/theme/styles'
 import { atPresentHost, getLargeCoverImage, isDoubanImageUrl } from '@/utils/images'
 
 /** At three pixels to a point, a wider cover is soft in its small version. */
-const SMALL_WIDTH = 100
+export const SMALL_WIDTH = 100
 const RETRY_MS = 1000
 
 interface CardCoverProps {

@@ -1,0 +1,115 @@
+import { useAtomValue } from 'jotai'
+import { useDeferredValue } from 'react'
+import { View } from 'react-native'
+import { COMMON } from '@/constants/common'
+import { useComing } from '@/kit/awaited-pictures'
+import { Text } from '@/kit/Text'
+import { UserAvatar } from '@/kit/UserAvatar'
+import { userInfoAtom } from '@/state/user-info'
+import { scale } from '@/theme/scale'
+import { createStyles, useTheme } from '@/theme/styles'
+import type { UserItem } from '@/types/record'
+import type { RankShare } from '@/types/share'
+import { DateTimeFormatter } from '@/utils/dates'
+import { getImageUrl, getItemThumbImage } from '@/utils/images'
+import { formatAuthor } from '@/utils/text'
+import { CardCover } from '../CardCover'
+import { Rule } from '../Rule'
+
+const FIRST_ROWS = 20
+
+/** A ranking as a poster: a banner for each work, in the colours of the app. */
+export function RankSection({ item: { title, list } }: { item: RankShare }) {
+  const styles = useStyles()
+  const { colors } = useTheme()
+  const { avatar, nickname } = useAtomValue(userInfoAtom)
+  const works = useDeferredValue(list, list.slice(0, FIRST_ROWS))
+  useComing(works.length < list.length)
+  return (
+    <View style={styles.card}>
+      <View style={styles.body}>
+        <Text style={styles.title}>{title}</Text>
+        {works.map((work, index) => (
+          <Banner key={index} work={work} />
+        ))}
+      </View>
+      <View style={styles.footer}>
+        <Rule color={colors.border} edge="top" size={1} />
+        <UserAvatar avatar={avatar} />
+        <View style={styles.signature}>
+          <Text style={styles.name}>{nickname}</Text>
+          <Text style={styles.date}>{`发布于 ${DateTimeFormatter()}`}</Text>
+        </View>
+      </View>
+    </View>
+  )
+}
+
+function Banner({ work }: { work: UserItem }) {
+  const styles = useStyles()
+  const makers = work.type === COMMON.BOOK ? work.author : work.publisher
+  return (
+    <View style={styles.banner}>
+      <CardCover uri={getImageUrl(work)} resizeMode="stretch" style={styles.ground} />
+      <View style={styles.veil} />
+      <CardCover uri={getItemThumbImage(work)} style={styles.cover} />
+      <View style={styles.texts}>
+        <Text style={styles.text} numberOfLines={1}>
+          {work.title}
+        </Text>
+        <Text style={styles.text} numberOfLines={1}>
+          {formatAuthor(makers)}
+        </Text>
+      </View>
+    </View>
+  )
+}
+
+const HEIGHT = Number(scale(60))
+const CORNER = Number(scale(4))
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  card: { backgroundColor: colors.background },
+  body: { padding: 10 },
+  title: {
+    ...fonts.h2,
+    paddingVertical: Number(scale(10)),
+    color: colors.text,
+    textAlign: 'center',
+  },
+  banner: {
+    height: HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginTop: Number(scale(10)),
+    paddingHorizontal: Number(scale(2)),
+    borderWidth: Number(scale(1)),
+    borderColor: '#ccc',
+    borderRadius: CORNER,
+    backgroundColor: '#fff',
+    overflow: 'hidden',
+  },
+  ground: { position: 'absolute', top: 0, left: 0, width: '102%', height: HEIGHT },
+  veil: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    width: '102%',
+    height: HEIGHT,
+    backgroundColor: 'rgba(0,0,0,.7)',
+  },
+  cover: { width: Number(scale(38)), height: Number(scale(55)), borderRadius: CORNER },
+  texts: { flex: 1, marginLeft: Number(scale(10)) },
+  text: { ...fonts.subtitle, color: '#fff' },
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: Number(scale(10)),
+    paddingHorizontal: Number(scale(10)),
+    backgroundColor: colors.card,
+  },
+  signature: { flex: 1 },
+  name: { ...fonts.title, color: colors.text },
+  date: { ...fonts.subtitle, color: colors.text },
+}))
