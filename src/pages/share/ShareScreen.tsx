@@ -1,6 +1,12 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import type { RootParams } from '@/types/routes'
-import type { SharedListShare } from '@/types/share'
+import type { SharedListShare, ShareRouteParams } from '@/types/share'
+import { DateFormatter } from '@/utils/dates'
+import { FeedSection } from '@/views/posters/note/FeedSection'
+import {
+  DEFAULT_FEED_SHARE_TEMPLATE_ID,
+  FEED_SHARE_TEMPLATES,
+} from '@/views/posters/note/feed-share'
 import { RankSection } from '@/views/posters/rank/RankSection'
 import { SharedListSection } from '@/views/posters/shared-list/SharedListSection'
 import {
@@ -25,11 +31,26 @@ export function ShareScreen() {
           <RankSection item={params.item} />
         </SharePage>
       )
+    case 'feed':
+      return <NoteShare {...params} />
     case 'shared-list':
       return <ListShare item={params.item} />
     default:
       return null
   }
+}
+
+type SharedFeed = Extract<ShareRouteParams, { type: 'feed' }>
+
+function NoteShare({ item, relatedItem }: SharedFeed) {
+  const { template, cards } = useTemplates(FEED_SHARE_TEMPLATES, DEFAULT_FEED_SHARE_TEMPLATE_ID)
+  const { title = '' } = relatedItem
+  const name = `${title} ${DateFormatter(item.time || undefined)}`
+  return (
+    <SharePage name={name} title={title} cards={cards}>
+      <FeedSection item={item} relatedItem={relatedItem} feedTemplateId={template} />
+    </SharePage>
+  )
 }
 
 function ListShare({ item }: { item: SharedListShare }) {
