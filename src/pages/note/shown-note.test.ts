@@ -12,6 +12,7 @@ const server = readServerFeed({
   nickname: 'Wu',
   content: 'on the server',
   feedType: 0,
+  thumb: 45,
   likes_count: 5,
   comments_count: 2,
   isLiked: true,
@@ -27,10 +28,11 @@ test('a note is known by its id, from a card or from the server', () => {
     time: Date.parse(server.feedTime),
     isLiked: true,
   })
-  expect(workOf({ ...byId, server })).toMatchObject({ id: 'w', title: 'Dune' })
+  expect(workOf({ ...byId, server })).toMatchObject({ id: 'w', title: 'Dune', thumb: 45 })
 
   const card = { feed: { id: 'n', content: 'card' }, item: { id: 'w', title: 'Dune', owner: 'wu' } }
   expect(noteOf({ opened: card })).toMatchObject({ content: 'card', owner: 'wu', likes_count: 0 })
+  expect(workOf({ opened: card, server })).toMatchObject({ title: 'Dune', thumb: 45 })
 })
 
 test('what the user has just changed holds over the server’s copy, which adds name and counts', async () => {

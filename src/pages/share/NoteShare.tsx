@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { userInfoAtom } from '@/state/user-info'
 import type { SharedNote, SharedWork } from '@/types/share'
+import { DateFormatter } from '@/utils/dates'
 import { FeedSection } from '@/views/posters/note/FeedSection'
 import {
   buildFeedShareElements,
@@ -24,7 +25,7 @@ export function NoteShare({ item, relatedItem }: NoteShareProps) {
   const cards = useTemplates(FEED_SHARE_TEMPLATES, DEFAULT_FEED_SHARE_TEMPLATE_ID, FEED_AI_TEMPLATE)
   return (
     <AiSharePage
-      name={relatedItem.title || 'Nomra'}
+      name={`${relatedItem.title ?? ''} ${DateFormatter(item.time || undefined)}`}
       cards={cards}
       source={{
         scope: { kind: 'feed', id: item.id },

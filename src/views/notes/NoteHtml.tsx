@@ -44,14 +44,16 @@ export function NoteHtml({
 
   useEffect(() => {
     let wanted = true
-    const show = (blocks: NoteBlock[]) => {
-      last = { html, blocks }
-      if (wanted) setNote(last)
+    const show = (read: ReadNote) => {
+      if (wanted) setNote(read)
     }
-    const reading = last?.html === html ? Promise.resolve(last.blocks) : readNote(html)
-    reading.then(show, (error: unknown) => {
+    const read = async () => {
+      if (last?.html !== html) last = { html, blocks: await readNote(html) }
+      return last
+    }
+    read().then(show, (error: unknown) => {
       console.warn('[note content]:', error)
-      show([])
+      show({ html, blocks: [] })
     })
     return () => {
       wanted = false

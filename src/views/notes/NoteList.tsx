@@ -3,10 +3,7 @@ import { View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { ListBlock, NoteBlock } from './note-blocks'
-import { useNoteLook } from './note-look'
-
-/** The free space above the text of an entry, which its marker shares. */
-const TOP = 0.35
+import { PARAGRAPH_SPACE, useNoteLook } from './note-look'
 
 /** A list with dots or with numbers, which count every entry from 1. */
 export function NoteList({
@@ -32,7 +29,8 @@ export function NoteList({
 function Dot() {
   const styles = useStyles()
   const { fontSize, line } = useNoteLook()
-  const size = fontSize / 2.8
+  // Parts of a point would make it oval.
+  const size = Math.round(fontSize / 2.8)
   return (
     <View
       style={[
@@ -41,7 +39,7 @@ function Dot() {
           width: size,
           height: size,
           borderRadius: size / 2,
-          marginTop: fontSize * (TOP + line / 2) - size / 2,
+          marginTop: fontSize * (PARAGRAPH_SPACE + line / 2) - size / 2,
         },
       ]}
     />
@@ -51,7 +49,7 @@ function Dot() {
 function Count({ at }: { at: number }) {
   const styles = useStyles()
   const { fontSize, line, face } = useNoteLook()
-  const place = { fontSize, lineHeight: fontSize * line, marginTop: fontSize * TOP }
+  const place = { fontSize, lineHeight: fontSize * line, marginTop: fontSize * PARAGRAPH_SPACE }
   return <Text style={[face, styles.count, place]}>{`${at}.`}</Text>
 }
 

@@ -3,7 +3,7 @@ import { Text } from '@/kit/Text'
 import { device } from '@/platform/device'
 import { createStyles } from '@/theme/styles'
 import type { Run, TextBlock, TextTag } from './note-blocks'
-import { useNoteLook } from './note-look'
+import { PARAGRAPH_SPACE, useNoteLook } from './note-look'
 
 const MONOSPACE = device.os === 'ios' ? 'Menlo' : 'monospace'
 
@@ -37,7 +37,7 @@ export function NoteText({ block }: { block: TextBlock }) {
         tag === 'p' && print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign },
         align && { textAlign: align },
         { fontSize, lineHeight: fontSize * (isHeading ? 1.35 : look.line) },
-        tag !== 'pre' && { marginVertical: look.fontSize * (isHeading ? 0.6 : 0.35) },
+        tag !== 'pre' && { marginVertical: look.fontSize * (isHeading ? 0.6 : PARAGRAPH_SPACE) },
         indent !== undefined && { marginLeft: Math.min(indent, look.width / 3) },
         isHeading && styles.heading,
         tag === 'pre' && styles.code,

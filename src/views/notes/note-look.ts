@@ -29,6 +29,8 @@ export interface NoteLook {
 }
 
 export const USUAL_LINE = 1.6
+/** Free space above and below a paragraph, against its letters. */
+export const PARAGRAPH_SPACE = 0.35
 
 export const NoteLookContext = createContext<NoteLook>({
   fontSize: 14,

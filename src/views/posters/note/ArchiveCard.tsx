@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
@@ -6,7 +6,7 @@ import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
 import { NoteBody } from './NoteBody'
-import { NoteFooter } from './NoteFooter'
+import { NoteFooter, PLATFORM_FACE } from './NoteFooter'
 
 const INK = '#26221B'
 const LINE = 'rgba(38,34,27,0.08)'
@@ -39,7 +39,12 @@ export function ArchiveCard({
   return (
     <View style={styles.card} testID="note-card-archive">
       <View style={styles.head}>
-        {cover.visible && <CardCover uri={cover.text} style={styles.cover} />}
+        {cover.visible && (
+          <View>
+            <CardCover uri={cover.text} style={styles.cover} />
+            <View style={[StyleSheet.absoluteFill, styles.edge]} />
+          </View>
+        )}
         <View style={styles.work}>
           {title.visible && <Text style={styles.title}>{title.text}</Text>}
           {metaText !== '' && (
@@ -54,6 +59,7 @@ export function ArchiveCard({
               color={INK}
               starColor="#E8A33D"
               style={styles.rating}
+              valStyle={PLATFORM_FACE}
             />
           )}
         </View>
@@ -95,9 +101,9 @@ const useStyles = createStyles(({ fonts }) => ({
     width: px(64),
     height: px(86),
     borderRadius: px(6),
-    borderWidth: px(1),
-    borderColor: LINE,
   },
+  // Over the picture: around a dark one it would be a pale frame.
+  edge: { borderRadius: px(6), borderWidth: px(1), borderColor: LINE },
   work: { flex: 1, justifyContent: 'center' },
   title: {
     ...fonts.faceBold,

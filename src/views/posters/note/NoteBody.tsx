@@ -2,7 +2,7 @@ import { View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { ThemeContext, useTheme } from '@/theme/styles'
 import { NoteHtml } from '@/views/notes/NoteHtml'
-import type { NotePrint } from '@/views/notes/note-look'
+import { type NotePrint, PARAGRAPH_SPACE } from '@/views/notes/note-look'
 import { NotePicture } from './NotePicture'
 
 export interface NoteInk {
@@ -41,7 +41,7 @@ export function NoteBody({ text, richBody, withoutPictures, look, ink }: NoteBod
   return (
     <ThemeContext value={{ ...theme, colors }}>
       {/* Its first and last paragraph have free space of their own. */}
-      <View style={{ marginVertical: -0.35 * look.fontSize }}>
+      <View style={{ marginVertical: -PARAGRAPH_SPACE * look.fontSize }}>
         <NoteHtml
           content={richBody}
           text={text}

@@ -7,7 +7,7 @@ import { QUOTE_SERIF } from '../faces'
 import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
-import { NoteFooter } from './NoteFooter'
+import { NoteFooter, PLATFORM_FACE } from './NoteFooter'
 
 /** A few words of the note on the cover. */
 export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
@@ -26,6 +26,7 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
         )}
         <View style={[StyleSheet.absoluteFill, styles.shade]} />
         <View style={styles.content}>
+          <View style={styles.ground} />
           {title.visible && (
             <Text style={styles.title} numberOfLines={5}>
               {title.text}
@@ -38,9 +39,10 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
               color="#FFFFFF"
               starColor="#F5C56B"
               style={styles.rating}
+              valStyle={PLATFORM_FACE}
             />
           )}
-          {body.visible && <Text style={styles.body}>{body.text}</Text>}
+          {body.visible && <Text style={styles.body}>{body.text.replace(/ …$/, '…')}</Text>}
           <NoteFooter
             slots={slots}
             rule="rgba(255,255,255,0.22)"
@@ -72,6 +74,17 @@ const useStyles = createStyles(({ fonts }) => ({
   shade: gradientStyle(
     'linear-gradient(rgba(8,9,12,0.02) 30%, rgba(8,9,12,0.5) 58%, rgba(8,9,12,0.88))',
   ),
+  // However far up the text goes, it stands on dark ground: covers may be white.
+  ground: {
+    position: 'absolute',
+    top: px(-90),
+    right: 0,
+    bottom: 0,
+    left: 0,
+    ...gradientStyle(
+      `linear-gradient(rgba(8,9,12,0), rgba(8,9,12,0.1) ${px(32)}px, rgba(8,9,12,0.4) ${px(90)}px, rgba(8,9,12,0.5) ${px(120)}px)`,
+    ),
+  },
   content: {
     position: 'absolute',
     left: 0,

@@ -1,0 +1,75 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, openRoute, type Server, test } from './app.js'
+
+const PICTURE = 'https://pictures.example/tall'
+const TALL = '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="400"/>'
+const PARAGRAPHS = Array.from({ length: 40 }, (_, index) => `第 ${index + 1} 段`)
+
+/** A note of that user about a work with four and a half stars. */
+async function addNote(server: Server, email: string) {
+  const grant = await enter(server, email)
+  const id = rowId(grant, 'n')
+  const work = { id: rowId(grant, 'w'), title: '三体', type: 1, thumb: 45, created_at: 1 }
+  const html = `<img src="${PICTURE}">${PARAGRAPHS.map((text) => `<p>${text}</p>`).join('')}`
+  const note = {
+    id,
+    user_item_id: work.id,
+    content: PARAGRAPHS.join('\n'),
+    content_json: JSON.stringify(html),
+    created_at: 2,
+  }
+  await addRecord(server, grant, { user_items: [work], feeds: [note] })
+  return { id, nickname: grant.properties.nickname }
+}
+
+async function share(app: Page, id: string) {
+  await openRoute(app.getByTestId('tab-Person'), 'Feed', { feed: { id } })
+  await app.getByTestId('note-page-share').click()
+  return app.getByTestId('share-card')
+}
+
+test('the picture of a note waits for all of it', async ({ app, server }) => {
+  const { id, nickname } = await addNote(server, 'lin@cards.example')
+  await app.route(PICTURE, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    const headers = { 'Access-Control-Allow-Origin': '*' }
+    await route.fulfill({ contentType: 'image/svg+xml', body: TALL, headers })
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'lin@cards.example')
+
+  const card = await share(app, id)
+  const downloading = app.waitForEvent('download')
+  await app.getByTestId('share-export').click()
+  await app.getByTestId('share-onSave').click()
+  const file = await readFile(await (await downloading).path(), 'base64')
+  const saved = await app.evaluate(async (data) => {
+    const { width, height } = await createImageBitmap(await (await fetch(data)).blob())
+    return height / width
+  }, `data:image/jpeg;base64,${file}`)
+  await expect(card.locator('img')).toHaveCount(1)
+  await expect(card).toContainText('第 40 段')
+  await expect(card).toContainText(nickname)
+  const { width = 0, height = 0 } = (await card.boundingBox()) ?? {}
+  expect(height).toBeGreaterThan(4 * 0.8 * width)
+  expect(saved).toBeCloseTo(height / width, 1)
+})
+
+test('the words of others bear their own names and stars, without pictures', async ({
+  app,
+  server,
+}) => {
+  const { id, nickname } = await addNote(server, 'wu@cards.example')
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'reader@cards.example')
+  const card = await share(app, id)
+  for (const template of ['archive', 'poster', 'quote']) {
+    await app.getByTestId(`template-${template}`).click()
+    await expect(card.getByTestId(`note-card-${template}`)).toContainText('第 1 段')
+    await expect(card).toContainText(nickname)
+    await expect(card).toContainText('4.5')
+    await expect(card.locator('img')).toHaveCount(0)
+  }
+})
