@@ -18,6 +18,7 @@ import { ItemFooter } from './ItemFooter'
 import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
 import { useItemMenu } from './item-menu'
+import { PlayButton } from './PlayButton'
 import { ProgressOverview } from './ProgressOverview'
 import { UserItemDetailPage } from './UserItemDetailPage'
 import { UserItemHeader } from './UserItemHeader'
@@ -76,6 +77,7 @@ function ItemPages({ item }: { item: UserItem }) {
                   attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
+                <PlayButton item={item} />
               </UserItemRecord>
             </>
           ) : (
