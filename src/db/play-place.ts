@@ -20,7 +20,11 @@ interface KeptPlay {
 
 export const keyOfPlay = (itemId: string): string => `item-play-${itemId}`
 
-const baseOf = ({ driveId, fileId, play }: UserItemTickets): PlayBase => ({ driveId, fileId, play })
+export const baseOf = ({ driveId, fileId, play }: UserItemTickets): PlayBase => ({
+  driveId,
+  fileId,
+  play,
+})
 
 const isSameFile = (a: PlayBase, b: PlayBase): boolean =>
   a.driveId === b.driveId && a.fileId === b.fileId

@@ -89,7 +89,7 @@ export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFai
       <Subtitles player={player} playing={playing} files={subtitles}>
         <VideoView
           player={player}
-          style={StyleSheet.absoluteFill}
+          style={FILL}
           contentFit="contain"
           // The system's full screen would hide the subtitles.
           fullscreenOptions={{ enable: false }}
@@ -104,6 +104,9 @@ export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFai
     </>
   )
 }
+
+// The browser's element keeps its own size unless it is given one.
+const FILL = { position: 'absolute', width: '100%', height: '100%' } as const
 
 const useStyles = createStyles(({ colors }) => ({
   cover: { ...StyleSheet.absoluteFill, backgroundColor: colors.pageBackground },

@@ -1,6 +1,8 @@
 import type { Database } from '@/db/database'
 import { keepPlay, type Play, type PlayBase, readPlayBase, storePlay } from '@/db/play-place'
 import { isSame } from '@/db/sync/merge-entries'
+import { playedAtom } from '@/state/played'
+import { store } from '@/state/store'
 
 const KEEP_EVERY_MS = 5000
 
@@ -44,6 +46,8 @@ export class PlaceKeeper {
 
   /** Writes the last place to the record, unless it stands there already. */
   store(): void {
+    const { itemId, base: before, play } = this
+    if (before && play) store.set(playedAtom, { itemId, before, play })
     this.after(async () => {
       const { play, base } = this
       if (!play || !base || isSame(play, base.play)) return

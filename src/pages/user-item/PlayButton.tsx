@@ -1,5 +1,9 @@
+import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
+import { baseOf } from '@/db/play-place'
+import { isSame } from '@/db/sync/merge-entries'
 import { useText } from '@/i18n/i18n'
+import { playedAtom } from '@/state/played'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { convertToTimeFormat } from '@/utils/dates'
@@ -11,8 +15,11 @@ export function PlayButton({ item }: { item: UserItem }) {
   const styles = useStyles()
   const t = useText()
   const { tickets } = item
-  const { driveId, fileId } = tickets.play ?? tickets
-  const { cursor, season, episode } = tickets.play ?? {}
+  const played = useAtomValue(playedAtom)
+  const isAhead = played?.itemId === item.id && isSame(played.before, baseOf(tickets))
+  const play = isAhead ? played.play : tickets.play
+  const { driveId, fileId } = play ?? tickets
+  const { cursor, season, episode } = play ?? {}
   if (!driveId || !fileId || !hasRoute('Player')) return null
   const parts = [
     '播放',
