@@ -8,6 +8,7 @@ import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { coverAt } from './cover.js'
+import { endAddresses, filmAt } from './drive/films.js'
 import { exportArchive, FAULTS } from './member/archive.js'
 import { type Mood, nextMood, readMood, send, WELL } from './moods.js'
 import { peoplePictures } from './people/pictures.js'
@@ -19,6 +20,7 @@ import { changpei } from './sites/changpei.js'
 import { damai } from './sites/damai.js'
 import { douban } from './sites/douban.js'
 import { doubanMobile } from './sites/douban-mobile.js'
+import { drive, seenPlaces } from './sites/drive.js'
 import { fanqie } from './sites/fanqie.js'
 import { fonts } from './sites/fonts.js'
 import { geek } from './sites/geek.js'
@@ -52,6 +54,7 @@ const SITES: Site[] = [
   damai,
   douban,
   doubanMobile,
+  drive,
   fanqie,
   fonts,
   geek,
@@ -111,11 +114,17 @@ interface State {
  * `GET /` tells how the sites feel, `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
  * three answers only. `POST /day` lets a day pass for the member whose record can be imported, or
  * several with `?days=7`; `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a
- * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner.
+ * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner. `/places` tells how
+ * far the videos of the cloud drive were seen, and `POST /films/end` lets the addresses of its films run out.
  */
 function control({ method, path, query }: SiteRequest, state: State): Answer {
   const { moods } = state
   if (path === '/scan') return thingsToScan()
+  if (path === '/places') return json(seenPlaces)
+  if (method === 'POST' && path === '/films/end') {
+    endAddresses()
+    return json({})
+  }
   if (path === '/letterboxd.zip') {
     const fault = FAULTS.find((fault) => fault === query.get('fault'))
     const body = exportArchive({ day: state.day, films: Number(query.get('films')), fault })
@@ -127,7 +136,7 @@ function control({ method, path, query }: SiteRequest, state: State): Answer {
     state.day += days
     return json({ day: state.day })
   }
-  const names = [...SITES.map(({ name }) => name), 'covers']
+  const names = [...SITES.map(({ name }) => name), 'covers', 'films']
   if (method === 'POST' && path === '/mood') {
     const mood = readMood(query)
     const chosen = names.filter((name) => [name, 'all'].includes(query.get('site') ?? ''))
@@ -153,7 +162,9 @@ export async function startOutside(port = 0): Promise<Outside> {
       const host = incoming.headers['x-outside-host']
       const request = await read(incoming, String(host), state.day)
       if (host === undefined) {
-        await send(response, control(request, state), WELL)
+        const film = filmAt(request)
+        const mood = film ? nextMood(state.moods, 'films') : WELL
+        await send(response, film ?? control(request, state), mood)
         return
       }
       const site = siteAt(request.host)

@@ -25,6 +25,7 @@ const SETTINGS = {
   MTDP_BASE: 'https://mtdp.example',
   MTDP_DEVICE_ID: 'StandInStandInStandInStandInStandInStandIn0',
   MZAPP_BASE: 'https://mzapp.example',
+  DRIVE_BASE: 'https://drive.example',
   FONT_BASE_URL: 'https://fonts.example/files',
 }
 

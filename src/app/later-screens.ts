@@ -33,6 +33,8 @@ export { PlatformAccountScreen } from '@/pages/community/accounts/PlatformAccoun
 export { CommunityScreen } from '@/pages/community/CommunityScreen'
 export { RankDetailScreen } from '@/pages/community/rank/RankDetailScreen'
 export { RankScreen } from '@/pages/community/rank/RankScreen'
+export { AliPanExploreScreen } from '@/pages/drive/AliPanExploreScreen'
+export { AliPanVideoScreen } from '@/pages/drive/AliPanVideoScreen'
 export { FeedInputScreen } from '@/pages/feed/FeedInputScreen'
 export { LabelTopicScreen } from '@/pages/feed/list/LabelTopicScreen'
 export { LocalFeedListScreen } from '@/pages/feed/list/LocalFeedListScreen'

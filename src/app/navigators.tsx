@@ -85,6 +85,7 @@ function RootStack() {
             key={name}
             name={name}
             component={entry.component}
+            getId={entry.getId}
             options={optionsOf(entry)}
             layout={entry.forUsers ? userLayout : undefined}
           />

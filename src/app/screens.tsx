@@ -31,11 +31,19 @@ export interface ScreenEntry {
   film?: boolean
   /** For signed-in users: others would find nothing there and lose what they enter. */
   forUsers?: boolean
+  /** Each id has a screen of its own, to which whatever leads there returns. */
+  getId?: (route: { params?: object }) => string | undefined
 }
+
+/** A walk that picks a file does not return to one that plays them. */
+const folderId = ({ params = {} }: { params?: object }): string | undefined =>
+  'key' in params ? `${params.key} ${'callback' in params && !!params.callback}` : undefined
 
 /** The screens over the tabs. A route stands here once its screen exists. */
 export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
   About: { component: later('AboutScreen') },
+  AliPanExplore: { component: later('AliPanExploreScreen'), getId: folderId },
+  AliPanVideo: { component: later('AliPanVideoScreen') },
   Address: { component: later('AddressScreen') },
   CalendarSetting: { component: later('CalendarSettingScreen') },
   ChannelEdit: { component: later('ChannelItemScreen'), forUsers: true },

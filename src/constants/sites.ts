@@ -99,3 +99,6 @@ export const IGDB_IMAGE_BASE = process.env.EXPO_PUBLIC_IGDB_IMAGE_BASE || 'https
 export const MTDP_BASE = process.env.EXPO_PUBLIC_MTDP_BASE || ''
 export const MTDP_DEVICE_ID = process.env.EXPO_PUBLIC_MTDP_DEVICE_ID || ''
 export const MZAPP_BASE = process.env.EXPO_PUBLIC_MZAPP_BASE || ''
+
+/** A cloud drive for devices without the maker's module, with requests of our own making. */
+export const DRIVE_BASE = process.env.EXPO_PUBLIC_DRIVE_BASE || ''

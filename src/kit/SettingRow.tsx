@@ -11,6 +11,8 @@ interface SettingRowProps {
   title: string
   subtitle?: string
   icon?: IconName
+  /** In the place of the icon. */
+  leading?: ReactNode
   /** What is chosen now, at the end of the row. */
   value?: string
   /** After the value. */
@@ -32,6 +34,7 @@ export function SettingRow({
   title,
   subtitle,
   icon,
+  leading,
   value,
   picture,
   badge,
@@ -47,7 +50,7 @@ export function SettingRow({
   const color = destructive ? colors.dangerText : colors.text
   const content = (
     <>
-      {icon && <Icon name={icon} size={22} color={color} />}
+      {leading ?? (icon && <Icon name={icon} size={22} color={color} />)}
       <View style={styles.texts}>
         <Text style={{ color }}>{title}</Text>
         {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}

@@ -15,8 +15,10 @@ import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
+import { hasRoute } from '@/utils/navigation'
 import { WidgetPanel } from '@/views/statistics/WidgetPanel'
 import { Backdrop } from './Backdrop'
+import { DriveRow } from './DriveRow'
 import { type Entry, runEntry, usePersonEntries } from './entries'
 import { PersonHeader } from './PersonHeader'
 import { StatisticBar } from './StatisticBar'
@@ -93,6 +95,7 @@ export function PersonCenter() {
                   testID={`person-${entry.id}`}
                 />
               ))}
+              {index === 0 && hasRoute('AliPanExplore') && <DriveRow />}
             </SettingGroup>
           ))}
         </ScrollView>

@@ -1,6 +1,7 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useRef } from 'react'
+import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { useListTop } from '@/kit/lists/useListTop'
@@ -11,7 +12,6 @@ import type { PlatformPost } from '@/types/platform'
 import { navigation } from '@/utils/navigation'
 import { followsSent } from '../accounts/follows'
 import { type CommunityPageProps, useListSpace } from '../CommunityPage'
-import { LoadAgain } from '../LoadAgain'
 import { PlatformFeedItem } from '../posts/PlatformFeedItem'
 
 const openAccount = ({ id }: { id: string }) => navigation.navigate('PlatformAccount', { id })

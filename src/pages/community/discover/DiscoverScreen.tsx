@@ -1,10 +1,10 @@
 import { useAtom } from 'jotai'
 import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
+import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { discoverModeAtom } from '@/state/community'
 import { isFollowed } from '../accounts/follows'
 import { useAccounts } from '../accounts/useAccounts'
 import type { CommunityPageProps } from '../CommunityPage'
-import { LoadAgain } from '../LoadAgain'
 import { DiscoverFeed } from './DiscoverFeed'
 import { DiscoverGuide } from './DiscoverGuide'
 

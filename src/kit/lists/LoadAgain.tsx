@@ -1,6 +1,6 @@
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { EmptyView } from '@/kit/lists/EmptyView'
+import { EmptyView } from './EmptyView'
 
 /** In the place of what could not be loaded. */
 export function LoadAgain({ load, text }: { load: () => unknown; text?: string }) {
