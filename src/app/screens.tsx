@@ -83,12 +83,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   MonthlyList: { component: later('MonthlyListScreen') },
   PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },
-  // Brings the video player, which nobody else needs.
-  Player: {
-    component: lazyScreen(() => import('@/pages/player/PlayerScreen'), 'PlayerScreen'),
-    film: true,
-    forUsers: true,
-  },
+  Player: { component: later('PlayerScreen'), film: true, forUsers: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   Message: { component: later('MessageScreen'), forUsers: true },

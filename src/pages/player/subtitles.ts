@@ -1,5 +1,4 @@
 import { parseText, tokenizeVTTCue, type VTTNode } from 'media-captions'
-import { httpRequest } from '@/platform/http'
 
 export interface Cue {
   start: number
@@ -7,18 +6,16 @@ export interface Cue {
   text: string
 }
 
-const kindOf = (text: string): 'vtt' | 'srt' | 'ssa' => {
-  if (/^\s*WEBVTT/.test(text)) return 'vtt'
-  return /^\s*\[Script Info\]/i.test(text) ? 'ssa' : 'srt'
-}
+/** SubRip lacks the first line and writes the parts of a second in another way. */
+const toWebVtt = (text: string): string =>
+  /^\s*WEBVTT/.test(text) ? text : `WEBVTT\n\n${text.replace(/(:\d\d),(\d{3})/g, '$1.$2')}`
 
 const plain = (nodes: readonly VTTNode[]): string =>
   nodes.map((node) => (node.type === 'text' ? node.data : plain(node.children))).join('')
 
-/** What is said when, in order; of any of the usual forms. */
+/** What is said when, in order. */
 export async function readSubtitles(file: string): Promise<Cue[]> {
-  const text = file.replace(/^\uFEFF/, '')
-  const { cues } = await parseText(text, { type: kindOf(text) })
+  const { cues } = await parseText(toWebVtt(file.replace(/^\uFEFF/, '')))
   return cues.map((cue) => ({
     start: cue.startTime,
     end: cue.endTime,
@@ -29,9 +26,10 @@ export async function readSubtitles(file: string): Promise<Cue[]> {
   }))
 }
 
+/** From where the film comes, which serves pages too. */
 export async function fetchSubtitles(address: string): Promise<Cue[]> {
-  const answer = await httpRequest(address)
-  if (answer.status !== 200) throw new Error(`the subtitles answered ${answer.status}`)
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error(`the subtitles answered ${answer.status}`)
   return readSubtitles(await answer.text())
 }
 
