@@ -1,9 +1,9 @@
 import { useFocusEffect, useNavigationState, useRoute } from '@react-navigation/native'
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { enterScreen } from '@/platform/focus'
 import { landmark } from '@/platform/spoken'
-import { useAppSize } from '@/theme/useAppSize'
+import { KeptSizeContext, useAppSize } from '@/theme/useAppSize'
 import { rootScreens } from './screens'
 
 const namesOf = (trait: 'over' | 'film'): Set<string> =>
@@ -32,11 +32,11 @@ function useCover(): 'none' | 'page' | 'film' {
 }
 
 /** The size that a screen had before a film came over it: its lists would lose their place in another. */
-function useKeptSize(cover: ReturnType<typeof useCover>) {
+function useKeptSize(isUnderFilm: boolean) {
   const size = useAppSize()
   const [kept, setKept] = useState(size)
   const isOther = kept.width !== size.width || kept.height !== size.height
-  if (cover !== 'film' && isOther) setKept(size)
+  if (!isUnderFilm && isOther) setKept(size)
   return kept
 }
 
@@ -69,14 +69,16 @@ interface Props {
  */
 export function KeptScreen({ title = '', frame, children }: Props) {
   const cover = useCover()
-  const size = useKeptSize(cover)
+  const isUnderFilm = cover === 'film'
+  const size = useKeptSize(isUnderFilm)
+  const outer = use(KeptSizeContext)
   return (
     <View
       ref={useArrival(title)}
-      style={[cover === 'film' ? size : FILL, cover !== 'none' && HIDDEN]}
+      style={[isUnderFilm ? size : FILL, cover !== 'none' && HIDDEN]}
       {...(frame ? undefined : landmark('main', title))}
     >
-      {children}
+      <KeptSizeContext value={isUnderFilm ? size : outer}>{children}</KeptSizeContext>
     </View>
   )
 }

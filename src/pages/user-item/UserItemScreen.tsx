@@ -1,13 +1,14 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { useWindowDimensions, View } from 'react-native'
+import { View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { TabPager } from '@/kit/TabPager'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { emptyItemAction, userItemActionAtom } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { getItemTotal } from '@/utils/chase/tracking'
@@ -37,7 +38,7 @@ export function UserItemScreen() {
 function ItemPages({ item }: { item: UserItem }) {
   const styles = useStyles()
   const { dark } = useTheme()
-  const { height } = useWindowDimensions()
+  const { height } = useAppSize()
   const showMenu = useItemMenu()
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
