@@ -55,7 +55,8 @@ export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFai
   useEventListener(player, 'timeUpdate', ({ currentTime }) => {
     // A browser that has the film at hand may have been ready before anybody listened.
     if (player.duration > 0) begin()
-    if (!playing || start.current === null) return
+    // A player without a film says 0.
+    if (!playing || start.current === null || currentTime === 0) return
     if (!arrived && currentTime <= start.current) return
     setArrived(true)
     onPlaying(currentTime)
