@@ -17,6 +17,7 @@ import { HOME_MEASUREMENTS } from './home'
 import { IMPORT_MEASUREMENTS } from './imports'
 import { duration, longestTask, type Measurement } from './measure'
 import { NOTE_MEASUREMENTS } from './note'
+import { PLAYER_MEASUREMENTS } from './player'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
@@ -124,6 +125,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...SHELF_MEASUREMENTS,
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
+  ...PLAYER_MEASUREMENTS,
   ...TICKET_MEASUREMENTS,
   ...IMPORT_MEASUREMENTS,
   ...WEREAD_MEASUREMENTS,
