@@ -5,7 +5,7 @@ import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
-import { PageMessage } from '@/kit/PageMessage'
+import { Text } from '@/kit/Text'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { onForegroundChange } from '@/platform/app-state'
 import { AliPanSDK } from '@/services/cloud-drive'
@@ -99,13 +99,14 @@ export function PlayerScreen() {
       <StatusBar hidden animated />
       {state === 'loading' && <Loading />}
       {state === 'interrupted' && (
-        <PageMessage icon="web-off" title={t('player_interrupted')} testID="player-interrupted">
+        <View style={styles.interrupted} testID="player-interrupted">
+          <Text style={styles.title}>{t('player_interrupted')}</Text>
           <Button
             title={t('try_again')}
             onPress={() => setState('loading')}
             testID="player-try-again"
           />
-        </PageMessage>
+        </View>
       )}
       {typeof state === 'object' && state.address && (
         <FilmView
@@ -124,6 +125,15 @@ export function PlayerScreen() {
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
+const useStyles = createStyles(({ colors, fonts }) => ({
   screen: { flex: 1, backgroundColor: colors.pageBackground },
+  // Below the toast, which stands in the middle.
+  interrupted: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    paddingTop: 150,
+  },
+  title: { ...fonts.title, color: colors.quietText },
 }))
