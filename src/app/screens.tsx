@@ -83,7 +83,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   MonthlyList: { component: later('MonthlyListScreen') },
   PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },
-  Player: { component: later('PlayerScreen'), film: true, forUsers: true },
+  Player: { component: later('PlayerScreen'), film: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   Message: { component: later('MessageScreen'), forUsers: true },

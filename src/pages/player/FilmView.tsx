@@ -1,11 +1,9 @@
 import { useNavigation } from '@react-navigation/native'
 import { useEventListener } from 'expo'
 import { useVideoPlayer, VideoView } from 'expo-video'
-import { useAtomValue } from 'jotai'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Loading } from '@/kit/Loading'
-import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import { type SubtitleFile, startPlace } from './film'
 import { Subtitles } from './Subtitles'
@@ -28,7 +26,6 @@ const REPORT_EVERY = 0.25
 export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFail }: Props) {
   const styles = useStyles()
   const navigation = useNavigation()
-  const { uid } = useAtomValue(userInfoAtom)
   // The streams of the drive bear no name that tells their form.
   const player = useVideoPlayer({ uri: address, contentType: 'hls' })
   const [arrived, setArrived] = useState(false)
@@ -50,7 +47,8 @@ export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFai
   })
   useEventListener(player, 'playingChange', ({ isPlaying }) => {
     setPlaying(isPlaying)
-    if (!isPlaying) onPause()
+    // Phones say so of every stall, too.
+    if (!isPlaying && player.status !== 'loading') onPause()
   })
   useEventListener(player, 'timeUpdate', ({ currentTime }) => {
     // A browser that has the film at hand may have been ready before anybody listened.
@@ -71,10 +69,6 @@ export function FilmView({ address, subtitles, cursor, onPlaying, onPause, onFai
   }, [player])
 
   useEffect(() => navigation.addListener('blur', () => player.pause()), [navigation, player])
-  useEffect(() => {
-    // The sign-in covers the screen.
-    if (uid === '') player.pause()
-  }, [uid, player])
 
   // Where nothing may play by itself, the user needs the controls.
   useEffect(() => {

@@ -7,7 +7,7 @@ import { playedAtom } from '@/state/played'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { convertToTimeFormat } from '@/utils/dates'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { HeaderButton } from './HeaderButton'
 
 /** Goes on with the video that was played last, or begins with the linked one. */
@@ -20,7 +20,7 @@ export function PlayButton({ item }: { item: UserItem }) {
   const play = isAhead ? played.play : tickets.play
   const { driveId, fileId } = play ?? tickets
   const { cursor, season, episode } = play ?? {}
-  if (!driveId || !fileId || !hasRoute('Player')) return null
+  if (!driveId || !fileId) return null
   const parts = [
     '播放',
     episode !== undefined && `${episode}${t('episode_unit')}`,
