@@ -1,3 +1,4 @@
+import { newCanvas } from './canvas.web'
 import { isOutside, relayed } from './picture-source.web'
 import { takeTurn } from './relay-turns'
 
@@ -36,6 +37,8 @@ function readByRelay(address: string): Promise<Blob> {
 
 export interface AskedPicture {
   uri: string
+  /** Of its box, in points. */
+  size: { width: number; height: number }
   headers?: Record<string, string>
   relay: string
 }
@@ -53,6 +56,38 @@ async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob
   return readByRelay(relayed(uri, headers, relay))
 }
 
+/** Captures show as many. */
+const PIXELS_PER_POINT = 3
+
+/** Hundreds of whole covers would be slow to draw. What the box cannot show is left out. */
+async function reduce(data: Blob, { width, height }: AskedPicture['size']): Promise<Blob> {
+  const picture = await createImageBitmap(data)
+  const scale = PIXELS_PER_POINT * Math.max(width / picture.width, height / picture.height)
+  const [wide, high] = [picture.width * scale, picture.height * scale].map(Math.ceil)
+  try {
+    if (!wide || !high || scale > MOST_SCALE) return data
+    const { canvas, context } = newCanvas(wide, high, false)
+    context.drawImage(picture, 0, 0, wide, high)
+    const type = data.type === 'image/jpeg' ? data.type : 'image/webp'
+    return await canvas.convertToBlob({ type, quality: 0.92 })
+  } finally {
+    picture.close()
+  }
+}
+
+/** A picture that is not much larger is better left alone. */
+const MOST_SCALE = 0.7
+
+let reducing: Promise<unknown> = Promise.resolve()
+
+/** One after the other: unpacked, each takes megabytes. */
+function reduceInTurn(data: Blob, size: AskedPicture['size']): Promise<Blob> {
+  // Drawings can be shown but not read in this way.
+  const next = reducing.then(() => reduce(data, size)).catch(() => data)
+  reducing = next
+  return next
+}
+
 interface Held {
   uses: number
   address: Promise<string>
@@ -63,30 +98,42 @@ interface Held {
 
 const held = new Map<string, Held>()
 
+type Named = Pick<AskedPicture, 'uri' | 'size'>
+
+const nameOf = ({ uri, size }: Named): string => `${size.width} ${size.height} ${uri}`
+
 function hold(asked: AskedPicture): Held {
-  const address = fetchPicture(asked).then((data) => {
-    picture.data = data
-    picture.now = URL.createObjectURL(data)
-    return picture.now
-  })
+  const name = nameOf(asked)
+  const address = fetchPicture(asked)
+    .then((data) => reduceInTurn(data, asked.size))
+    .then((data) => {
+      picture.data = data
+      picture.now = URL.createObjectURL(data)
+      return picture.now
+    })
   const picture: Held = { uses: 0, address }
-  held.set(asked.uri, picture)
+  held.set(name, picture)
   // Asked for again, it is fetched anew.
-  address.catch(() => held.delete(asked.uri))
+  address.catch(() => held.delete(name))
   return picture
 }
 
 /** The address of a picture that is there already. */
-export const heldPicture = (uri: string): string | undefined => held.get(uri)?.now
+export const heldPicture = (asked: Named): string | undefined => held.get(nameOf(asked))?.now
+
+/** What lies at the address of a picture. */
+export const heldData = (address: string): Blob | undefined =>
+  [...held.values()].find(({ now }) => now === address)?.data
 
 /** Fetches a picture's bytes once for all who show it, as long as one of them does. */
 export function holdPicture(asked: AskedPicture): { address: Promise<string>; release(): void } {
-  const picture = held.get(asked.uri) ?? hold(asked)
+  const name = nameOf(asked)
+  const picture = held.get(name) ?? hold(asked)
   picture.uses++
   const drop = () => {
     if (picture.uses > 0 || !picture.now) return
     URL.revokeObjectURL(picture.now)
-    if (held.get(asked.uri) === picture) held.delete(asked.uri)
+    if (held.get(name) === picture) held.delete(name)
   }
   return {
     address: picture.address,
