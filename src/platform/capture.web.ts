@@ -182,7 +182,9 @@ function largestCanvas(width: number, height: number, mostPixels: number) {
     Math.sqrt(Math.min(mostPixels, MOST_PIXELS) / (width * height)),
   )
   for (; scale >= 1; scale *= 0.8) {
-    const drawn = newCanvas(Math.floor(width * scale), Math.floor(height * scale), true)
+    const drawn = newCanvas(Math.floor(width * scale), Math.floor(height * scale), true, {
+      willReadFrequently: true,
+    })
     if (takesLastPixel(drawn)) return { ...drawn, scale }
   }
   throw new Error('the view is too large for a picture')
@@ -198,10 +200,20 @@ export async function captureView(
   const { width: wide, height: high } = getComputedStyle(view)
   const [width, height] = [Number.parseFloat(wide), Number.parseFloat(high)]
   if (!(width > 0 && height > 0)) throw new Error('there is nothing to be captured')
-  const image = await load(await drawing(view, width, height))
+  const T = [performance.now()]
+  const mark = () => T.push(performance.now())
+  const text = await drawing(view, width, height)
+  mark()
+  const image = await load(text)
+  mark()
   const { canvas, context, scale } = largestCanvas(width, height, mostPixels)
+  mark()
   context.drawImage(image, 0, 0, width * scale, height * scale)
+  if (location.search.includes('read')) context.getImageData(0, 0, 1, 1)
+  mark()
   const file = await canvas.convertToBlob({ type: 'image/jpeg', quality })
+  mark()
+  console.log('drawing, load, canvas, draw, jpeg', T.slice(1).map((t, i) => Math.round(t - (T[i] ?? 0))).join(' '), 'MB', (text.length / 1e6).toFixed(1))
   if (file.size === 0) throw new Error('the browser made no picture')
   URL.revokeObjectURL(last)
   last = URL.createObjectURL(file)
