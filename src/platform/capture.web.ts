@@ -1,5 +1,5 @@
 import { newCanvas } from './canvas.web'
-import type { CaptureOptions } from './capture'
+import { type CaptureOptions, captureScale, checkScale } from './capture-scale'
 import { cssFamily } from './css-family'
 import { fontFor } from './font-extract'
 import { registeredFonts } from './fonts.web'
@@ -7,8 +7,6 @@ import { heldData } from './held-pictures.web'
 import { httpRequest } from './http'
 
 const PIXELS_PER_POINT = 3
-/** A JPEG ends at 65,535. */
-const LONGEST_SIDE = 65_500
 const MOST_PIXELS = 64_000_000
 
 /** What text takes from the elements around the view. */
@@ -176,20 +174,21 @@ function takesLastPixel({ canvas, context }: ReturnType<typeof newCanvas>): bool
 }
 
 function largestCanvas(width: number, height: number, mostPixels: number) {
-  let scale = Math.min(
-    PIXELS_PER_POINT,
-    LONGEST_SIDE / Math.max(width, height),
-    Math.sqrt(Math.min(mostPixels, MOST_PIXELS) / (width * height)),
-  )
-  for (; scale >= 1; scale *= 0.8) {
+  let scale = captureScale({ width, height }, PIXELS_PER_POINT, Math.min(mostPixels, MOST_PIXELS))
+  for (; ; scale *= 0.8) {
+    checkScale(scale)
     const drawn = newCanvas(Math.floor(width * scale), Math.floor(height * scale), true, {
       willReadFrequently: true,
     })
     if (takesLastPixel(drawn)) return { ...drawn, scale }
   }
-  throw new Error('the view is too large for a picture')
 }
 
+/** Safari begins to unpack the pictures and fonts in a drawing only when it is drawn. */
+const DRAWS_LATE = 'GestureEvent' in window
+const LATE_MS = 300
+
+/** The address of the last picture, which stays until the next one. */
 let last = ''
 
 export async function captureView(
@@ -199,21 +198,15 @@ export async function captureView(
   if (!(view instanceof HTMLElement)) throw new TypeError('only elements can be captured')
   const { width: wide, height: high } = getComputedStyle(view)
   const [width, height] = [Number.parseFloat(wide), Number.parseFloat(high)]
-  if (!(width > 0 && height > 0)) throw new Error('there is nothing to be captured')
-  const T = [performance.now()]
-  const mark = () => T.push(performance.now())
-  const text = await drawing(view, width, height)
-  mark()
-  const image = await load(text)
-  mark()
   const { canvas, context, scale } = largestCanvas(width, height, mostPixels)
-  mark()
-  context.drawImage(image, 0, 0, width * scale, height * scale)
-  if (location.search.includes('read')) context.getImageData(0, 0, 1, 1)
-  mark()
+  const image = await load(await drawing(view, width, height))
+  const draw = () => context.drawImage(image, 0, 0, width * scale, height * scale)
+  draw()
+  if (DRAWS_LATE) {
+    await new Promise((resolve) => setTimeout(resolve, LATE_MS))
+    draw()
+  }
   const file = await canvas.convertToBlob({ type: 'image/jpeg', quality })
-  mark()
-  console.log('drawing, load, canvas, draw, jpeg', T.slice(1).map((t, i) => Math.round(t - (T[i] ?? 0))).join(' '), 'MB', (text.length / 1e6).toFixed(1))
   if (file.size === 0) throw new Error('the browser made no picture')
   URL.revokeObjectURL(last)
   last = URL.createObjectURL(file)
