@@ -103,13 +103,22 @@ function pageRules(): string {
     .join('\n')
 }
 
-async function readFont(read: () => Promise<Uint8Array<ArrayBuffer>>, text: string): Promise<Blob> {
-  try {
-    return await fontFor(text, await read())
-  } catch (error) {
+/** Whole fonts: the next picture needs them again. */
+const fonts = new Map<string, Promise<Uint8Array<ArrayBuffer>>>()
+
+async function neededFont(
+  family: string,
+  read: () => Promise<Uint8Array<ArrayBuffer>>,
+  text: string,
+): Promise<Blob> {
+  const reading = fonts.get(family) ?? read()
+  fonts.set(family, reading)
+  reading.catch(() => fonts.delete(family))
+  const whole = await reading
+  return fontFor(text, whole.slice()).catch((error: unknown) => {
     console.warn('[capture]: the whole font is needed', error)
-    return new Blob([await read()])
-  }
+    return new Blob([whole])
+  })
 }
 
 /** The downloaded fonts that the view uses. */
@@ -122,7 +131,7 @@ function fontRules(view: HTMLElement, files: Enclosed): string {
   return [...registeredFonts]
     .filter(([family]) => names.includes(family))
     .map(([family, read]) => {
-      const source = files.put(readFont(read, view.textContent).then(asData))
+      const source = files.put(neededFont(family, read, view.textContent).then(asData))
       return `@font-face { font-family: ${cssFamily(family)}; src: url("${source}") }`
     })
     .join('\n')

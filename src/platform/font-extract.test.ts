@@ -27,7 +27,6 @@ test.each([
   const part = await fontFor(TEXT, whole.slice())
   expect(part.size).toBeLessThan(whole.length / 10)
   const [less, all] = [draw(new Uint8Array(await part.arrayBuffer())), draw(whole)]
-  // The edges of a letter may differ by a shade.
-  expect(all.filter((shade, i) => Math.abs(shade - (less[i] ?? 0)) > 60)).toHaveLength(0)
+  expect(all.every((shade, i) => shade === less[i])).toBe(true)
   expect(all.some((shade) => shade > 0)).toBe(true)
 })

@@ -13,6 +13,10 @@ const WOFF = 0x774f4646
 const tagOf = (name: string): number =>
   [...name].reduce((tag, sign) => tag * 256 + sign.charCodeAt(0), 0)
 
+/** Android and Linux align all ideographs by how these lie on the line. */
+const MEASURES =
+  '田囗他们你來們到和地对對就席我时時會来為能舰說说这這齊军同已愿既星是景民照现現理用置要軍那配里開雷露面顾个为人以個大有主些因它想意生當看着者自著裡过还进進過道還'
+
 /** Ideographs and Korean syllables: most of a font, and nothing that others are put together from. */
 const isOneOfMany = (code: number): boolean =>
   (code >= 0x3400 && code <= 0x9fff) ||
@@ -203,7 +207,7 @@ export async function fontFor(text: string, bytes: Uint8Array<ArrayBuffer>): Pro
       : cff && cffOutlines(font, cff)
   if (!cmap || !outlines) return new Blob([bytes])
 
-  const used = new Set([...text].map((sign) => sign.codePointAt(0)))
+  const used = new Set([...text, ...MEASURES].map((sign) => sign.codePointAt(0)))
   const needed = new Set<number>()
   const spare = new Set<number>()
   eachCharacter(font, cmap.start, (code, glyph) => {
