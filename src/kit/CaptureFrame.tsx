@@ -8,10 +8,11 @@ export interface CaptureFrameProps {
   /** Needs a colour: pictures know no clear ground. */
   style?: StyleProp<ViewStyle>
   children: ReactNode
+  testID?: string
 }
 
 /** Holds what is captured. For a picture that would be too large it shows it smaller for a moment. */
-export function CaptureFrame({ view, style, children }: CaptureFrameProps) {
+export function CaptureFrame({ view, style, children, testID }: CaptureFrameProps) {
   const size = useRef({ width: 0, height: 0 })
   const [smaller, setSmaller] = useState<{ share: number; width: number; height: number }>()
   useEffect(() => {
@@ -25,6 +26,7 @@ export function CaptureFrame({ view, style, children }: CaptureFrameProps) {
   return (
     <View
       ref={view}
+      testID={testID}
       collapsable={false}
       style={[style, CLIP, smaller && { width: width * share, height: height * share }]}
     >

@@ -1,5 +1,5 @@
 import { newCanvas } from './canvas.web'
-import { isOutside, relayed } from './picture-source.web'
+import { isOutside, pictureSource, relayed } from './picture-source.web'
 import { takeTurn } from './relay-turns'
 
 /** After that a picture makes room for questions, and begins anew. */
@@ -7,13 +7,29 @@ const PATIENCE_MS = 1000
 /** Another card shows most of the same pictures. */
 const KEPT_MS = 10_000
 
-/** Hosts whose pictures a page may show but not read. */
-const closed = new Set<string>()
+const ask = (address: string, signal?: AbortSignal): Promise<Response> =>
+  fetch(address, { signal, priority: 'low' })
 
-async function read(address: string, signal?: AbortSignal): Promise<Blob> {
-  const response = await fetch(address, { signal, priority: 'low' })
+async function contentOf(response: Response): Promise<Blob> {
   if (!response.ok) throw new Error(`the picture's host answered ${response.status}`)
   return response.blob()
+}
+
+/** Many hosts let pages show their pictures, but not read them. The first one tells. */
+const isOpen = new Map<string, Promise<boolean>>()
+
+/** Null from a host that must be asked by the relay. */
+async function readDirectly(address: string): Promise<Blob | null> {
+  const { host } = new URL(address)
+  const known = isOpen.get(host)
+  if (known) return (await known) ? contentOf(await ask(address)) : null
+  const first = ask(address)
+  const open = first.then(
+    () => true,
+    () => false,
+  )
+  isOpen.set(host, open)
+  return (await open) ? contentOf(await first) : null
 }
 
 function readByRelay(address: string): Promise<Blob> {
@@ -21,7 +37,8 @@ function readByRelay(address: string): Promise<Blob> {
     const wait = () => {
       const stopper = new AbortController()
       const begin = () => {
-        read(address, stopper.signal)
+        ask(address, stopper.signal)
+          .then(contentOf)
           .then(resolve, (error: unknown) => stopper.signal.aborted || reject(error))
           .finally(() => endTurn())
       }
@@ -44,16 +61,10 @@ export interface AskedPicture {
 }
 
 async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob> {
-  if (!isOutside(uri)) return read(uri)
-  const { host } = new URL(uri)
-  if (!headers && !closed.has(host)) {
-    try {
-      return await read(uri)
-    } catch {
-      closed.add(host)
-    }
-  }
-  return readByRelay(relayed(uri, headers, relay))
+  if (!isOutside(uri)) return contentOf(await ask(uri))
+  const { byRelay } = pictureSource(uri, headers, relay)
+  const picture = byRelay ? null : await readDirectly(uri)
+  return picture ?? readByRelay(relayed(uri, headers, relay))
 }
 
 /** Captures show as many. */
@@ -69,7 +80,7 @@ async function reduce(data: Blob, { width, height }: AskedPicture['size']): Prom
     const { canvas, context } = newCanvas(wide, high, false)
     context.drawImage(picture, 0, 0, wide, high)
     const type = data.type === 'image/jpeg' ? data.type : 'image/webp'
-    return await canvas.convertToBlob({ type, quality: 0.92 })
+    return await canvas.convertToBlob({ type, quality: 0.85 })
   } finally {
     picture.close()
   }
