@@ -3,7 +3,12 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { View } from 'react-native'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { useAwaitedPictures } from '@/kit/awaited-pictures'
-import { hasCalendarWeekAiConsent, saveCalendarWeekAiConsent } from '@/services/image-models/config'
+import {
+  getCalendarWeekAiConfig,
+  hasCalendarWeekAiConsent,
+  saveCalendarWeekAiConfig,
+  saveCalendarWeekAiConsent,
+} from '@/services/image-models/config'
 import type { CalendarWeekAiConfig } from '@/services/image-models/models'
 import { deleteCalendarWeekAiFile } from '@/services/image-models/poster-files'
 import type { AiScope } from '@/services/image-models/posters'
@@ -22,7 +27,6 @@ import { PosterPreview, type Shown } from './PosterPreview'
 import { SHARE_AI_CUSTOM_STYLE_ID } from './prompts/styles'
 import { AI_TEMPLATE_ID, type AiSource } from './source'
 import { TextSheet } from './TextSheet'
-import { useModels } from './useModels'
 import { usePosterRun } from './usePosterRun'
 import { usePosters } from './usePosters'
 
@@ -54,8 +58,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const { scope, shown: shownPart } = source
   const isOn = cards.chosen === AI_TEMPLATE_ID
   const posters = usePosters(uid, scope)
-  const models = useModels(uid)
-  const board = useRef<View>(null)
+  const boardView = useRef<View>(null)
   const pictures = useAwaitedPictures()
   const [sheet, setSheet] = useState<'style' | 'prompt' | null>(null)
   const [editing, setEditing] = useState<CalendarWeekAiConfig | null>(null)
@@ -74,15 +77,19 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     setPreview(next)
     setIsPreviewOpen(true)
   }
-  const run = usePosterRun(show, ({ uri, order, result }) => {
-    posters.add(order.scope, result)
-    show({ kind: 'image', uri, scope: order.scope })
+  const { run, start, stop } = usePosterRun(show, (from, result) => {
+    posters.add(from, result)
+    show({ kind: 'image', uri: result.uri, scope: from })
   })
+  const board = run?.board ?? (isOn && source.board)
 
-  const openModels = () =>
-    models.read().then(setEditing, () => showMsg(t('share_calendar_ai_error_request')))
+  const readFailed = (error: unknown) => {
+    console.warn('[image models]:', error)
+    showMsg(t('shared_list_load_fail'))
+  }
+  const openModels = () => void getCalendarWeekAiConfig(uid).then(setEditing, readFailed)
 
-  const prepare = async (signal: AbortSignal): Promise<PosterOrder | null> => {
+  const prepare = async (): Promise<PosterOrder | null> => {
     if (!state) return null
     const { styleId, customStylePrompt, customPrompt } = state
     if (!(await hasCalendarWeekAiConsent())) {
@@ -98,36 +105,27 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
       showMsg(t('share_calendar_ai_custom_style_required'))
       return null
     }
-    const config = await models.read()
+    const config = await getCalendarWeekAiConfig(uid)
     const { apiKey, baseUrl } = config.models[config.selectedModelId]
     if (!apiKey || !baseUrl) {
       setEditing(config)
       return null
     }
     const told = source.describe({ language, styleId, customStylePrompt, customPrompt })
-    const view = board.current
+    const view = boardView.current
     if (!told || !view) return null
     const capture = (mostPixels: number) =>
       captureCard(view, pictures, { quality: QUALITY, mostPixels })
-    return { uid, scope, config, styleId, ...told, capture, signal }
+    return { uid, scope, config, styleId, ...told, capture }
   }
   const generate = () => {
-    if (run.busy) run.stop()
-    else
-      run.start(prepare).catch((error: unknown) => {
-        console.warn('[poster]:', error)
-        showMsg(t('share_calendar_ai_error_request'))
-      })
+    if (run) stop()
+    else start(source.board, prepare).catch(readFailed)
   }
   const remove = async (poster: { uri: string; scope: AiScope }) => {
-    try {
-      await posters.remove(poster.scope, poster.uri)
-      await deleteCalendarWeekAiFile(poster.uri)
-      showMsg(t('delete_success'))
-    } catch (error) {
-      console.warn('[poster]:', error)
-      showMsg(t('delete_failed'))
-    }
+    await posters.remove(poster.scope, poster.uri)
+    await deleteCalendarWeekAiFile(poster.uri)
+    showMsg(t('delete_success'))
   }
 
   return (
@@ -160,17 +158,16 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             onGenerate={generate}
             canGenerate={state !== null && source.board !== null}
             hasPoster={Boolean(state?.result)}
-            busy={run.busy}
-            startedAt={run.startedAt}
+            startedAt={run?.startedAt}
           />
         )
       }
       withoutExport={isOn}
       overlays={(isCovered) => (
         <>
-          {isOn && source.board && (
-            <Board ref={board} pictures={pictures}>
-              {source.board}
+          {board && (
+            <Board ref={boardView} pictures={pictures}>
+              {board}
             </Board>
           )}
           <TextSheet
@@ -189,7 +186,11 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             value={state?.customPrompt ?? ''}
             onChange={(customPrompt) => posters.choose({ customPrompt })}
           />
-          <ModelSheet saved={editing} close={() => setEditing(null)} save={models.save} />
+          <ModelSheet
+            saved={editing}
+            close={() => setEditing(null)}
+            save={(next, before) => saveCalendarWeekAiConfig(uid, next, before)}
+          />
           {preview && (
             <PosterPreview
               visible={isPreviewOpen && !isCovered && sheet === null && editing === null}

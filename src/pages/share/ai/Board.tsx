@@ -5,8 +5,8 @@ import { setInert } from '@/platform/inert'
 import { createStyles } from '@/theme/styles'
 import { shareCardWidth } from '@/views/posters/units'
 
-/** Services take no picture that is higher than so many times its width. */
-const MOST_RATIO = 16
+/** Services take no picture that is higher than 16 times its width, and sizes are rounded. */
+const MOST_RATIO = 15.9
 
 interface BoardProps {
   ref: Ref<View>

@@ -20,21 +20,20 @@ interface ControlsProps {
   canGenerate: boolean
   /** One of the posters is chosen. */
   hasPoster: boolean
-  /** The user has asked for a poster. */
-  busy: boolean
-  /** Since when the service is at work, in milliseconds. */
+  /** Since when a service is at work on one, in milliseconds. */
   startedAt?: number
 }
 
 /** How the next poster is drawn, below the cards to choose from. */
 export function Controls(props: ControlsProps) {
   const { styleId, onStyle, onModels, onPrompt, onGenerate, canGenerate, hasPoster } = props
-  const { busy, startedAt } = props
+  const { startedAt } = props
   const styles = useStyles()
   const t = useText()
   const percent = usePercent(startedAt)
+  const busy = startedAt !== undefined
   const title = busy
-    ? `${t('share_calendar_ai_cancel')}${startedAt === undefined ? '' : ` · ${percent}%`}`
+    ? `${t('share_calendar_ai_cancel')} · ${percent}%`
     : t(hasPoster ? 'share_calendar_ai_regenerate' : 'share_calendar_ai_generate')
   return (
     <View style={styles.controls}>

@@ -50,11 +50,7 @@ export function History({ posters, onOpen }: HistoryProps) {
             accessibilityLabel={DateFormatter(poster.createdAt, 'YYYY-MM-DD HH:mm')}
             testID="ai-poster"
           >
-            <StoredPicture
-              id={poster.uri}
-              find={() => smallPoster(poster.uri)}
-              style={styles.picture}
-            />
+            <StoredPicture lazy find={() => smallPoster(poster.uri)} style={styles.picture} />
           </Press>
         ))}
       </View>
@@ -70,5 +66,11 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   heading: { ...fonts.h4, fontWeight: '600' },
   posters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   poster: { width: '22.5%' },
-  picture: { width: '100%', aspectRatio: 2 / 3, borderRadius: 8 },
+  picture: {
+    width: '100%',
+    aspectRatio: 2 / 3,
+    borderRadius: 8,
+    backgroundColor: colors.entryLine,
+    overflow: 'hidden',
+  },
 }))

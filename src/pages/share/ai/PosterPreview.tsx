@@ -106,7 +106,7 @@ function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
   const [asking, setAsking] = useState(false)
   return (
     <>
-      <StoredPicture id={uri} find={async () => uri} resizeMode="contain" style={styles.picture} />
+      <StoredPicture find={async () => uri} resizeMode="contain" style={styles.picture} />
       {asking ? (
         <Standing content="question" style={styles.question}>
           <Text style={styles.text}>{t('share_calendar_ai_delete_confirm')}</Text>
@@ -176,7 +176,7 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   percent: { ...fonts.h1, fontWeight: '600', fontVariant: ['tabular-nums'], color: '#fff' },
   text: { ...fonts.subtitle, color: '#fff', textAlign: 'center' },
-  picture: { width: '100%', height: '100%', backgroundColor: 'transparent' },
+  picture: { width: '100%', height: '100%' },
   corner: { position: 'absolute', top: 8, borderRadius: 22, backgroundColor: 'rgba(0,0,0,0.5)' },
   left: { left: 8 },
   right: { right: 8 },

@@ -42,7 +42,7 @@ export function normalizeUserItemTimeline(
   if (rounds.length < 2) return []
   return rounds
     .flatMap(({ stime, etime }) =>
-      toMillis(stime) && stime ? [{ stime, etime: toMillis(etime) ? etime : null }] : [],
+      toMillis(stime) && stime ? [{ stime, etime: toMillis(etime) && etime ? etime : null }] : [],
     )
     .reverse()
     .map((dates, index) => ({ round: index + 1, ...dates }))
