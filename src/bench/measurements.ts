@@ -17,6 +17,7 @@ import { HOME_MEASUREMENTS } from './home'
 import { IMPORT_MEASUREMENTS } from './imports'
 import { duration, longestTask, type Measurement } from './measure'
 import { NOTE_MEASUREMENTS } from './note'
+import { POSTER_MEASUREMENTS } from './posters'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
 import { SYNC_MEASUREMENTS } from './sync'
@@ -129,6 +130,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...WEREAD_MEASUREMENTS,
   ...EXPORT_MEASUREMENTS,
   ...BACKUP_MEASUREMENTS,
+  ...POSTER_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,
