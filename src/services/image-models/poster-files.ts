@@ -18,17 +18,16 @@ const SMALL_WIDTH = 360
 const smallPathOf = (path: string): string =>
   SMALL_POSTER_FOLDER + path.slice(path.lastIndexOf('/') + 1)
 
-/** Each takes the room of a whole poster in the memory. */
-const reductions = new Turns()
+/** One after the other: to make one takes a whole poster's room in the memory. */
+const copies = new Turns()
 
 /** A small copy of a poster. It is made once, and fails where the file is no picture. */
-export async function smallPoster(path: string): Promise<string> {
-  const small = smallPathOf(path)
-  if (!(await files.info(small))) {
-    await reductions.take(async () => files.move(await reduce(path, SMALL_WIDTH), small))
-  }
-  return small
-}
+export const smallPoster = (path: string): Promise<string> =>
+  copies.take(async () => {
+    const small = smallPathOf(path)
+    if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
+    return small
+  })
 
 const plain = (text: string): string => text.replace(/[^\w-]/g, '_')
 
