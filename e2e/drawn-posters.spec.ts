@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
@@ -89,7 +89,7 @@ test('the wait can be given up, and other cards be seen meanwhile', async ({ app
   await generate(app).click()
   await expect.poll(async () => (await drawings(server)).asked).toBe(before.asked + 1)
   await app.getByTestId('ai-preview-close').click()
-  await expect(generate(app)).toHaveText(/停止等待 · \d+%/)
+  await expect(generate(app)).toHaveText(/停止等待 · [1-9]%/)
   await generate(app).click()
   await expect(app.getByTestId('ai-error')).toContainText('已停止等待')
   await expect.poll(async () => (await drawings(server)).hungUp).toBe(before.hungUp + 1)
@@ -105,6 +105,58 @@ test('the wait can be given up, and other cards be seen meanwhile', async ({ app
   await app.getByTestId('ai-preview-close').click()
   await app.getByTestId('template-ai').click()
   await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+})
+
+test('a poster of a week comes to the weeks, whatever is shown by then', async ({
+  app,
+  server,
+}) => {
+  await feel(server, 'slow&seconds=4')
+  const grant = await enter(server, 'weeks@example.com')
+  const now = new Date().toISOString()
+  await addRecord(server, grant, {
+    user_items: [
+      {
+        id: rowId(grant, 1),
+        title: '围城',
+        type: 1,
+        created_at: Date.parse(now),
+        stime: Date.parse(now),
+        time_info: JSON.stringify([{ stime: now }]),
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'weeks@example.com')
+  await app.getByTestId('home-list-item').waitFor()
+  const item = { initialView: 'week', calendarTypes: [1] }
+  await openRoute(app.getByTestId('tab-Home'), 'Share', { type: 'calendar-week', item })
+  await app.getByTestId('template-ai').click()
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-link')
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+
+  const choose = async (view: string) => {
+    await app.getByTestId('share-settings').click()
+    await app.getByTestId(`share_calendar_view-${view}`).click()
+  }
+  await choose('month')
+  await app.getByTestId('template-ai').click()
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  await app.getByTestId('ai-preview-close').click()
+  await expect(app.getByTestId('ai-empty')).toBeVisible()
+  await choose('week')
+  await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+
+  // Whoever leaves gives up the wait.
+  const before = await drawings(server)
+  await generate(app).click()
+  await expect.poll(async () => (await drawings(server)).asked).toBe(before.asked + 1)
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('share').getByTestId('header-back').click()
+  await expect.poll(async () => (await drawings(server)).hungUp).toBe(before.hungUp + 1)
 })
 
 test('refusals say what to do, in the words of the service too', async ({ app, server }) => {

@@ -156,7 +156,8 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             onModels={openModels}
             onPrompt={() => setSheet('prompt')}
             onGenerate={generate}
-            canGenerate={state !== null && source.board !== null}
+            isRead={state !== null}
+            hasCard={source.board !== null}
             hasPoster={Boolean(state?.result)}
             startedAt={run?.startedAt}
           />

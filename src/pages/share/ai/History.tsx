@@ -59,7 +59,7 @@ export function History({ posters, onOpen }: HistoryProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  box: { minHeight: 420, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
+  box: { alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
   description: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
   history: { flexGrow: 1, alignSelf: 'stretch', gap: 12, paddingHorizontal: CARD_MARGIN },

@@ -21,13 +21,13 @@ export type Shown =
 
 /** The percent by the clock: a page that nobody sees has slow timers. */
 export function usePercent(startedAt: number | undefined): number {
-  const [, tick] = useState(0)
+  const [now, setNow] = useState(Date.now)
   useEffect(() => {
     if (startedAt === undefined) return
-    const timer = setInterval(() => tick((count) => count + 1), 1000)
+    const timer = setInterval(() => setNow(Date.now()), 1000)
     return () => clearInterval(timer)
   }, [startedAt])
-  return startedAt === undefined ? 0 : getShareAiProgress((Date.now() - startedAt) / 1000)
+  return startedAt === undefined ? 0 : getShareAiProgress((now - startedAt) / 1000)
 }
 
 interface PosterActions {
@@ -164,7 +164,7 @@ const useStyles = createStyles(({ fonts }) => ({
     width: '100%',
     aspectRatio: 2 / 3,
     borderRadius: 16,
-    backgroundColor: 'rgba(255,255,255,0.08)',
+    backgroundColor: '#1c1d22',
     overflow: 'hidden',
   },
   message: {
