@@ -8,7 +8,14 @@ const LIST = {
   id: 'summer',
   title: '夏天的书',
   list: { id: 'summer', title: '夏天的书', description: '', cover: '' },
-  items: [{ id: '1', did: '', origin: '', image: '', title: '围城', info: {} }],
+  items: Array.from({ length: 15 }, (_, n) => ({
+    id: String(n),
+    did: '',
+    origin: '',
+    image: '',
+    title: `第 ${n} 本`,
+    info: {},
+  })),
   memberCount: 1,
 }
 
@@ -59,6 +66,8 @@ test('a poster is drawn once, found again after a restart, saved and deleted', a
   await expect(app.getByTestId('ai-percent')).toBeVisible()
   await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
   expect((await drawings(server)).asked).toBe(asked + 1)
+  // The card behind all this is higher than the page.
+  await expect(app.getByTestId('share').getByTestId('header-title')).toBeInViewport()
 
   await app.reload()
   await openPosters(app)

@@ -35,7 +35,15 @@ export function Board({ ref, pictures, children }: BoardProps) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  place: { position: 'absolute', top: 0, left: -10_000, width: shareCardWidth },
+  place: {
+    position: 'absolute',
+    top: 0,
+    left: -10_000,
+    width: shareCardWidth,
+    // A browser would scroll the whole app by what is higher than the page.
+    height: 0,
+    overflow: 'hidden',
+  },
   board: {
     maxHeight: shareCardWidth * MOST_RATIO,
     backgroundColor: colors.pageBackground,
