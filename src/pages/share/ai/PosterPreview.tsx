@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { ScrollView, useWindowDimensions, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
@@ -44,6 +44,7 @@ interface PosterPreviewProps extends PosterActions {
 /** A poster, the wait for it, or why there is none. */
 export function PosterPreview({ visible, close, shown, ...actions }: PosterPreviewProps) {
   const styles = useStyles()
+  const t = useText()
   return (
     <Dialog
       visible={visible}
@@ -51,12 +52,21 @@ export function PosterPreview({ visible, close, shown, ...actions }: PosterPrevi
       width="92%"
       overlayBackgroundColor="rgba(0,0,0,0.85)"
       containerStyle={styles.dialog}
+      accessibilityLabel={t('share_calendar_template_ai')}
       testID="ai-preview"
     >
       <Content shown={shown} {...actions} />
     </Dialog>
   )
 }
+
+/** Of the window's. */
+const MOST_HEIGHT = 0.9
+const CLOSE = 44
+const GAP = 16
+const RATIO = 2 / 3
+/** Messages need it; a window that is lower scrolls. */
+const LEAST_WIDTH = 240
 
 const keyOf = (shown: Shown): string => (shown.kind === 'image' ? shown.uri : shown.kind)
 
@@ -65,9 +75,14 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
   const t = useText()
   const close = useCloseDialog()
   const percent = usePercent(shown.kind === 'loading' ? shown.startedAt : undefined)
+  const { height } = useWindowDimensions()
+  const room = height * MOST_HEIGHT - CLOSE - GAP
   return (
     <ScrollView contentContainerStyle={styles.content} bounces={false}>
-      <Standing content={keyOf(shown)} style={styles.frame}>
+      <Standing
+        content={keyOf(shown)}
+        style={[styles.frame, { maxWidth: Math.max(LEAST_WIDTH, room * RATIO) }]}
+      >
         {shown.kind === 'loading' && (
           <View style={styles.message}>
             <Spinner size="large" color="#fff" />
@@ -158,11 +173,11 @@ function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  dialog: { maxHeight: '90%', backgroundColor: 'transparent' },
-  content: { alignItems: 'center', gap: 16 },
+  dialog: { maxHeight: `${MOST_HEIGHT * 100}%`, backgroundColor: 'transparent' },
+  content: { alignItems: 'center', gap: GAP },
   frame: {
     width: '100%',
-    aspectRatio: 2 / 3,
+    aspectRatio: RATIO,
     borderRadius: 16,
     backgroundColor: '#1c1d22',
     overflow: 'hidden',
