@@ -57,7 +57,8 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const { uid } = useAtomValue(userInfoAtom)
   const { scope, shown: shownPart } = source
   const isOn = cards.chosen === AI_TEMPLATE_ID
-  const posters = usePosters(uid, scope)
+  // One by one, so that typing a text does not draw the history again.
+  const { state, choose, pick, unpick, add, remove } = usePosters(uid, scope)
   const boardView = useRef<View>(null)
   const pictures = useAwaitedPictures()
   const [sheet, setSheet] = useState<'style' | 'prompt' | null>(null)
@@ -66,11 +67,10 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
   const [exported, setExported] = useState<string | null>(null)
   const closeSheet = () => setSheet(null)
-  const { state } = posters
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a poster of another week is none of this one.
   useEffect(() => {
-    if (!('id' in scope)) posters.unpick()
+    if (!('id' in scope)) unpick()
   }, [shownPart])
 
   const show = (next: Shown) => {
@@ -78,7 +78,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     setIsPreviewOpen(true)
   }
   const { run, start, stop } = usePosterRun(show, (from, result) => {
-    posters.add(from, result)
+    add(from, result)
     show({ kind: 'image', uri: result.uri, scope: from })
   })
   const board = run?.board ?? (isOn && source.board)
@@ -122,8 +122,8 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     if (run) stop()
     else start(source.board, prepare).catch(readFailed)
   }
-  const remove = async (poster: { uri: string; scope: AiScope }) => {
-    await posters.remove(poster.scope, poster.uri)
+  const removePoster = async (poster: { uri: string; scope: AiScope }) => {
+    await remove(poster.scope, poster.uri)
     await deleteCalendarWeekAiFile(poster.uri)
     showMsg(t('delete_success'))
   }
@@ -139,7 +139,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           <History
             posters={state?.results}
             onOpen={(poster) => {
-              posters.pick(poster)
+              pick(poster)
               show({ kind: 'image', uri: poster.uri, scope })
             }}
           />
@@ -150,7 +150,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           <Controls
             styleId={state?.styleId ?? ''}
             onStyle={(styleId) => {
-              posters.choose({ styleId })
+              choose({ styleId })
               if (styleId === SHARE_AI_CUSTOM_STYLE_ID) setSheet('style')
             }}
             onModels={openModels}
@@ -177,7 +177,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             title={t('share_calendar_ai_custom_style_title')}
             placeholder={t('share_calendar_ai_custom_style_placeholder')}
             value={state?.customStylePrompt ?? ''}
-            onChange={(customStylePrompt) => posters.choose({ customStylePrompt })}
+            onChange={(customStylePrompt) => choose({ customStylePrompt })}
           />
           <TextSheet
             visible={sheet === 'prompt'}
@@ -185,7 +185,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             title={t('share_calendar_ai_prompt')}
             placeholder={t('share_calendar_ai_prompt_placeholder')}
             value={state?.customPrompt ?? ''}
-            onChange={(customPrompt) => posters.choose({ customPrompt })}
+            onChange={(customPrompt) => choose({ customPrompt })}
           />
           <ModelSheet
             saved={editing}
@@ -198,7 +198,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
               close={() => setIsPreviewOpen(false)}
               shown={preview}
               onShare={setExported}
-              onDelete={(poster) => void remove(poster)}
+              onDelete={(poster) => void removePoster(poster)}
             />
           )}
         </>

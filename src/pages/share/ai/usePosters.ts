@@ -73,8 +73,8 @@ export function usePosters(uid: string, scope: AiScope) {
       }
       waiting.current = { save, timer: setTimeout(save, QUIET_MS) }
     },
-    /** It becomes the chosen one. */
-    pick(result: ShareAiResult) {
+    /** It becomes the chosen one. An arrow function stays the same while others change the state. */
+    pick: (result: ShareAiResult) => {
       update((now) => ({ ...now, result }))
       if (!('id' in scope)) return
       changeAiState(uid, scope, (now) => ({ ...now, result })).catch(warn)
