@@ -113,7 +113,16 @@ test('the wait can be given up, and other cards be seen meanwhile', async ({ app
   await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
   await app.getByTestId('ai-preview-close').click()
   await app.getByTestId('template-ai').click()
-  await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+
+  // The question was about the old one.
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('ai-poster').click()
+  await app.getByTestId('ai-delete').click()
+  await expect(app.getByTestId('ai-delete-confirm')).toBeVisible()
+  await expect(app.getByTestId('ai-delete-confirm')).toHaveCount(0)
+  await app.getByTestId('ai-preview-close').click()
+  await expect(app.getByTestId('ai-poster')).toHaveCount(2)
 })
 
 test('a poster of a week comes to the weeks, whatever is shown by then', async ({
@@ -171,8 +180,16 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
 test('refusals say what to do, in the words of the service too', async ({ app, server }) => {
   await feel(server, 'well')
   await begin(app, server, 'refused')
+  await app.getByTestId('ai-style-custom').click()
+  await app.getByTestId('ai-text-confirm').click()
+  await expect(app.getByTestId('ai-text')).toHaveCount(0)
   await generate(app).click()
   await confirm(app)
+  await expect(app.getByText('请填写自定义风格')).toBeVisible()
+  await app.getByTestId('ai-text-field').last().fill('水彩')
+  await app.getByTestId('ai-text-confirm').click()
+  await expect(app.getByTestId('ai-text')).toHaveCount(0)
+  await generate(app).click()
   await app.getByTestId('ai-base-url').last().fill('draws.example')
   await app.getByTestId('ai-key').last().fill('sk-wrong')
   await app.getByTestId('ai-models-save').click()

@@ -91,7 +91,7 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
           </View>
         )}
         {shown.kind === 'error' && (
-          <ScrollView contentContainerStyle={styles.message}>
+          <ScrollView contentContainerStyle={styles.message} nestedScrollEnabled>
             <Icon name="alert-circle-outline" size={48} color="#fff" />
             <Text style={styles.text} accessibilityRole="alert" selectable testID="ai-error">
               {shown.text}
