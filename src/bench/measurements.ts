@@ -19,6 +19,7 @@ import { IMPORT_MEASUREMENTS } from './imports'
 import { duration, longestTask, type Measurement } from './measure'
 import { NOTE_MEASUREMENTS } from './note'
 import { PLAYER_MEASUREMENTS } from './player'
+import { POSTER_MEASUREMENTS } from './posters'
 import { SEASON_MEASUREMENTS } from './seasons'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
@@ -134,6 +135,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...WEREAD_MEASUREMENTS,
   ...EXPORT_MEASUREMENTS,
   ...BACKUP_MEASUREMENTS,
+  ...POSTER_MEASUREMENTS,
   // Last, since they replace the record.
   ...CALENDAR_MEASUREMENTS,
   ...WIDGET_MEASUREMENTS,

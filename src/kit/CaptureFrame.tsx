@@ -28,12 +28,12 @@ export function CaptureFrame({ view, style, children, testID }: CaptureFrameProp
       ref={view}
       testID={testID}
       collapsable={false}
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (!smaller) size.current = { width: layout.width, height: layout.height }
+      }}
       style={[style, CLIP, smaller && { width: width * share, height: height * share }]}
     >
       <View
-        onLayout={({ nativeEvent: { layout } }) => {
-          if (!smaller) size.current = { width: layout.width, height: layout.height }
-        }}
         style={
           smaller && { width, height, transform: [{ scale: share }], transformOrigin: 'top left' }
         }

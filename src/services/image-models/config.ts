@@ -131,11 +131,12 @@ export async function saveCalendarWeekAiConfig(
   const config = normalizeCalendarWeekAiConfig({ ...next })
   const owner = await kvStore.get(OWNER_KEY)
   if (owner !== null && owner !== uid) await forget()
+  // First, so that no key is ever there without its owner.
+  await kvStore.set(OWNER_KEY, uid)
   for (const { id } of CALENDAR_WEEK_AI_MODELS) {
     const { apiKey } = config.models[id]
     if (apiKey !== before.models[id].apiKey) await secureStore.set(id, apiKey)
   }
-  await kvStore.set(OWNER_KEY, uid)
   await writeRecord(config)
   return config
 }

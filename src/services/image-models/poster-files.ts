@@ -1,3 +1,4 @@
+import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
@@ -17,12 +18,16 @@ const SMALL_WIDTH = 360
 const smallPathOf = (path: string): string =>
   SMALL_POSTER_FOLDER + path.slice(path.lastIndexOf('/') + 1)
 
+/** One after the other: to make one takes a whole poster's room in the memory. */
+const copies = new Turns()
+
 /** A small copy of a poster. It is made once, and fails where the file is no picture. */
-export async function smallPoster(path: string): Promise<string> {
-  const small = smallPathOf(path)
-  if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
-  return small
-}
+export const smallPoster = (path: string): Promise<string> =>
+  copies.take(async () => {
+    const small = smallPathOf(path)
+    if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
+    return small
+  })
 
 const plain = (text: string): string => text.replace(/[^\w-]/g, '_')
 
@@ -34,7 +39,7 @@ function bytesOf(base64: string): Uint8Array<ArrayBuffer> {
   }
 }
 
-interface DrawnPoster extends Pick<CalendarWeekAiDownload, 'apiKey' | 'baseUrl' | 'signal'> {
+interface DrawnPoster extends Omit<CalendarWeekAiDownload, 'url'> {
   uid: string
   scope: AiScope
   image: CalendarWeekAiImage

@@ -77,18 +77,36 @@ async function readAiState(key: string): Promise<ShareAiState> {
     result?.uri && there.has(nameOf(result.uri))
       ? withUri(result, (name) => POSTER_FOLDER + name)
       : null
-  const results = Array.isArray(state.results) ? state.results : []
-  return {
-    ...state,
-    result: hydrate(state.result),
-    results: results.map(hydrate).filter((result) => result !== null),
-  }
+  const result = hydrate(state.result)
+  const all = Array.isArray(state.results) ? state.results : []
+  const results = all.map(hydrate).filter((each) => each !== null)
+  // Older versions kept the chosen one alone.
+  return { ...state, result, results: results.length === 0 && result ? [result] : results }
 }
 
 const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
   const dehydrate = (result: ShareAiResult | null) => withUri(result, (name) => name)
   const results = state.results.map(dehydrate).filter((result) => result !== null)
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
+}
+
+/** Only things keep a choice: the next week or month is another one. */
+const chosenIn = (scope: AiScope, result: ShareAiResult | null) => ('id' in scope ? result : null)
+
+export const withPoster = (
+  state: ShareAiState,
+  scope: AiScope,
+  result: ShareAiResult,
+): ShareAiState => ({
+  ...state,
+  result: chosenIn(scope, result),
+  results: [result, ...state.results.filter(({ uri }) => uri !== result.uri)],
+})
+
+export function withoutPoster(state: ShareAiState, scope: AiScope, uri: string): ShareAiState {
+  const results = state.results.filter((result) => result.uri !== uri)
+  const kept = state.result?.uri === uri ? (results[0] ?? null) : state.result
+  return { ...state, results, result: chosenIn(scope, kept) }
 }
 
 type Change = (state: ShareAiState) => ShareAiState

@@ -166,24 +166,21 @@ export interface CalendarWeekAiDownload {
   /** Those of the request that the picture comes from. */
   apiKey?: string
   baseUrl?: string
-  signal?: AbortSignal
 }
 
 /** A storage service can be slow, but a picture is no more than some megabytes. */
 const DOWNLOAD_MS = 5 * 60_000
 
-/** Fetches a finished picture; the key goes only to the service itself. */
+/** Fetches a finished picture, which nobody can give up; the key goes only to the service itself. */
 export async function downloadCalendarWeekAiImage({
   url,
   apiKey = '',
   baseUrl = '',
-  signal,
 }: CalendarWeekAiDownload): Promise<Uint8Array<ArrayBuffer>> {
   const origin = originOf(url)
   const isOwn = apiKey !== '' && origin !== null && origin === originOf(baseUrl)
   const answer = await httpRequest(url, {
     headers: isOwn ? bearer(apiKey) : {},
-    signal,
     timeout: DOWNLOAD_MS,
     isDrawing: true,
   })

@@ -3,7 +3,12 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { View } from 'react-native'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { useAwaitedPictures } from '@/kit/awaited-pictures'
-import { hasCalendarWeekAiConsent, saveCalendarWeekAiConsent } from '@/services/image-models/config'
+import {
+  getCalendarWeekAiConfig,
+  hasCalendarWeekAiConsent,
+  saveCalendarWeekAiConfig,
+  saveCalendarWeekAiConsent,
+} from '@/services/image-models/config'
 import type { CalendarWeekAiConfig } from '@/services/image-models/models'
 import { deleteCalendarWeekAiFile } from '@/services/image-models/poster-files'
 import type { AiScope } from '@/services/image-models/posters'
@@ -22,7 +27,6 @@ import { PosterPreview, type Shown } from './PosterPreview'
 import { SHARE_AI_CUSTOM_STYLE_ID } from './prompts/styles'
 import { AI_TEMPLATE_ID, type AiSource } from './source'
 import { TextSheet } from './TextSheet'
-import { useModels } from './useModels'
 import { usePosterRun } from './usePosterRun'
 import { usePosters } from './usePosters'
 
@@ -53,9 +57,9 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const { uid } = useAtomValue(userInfoAtom)
   const { scope, shown: shownPart } = source
   const isOn = cards.chosen === AI_TEMPLATE_ID
-  const posters = usePosters(uid, scope)
-  const models = useModels(uid)
-  const board = useRef<View>(null)
+  // One by one, so that typing a text does not draw the history again.
+  const { state, choose, pick, unpick, add, remove } = usePosters(uid, scope)
+  const boardView = useRef<View>(null)
   const pictures = useAwaitedPictures()
   const [sheet, setSheet] = useState<'style' | 'prompt' | null>(null)
   const [editing, setEditing] = useState<CalendarWeekAiConfig | null>(null)
@@ -63,26 +67,29 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
   const [exported, setExported] = useState<string | null>(null)
   const closeSheet = () => setSheet(null)
-  const { state } = posters
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a poster of another week is none of this one.
   useEffect(() => {
-    if (!('id' in scope)) posters.unpick()
+    if (!('id' in scope)) unpick()
   }, [shownPart])
 
   const show = (next: Shown) => {
     setPreview(next)
     setIsPreviewOpen(true)
   }
-  const run = usePosterRun(show, ({ uri, order, result }) => {
-    posters.add(order.scope, result)
-    show({ kind: 'image', uri, scope: order.scope })
+  const { run, start, stop } = usePosterRun(show, (from, result) => {
+    add(from, result)
+    show({ kind: 'image', uri: result.uri, scope: from })
   })
+  const board = run?.board ?? (isOn && source.board)
 
-  const openModels = () =>
-    models.read().then(setEditing, () => showMsg(t('share_calendar_ai_error_request')))
+  const readFailed = (error: unknown) => {
+    console.warn('[image models]:', error)
+    showMsg(t('shared_list_load_fail'))
+  }
+  const openModels = () => void getCalendarWeekAiConfig(uid).then(setEditing, readFailed)
 
-  const prepare = async (signal: AbortSignal): Promise<PosterOrder | null> => {
+  const prepare = async (): Promise<PosterOrder | null> => {
     if (!state) return null
     const { styleId, customStylePrompt, customPrompt } = state
     if (!(await hasCalendarWeekAiConsent())) {
@@ -98,36 +105,27 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
       showMsg(t('share_calendar_ai_custom_style_required'))
       return null
     }
-    const config = await models.read()
+    const config = await getCalendarWeekAiConfig(uid)
     const { apiKey, baseUrl } = config.models[config.selectedModelId]
     if (!apiKey || !baseUrl) {
       setEditing(config)
       return null
     }
     const told = source.describe({ language, styleId, customStylePrompt, customPrompt })
-    const view = board.current
+    const view = boardView.current
     if (!told || !view) return null
     const capture = (mostPixels: number) =>
       captureCard(view, pictures, { quality: QUALITY, mostPixels })
-    return { uid, scope, config, styleId, ...told, capture, signal }
+    return { uid, scope, config, styleId, ...told, capture }
   }
   const generate = () => {
-    if (run.busy) run.stop()
-    else
-      run.start(prepare).catch((error: unknown) => {
-        console.warn('[poster]:', error)
-        showMsg(t('share_calendar_ai_error_request'))
-      })
+    if (run) stop()
+    else start(source.board, prepare).catch(readFailed)
   }
-  const remove = async (poster: { uri: string; scope: AiScope }) => {
-    try {
-      await posters.remove(poster.scope, poster.uri)
-      await deleteCalendarWeekAiFile(poster.uri)
-      showMsg(t('delete_success'))
-    } catch (error) {
-      console.warn('[poster]:', error)
-      showMsg(t('delete_failed'))
-    }
+  const removePoster = async (poster: { uri: string; scope: AiScope }) => {
+    await remove(poster.scope, poster.uri)
+    await deleteCalendarWeekAiFile(poster.uri)
+    showMsg(t('delete_success'))
   }
 
   return (
@@ -141,7 +139,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           <History
             posters={state?.results}
             onOpen={(poster) => {
-              posters.pick(poster)
+              pick(poster)
               show({ kind: 'image', uri: poster.uri, scope })
             }}
           />
@@ -152,25 +150,25 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           <Controls
             styleId={state?.styleId ?? ''}
             onStyle={(styleId) => {
-              posters.choose({ styleId })
+              choose({ styleId })
               if (styleId === SHARE_AI_CUSTOM_STYLE_ID) setSheet('style')
             }}
             onModels={openModels}
             onPrompt={() => setSheet('prompt')}
             onGenerate={generate}
-            canGenerate={state !== null && source.board !== null}
+            isRead={state !== null}
+            hasCard={source.board !== null}
             hasPoster={Boolean(state?.result)}
-            busy={run.busy}
-            startedAt={run.startedAt}
+            startedAt={run?.startedAt}
           />
         )
       }
       withoutExport={isOn}
       overlays={(isCovered) => (
         <>
-          {isOn && source.board && (
-            <Board view={board} pictures={pictures}>
-              {source.board}
+          {board && (
+            <Board view={boardView} pictures={pictures}>
+              {board}
             </Board>
           )}
           <TextSheet
@@ -179,7 +177,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             title={t('share_calendar_ai_custom_style_title')}
             placeholder={t('share_calendar_ai_custom_style_placeholder')}
             value={state?.customStylePrompt ?? ''}
-            onChange={(customStylePrompt) => posters.choose({ customStylePrompt })}
+            onChange={(customStylePrompt) => choose({ customStylePrompt })}
           />
           <TextSheet
             visible={sheet === 'prompt'}
@@ -187,16 +185,20 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             title={t('share_calendar_ai_prompt')}
             placeholder={t('share_calendar_ai_prompt_placeholder')}
             value={state?.customPrompt ?? ''}
-            onChange={(customPrompt) => posters.choose({ customPrompt })}
+            onChange={(customPrompt) => choose({ customPrompt })}
           />
-          <ModelSheet saved={editing} close={() => setEditing(null)} save={models.save} />
+          <ModelSheet
+            saved={editing}
+            close={() => setEditing(null)}
+            save={(next, before) => saveCalendarWeekAiConfig(uid, next, before)}
+          />
           {preview && (
             <PosterPreview
               visible={isPreviewOpen && !isCovered && sheet === null && editing === null}
               close={() => setIsPreviewOpen(false)}
               shown={preview}
               onShare={setExported}
-              onDelete={(poster) => void remove(poster)}
+              onDelete={(poster) => void removePoster(poster)}
             />
           )}
         </>

@@ -6,8 +6,8 @@ import { setInert } from '@/platform/inert'
 import { createStyles } from '@/theme/styles'
 import { shareCardWidth } from '@/views/posters/units'
 
-/** Services take no picture that is higher than so many times its width. */
-const MOST_RATIO = 16
+/** Services take no picture that is higher than 16 times its width, and sizes are rounded. */
+const MOST_RATIO = 15.9
 
 interface BoardProps {
   view: RefObject<View | null>
@@ -36,7 +36,15 @@ export function Board({ view, pictures, children }: BoardProps) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  place: { position: 'absolute', top: 0, left: -10_000, width: shareCardWidth },
+  place: {
+    position: 'absolute',
+    top: 0,
+    left: -10_000,
+    width: shareCardWidth,
+    // A browser would scroll the whole app by what is higher than the page.
+    height: 0,
+    overflow: 'hidden',
+  },
   board: {
     maxHeight: shareCardWidth * MOST_RATIO,
     backgroundColor: colors.pageBackground,

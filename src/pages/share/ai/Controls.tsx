@@ -16,25 +16,27 @@ interface ControlsProps {
   onModels: () => void
   onPrompt: () => void
   onGenerate: () => void
-  /** Everything that a poster needs is there. */
-  canGenerate: boolean
+  /** The choices made before have been read. */
+  isRead: boolean
+  /** There is a card to draw from. */
+  hasCard: boolean
   /** One of the posters is chosen. */
   hasPoster: boolean
-  /** The user has asked for a poster. */
-  busy: boolean
-  /** Since when the service is at work, in milliseconds. */
+  /** Since when a service is at work on one, in milliseconds. */
   startedAt?: number
 }
 
 /** How the next poster is drawn, below the cards to choose from. */
 export function Controls(props: ControlsProps) {
-  const { styleId, onStyle, onModels, onPrompt, onGenerate, canGenerate, hasPoster } = props
-  const { busy, startedAt } = props
+  const { styleId, onStyle, onModels, onPrompt, onGenerate, isRead, hasCard, hasPoster } = props
+  const { startedAt } = props
   const styles = useStyles()
   const t = useText()
   const percent = usePercent(startedAt)
+  const busy = startedAt !== undefined
+  const isFixed = busy || !isRead
   const title = busy
-    ? `${t('share_calendar_ai_cancel')}${startedAt === undefined ? '' : ` · ${percent}%`}`
+    ? `${t('share_calendar_ai_cancel')} · ${percent}%`
     : t(hasPoster ? 'share_calendar_ai_regenerate' : 'share_calendar_ai_generate')
   return (
     <View style={styles.controls}>
@@ -44,7 +46,7 @@ export function Controls(props: ControlsProps) {
             key={id}
             style={[styles.chip, id === styleId && styles.chosen]}
             onPress={() => onStyle(id)}
-            disabled={busy}
+            disabled={isFixed}
             accessibilityRole="radio"
             aria-checked={id === styleId}
             testID={`ai-style-${id}`}
@@ -58,14 +60,14 @@ export function Controls(props: ControlsProps) {
           icon="key-outline"
           title={t('share_calendar_ai_config')}
           onPress={onModels}
-          disabled={busy}
+          disabled={isFixed}
           testID="ai-config"
         />
         <SmallButton
           icon="pencil-outline"
           title={t('share_calendar_ai_prompt')}
           onPress={onPrompt}
-          disabled={busy}
+          disabled={isFixed}
           testID="ai-prompt"
         />
       </View>
@@ -73,7 +75,7 @@ export function Controls(props: ControlsProps) {
         <Press
           style={[styles.generate, busy && styles.cancel]}
           onPress={onGenerate}
-          disabled={!busy && !canGenerate}
+          disabled={!busy && !(isRead && hasCard)}
           testID="ai-generate"
         >
           <Text style={[styles.generateText, busy && styles.text]}>{title}</Text>
@@ -96,9 +98,7 @@ function SmallButton({ icon, title, ...press }: SmallButtonProps) {
   return (
     <Press style={styles.small} {...press}>
       <Icon name={icon} size={18} color="#fff" />
-      <Text style={styles.text} numberOfLines={1}>
-        {title}
-      </Text>
+      <Text style={[styles.text, styles.centred]}>{title}</Text>
     </Press>
   )
 }
@@ -117,6 +117,7 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   chosen: { borderColor: '#fff', backgroundColor: 'rgba(255,255,255,0.2)' },
   text: { ...fonts.subtitle, flexShrink: 1, color: '#fff' },
+  centred: { textAlign: 'center' },
   line: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
   small: {
     flex: 1,

@@ -50,11 +50,7 @@ export function History({ posters, onOpen }: HistoryProps) {
             accessibilityLabel={DateFormatter(poster.createdAt, 'YYYY-MM-DD HH:mm')}
             testID="ai-poster"
           >
-            <StoredPicture
-              id={poster.uri}
-              find={() => smallPoster(poster.uri)}
-              style={styles.picture}
-            />
+            <StoredPicture lazy find={() => smallPoster(poster.uri)} style={styles.picture} />
           </Press>
         ))}
       </View>
@@ -63,12 +59,18 @@ export function History({ posters, onOpen }: HistoryProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  box: { minHeight: 420, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
+  box: { alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   title: { ...fonts.h4, fontWeight: '600', textAlign: 'center' },
   description: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
   history: { flexGrow: 1, alignSelf: 'stretch', gap: 12, paddingHorizontal: CARD_MARGIN },
   heading: { ...fonts.h4, fontWeight: '600' },
   posters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   poster: { width: '22.5%' },
-  picture: { width: '100%', aspectRatio: 2 / 3, borderRadius: 8 },
+  picture: {
+    width: '100%',
+    aspectRatio: 2 / 3,
+    borderRadius: 8,
+    backgroundColor: colors.entryLine,
+    overflow: 'hidden',
+  },
 }))

@@ -25,7 +25,7 @@ import { showMsg } from '@/utils/toast'
 
 interface ModelsProps {
   saved: CalendarWeekAiConfig
-  save: (next: CalendarWeekAiConfig, before: CalendarWeekAiConfig) => Promise<void>
+  save: (next: CalendarWeekAiConfig, before: CalendarWeekAiConfig) => Promise<unknown>
 }
 
 interface ModelSheetProps extends Pick<ModelsProps, 'save'> {

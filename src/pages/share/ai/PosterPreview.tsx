@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { ScrollView, useWindowDimensions, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
@@ -21,13 +21,13 @@ export type Shown =
 
 /** The percent by the clock: a page that nobody sees has slow timers. */
 export function usePercent(startedAt: number | undefined): number {
-  const [, tick] = useState(0)
+  const [now, setNow] = useState(Date.now)
   useEffect(() => {
     if (startedAt === undefined) return
-    const timer = setInterval(() => tick((count) => count + 1), 1000)
+    const timer = setInterval(() => setNow(Date.now()), 1000)
     return () => clearInterval(timer)
   }, [startedAt])
-  return startedAt === undefined ? 0 : getShareAiProgress((Date.now() - startedAt) / 1000)
+  return startedAt === undefined ? 0 : getShareAiProgress((now - startedAt) / 1000)
 }
 
 interface PosterActions {
@@ -44,6 +44,7 @@ interface PosterPreviewProps extends PosterActions {
 /** A poster, the wait for it, or why there is none. */
 export function PosterPreview({ visible, close, shown, ...actions }: PosterPreviewProps) {
   const styles = useStyles()
+  const t = useText()
   return (
     <Dialog
       visible={visible}
@@ -51,12 +52,21 @@ export function PosterPreview({ visible, close, shown, ...actions }: PosterPrevi
       width="92%"
       overlayBackgroundColor="rgba(0,0,0,0.85)"
       containerStyle={styles.dialog}
+      accessibilityLabel={t('share_calendar_template_ai')}
       testID="ai-preview"
     >
       <Content shown={shown} {...actions} />
     </Dialog>
   )
 }
+
+/** Of the window's. */
+const MOST_HEIGHT = 0.9
+const CLOSE = 44
+const GAP = 16
+const RATIO = 2 / 3
+/** Messages need it; a window that is lower scrolls. */
+const LEAST_WIDTH = 240
 
 const keyOf = (shown: Shown): string => (shown.kind === 'image' ? shown.uri : shown.kind)
 
@@ -65,9 +75,14 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
   const t = useText()
   const close = useCloseDialog()
   const percent = usePercent(shown.kind === 'loading' ? shown.startedAt : undefined)
+  const { height } = useWindowDimensions()
+  const room = height * MOST_HEIGHT - CLOSE - GAP
   return (
     <ScrollView contentContainerStyle={styles.content} bounces={false}>
-      <Standing content={keyOf(shown)} style={styles.frame}>
+      <Standing
+        content={keyOf(shown)}
+        style={[styles.frame, { maxWidth: Math.max(LEAST_WIDTH, room * RATIO) }]}
+      >
         {shown.kind === 'loading' && (
           <View style={styles.message}>
             <Spinner size="large" color="#fff" />
@@ -76,7 +91,7 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
           </View>
         )}
         {shown.kind === 'error' && (
-          <ScrollView contentContainerStyle={styles.message}>
+          <ScrollView contentContainerStyle={styles.message} nestedScrollEnabled>
             <Icon name="alert-circle-outline" size={48} color="#fff" />
             <Text style={styles.text} accessibilityRole="alert" selectable testID="ai-error">
               {shown.text}
@@ -106,7 +121,7 @@ function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
   const [asking, setAsking] = useState(false)
   return (
     <>
-      <StoredPicture id={uri} find={async () => uri} resizeMode="contain" style={styles.picture} />
+      <StoredPicture find={async () => uri} resizeMode="contain" style={styles.picture} />
       {asking ? (
         <Standing content="question" style={styles.question}>
           <Text style={styles.text}>{t('share_calendar_ai_delete_confirm')}</Text>
@@ -158,13 +173,13 @@ function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  dialog: { maxHeight: '90%', backgroundColor: 'transparent' },
-  content: { alignItems: 'center', gap: 16 },
+  dialog: { maxHeight: `${MOST_HEIGHT * 100}%`, backgroundColor: 'transparent' },
+  content: { alignItems: 'center', gap: GAP },
   frame: {
     width: '100%',
-    aspectRatio: 2 / 3,
+    aspectRatio: RATIO,
     borderRadius: 16,
-    backgroundColor: 'rgba(255,255,255,0.08)',
+    backgroundColor: '#1c1d22',
     overflow: 'hidden',
   },
   message: {
@@ -176,7 +191,7 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   percent: { ...fonts.h1, fontWeight: '600', fontVariant: ['tabular-nums'], color: '#fff' },
   text: { ...fonts.subtitle, color: '#fff', textAlign: 'center' },
-  picture: { width: '100%', height: '100%', backgroundColor: 'transparent' },
+  picture: { width: '100%', height: '100%' },
   corner: { position: 'absolute', top: 8, borderRadius: 22, backgroundColor: 'rgba(0,0,0,0.5)' },
   left: { left: 8 },
   right: { right: 8 },

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
@@ -34,22 +35,28 @@ function Content({ placeholder, value, onChange }: TextProps) {
   const styles = useStyles()
   const t = useText()
   const close = useCloseDialog()
+  // Of its own: a keyboard that composes characters must get back at once what it has typed.
+  const [text, setText] = useState(value)
+  const change = (next: string) => {
+    setText(next)
+    onChange(next)
+  }
   return (
     <SheetScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <TextField
         placeholder={placeholder}
-        value={value}
-        onChangeText={onChange}
+        value={text}
+        onChangeText={change}
         maxLength={SHARE_AI_PROMPT_LIMIT}
         multiline
         testID="ai-text-field"
       />
-      <Text style={styles.count}>{`${value.length} / ${SHARE_AI_PROMPT_LIMIT}`}</Text>
+      <Text style={styles.count}>{`${text.length} / ${SHARE_AI_PROMPT_LIMIT}`}</Text>
       <View style={styles.buttons}>
         <Button
           kind="secondary"
           title={t('setting_system_cache_clear')}
-          onPress={() => onChange('')}
+          onPress={() => change('')}
           style={styles.button}
           testID="ai-text-clear"
         />

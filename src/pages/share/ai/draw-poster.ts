@@ -4,9 +4,13 @@ import {
   deleteCalendarWeekAiFile,
   saveCalendarWeekAiImage,
 } from '@/services/image-models/poster-files'
-import { type AiScope, changeAiState, type ShareAiResult } from '@/services/image-models/posters'
+import {
+  type AiScope,
+  changeAiState,
+  type ShareAiResult,
+  withPoster,
+} from '@/services/image-models/posters'
 import { requestCalendarWeekAiImage } from '@/services/image-models/request'
-import { withPoster } from './usePosters'
 
 /** All that a poster is made from, as it was when the user asked for it. */
 export interface PosterOrder {
@@ -18,7 +22,6 @@ export interface PosterOrder {
   fingerprint: string
   /** Makes the picture of the card; it has at most so many pixels. */
   capture: (mostPixels: number) => Promise<string>
-  signal: AbortSignal
 }
 
 /** Services turn larger pictures away. */
@@ -28,25 +31,28 @@ const MOST_BYTES = 8_000_000
 async function captureBoard(capture: PosterOrder['capture']): Promise<string> {
   for (let pixels = MOST_PIXELS; ; pixels /= 2) {
     const path = await capture(pixels)
-    if (files.sizeNow(path) <= MOST_BYTES) return path
+    const file = await files.info(path)
+    if (!file || file.size <= MOST_BYTES) return path
     await deleteCalendarWeekAiFile(path)
   }
 }
 
 /**
- * Has a poster drawn and keeps it with the others of its scope, whatever the screen shows by then.
- * `kept` is false when only its file could be written.
+ * Has a poster drawn and keeps it with the others of its scope, whatever the screen shows by then. The
+ * signal gives up the wait for the service, and nothing that it has answered. `kept` is false when only
+ * the poster's file could be written.
  */
 export async function drawPoster(
   order: PosterOrder,
+  signal: AbortSignal,
 ): Promise<{ result: ShareAiResult; kept: boolean }> {
-  const { uid, scope, config, styleId, prompt, fingerprint, signal } = order
+  const { uid, scope, config, styleId, prompt, fingerprint } = order
   const model = config.models[config.selectedModelId]
   const referenceUri = await captureBoard(order.capture)
   try {
     const request = { ...model, modelId: config.selectedModelId, referenceUri, prompt, signal }
     const image = await requestCalendarWeekAiImage(request)
-    const uri = await saveCalendarWeekAiImage({ ...model, uid, scope, image, signal })
+    const uri = await saveCalendarWeekAiImage({ ...model, uid, scope, image })
     const result = { uri, fingerprint, styleId, createdAt: Date.now() }
     try {
       await changeAiState(uid, scope, (state) => withPoster(state, scope, result))

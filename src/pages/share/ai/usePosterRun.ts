@@ -1,51 +1,51 @@
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { onForegroundChange } from '@/platform/app-state'
 import { keepAwake } from '@/platform/keep-awake'
+import type { AiScope, ShareAiResult } from '@/services/image-models/posters'
 import { showMsg } from '@/utils/toast'
 import { drawPoster, type PosterOrder } from './draw-poster'
 import { getCalendarWeekAiErrorText } from './error-text'
 import type { Shown } from './PosterPreview'
 
 interface PosterRun {
-  /** Set from the press on, whatever must be answered first. */
-  busy: boolean
-  /** Since when the service is at work. */
-  startedAt?: number
+  startedAt: number
+  /** The card as it was when the user asked. */
+  board: ReactNode
 }
-
-const IDLE: PosterRun = { busy: false }
 
 /** One poster at a time; whoever leaves the screen gives up the wait for it. */
 export function usePosterRun(
   show: (shown: Shown) => void,
-  onDrawn: (drawn: { uri: string; order: PosterOrder; result: ResultOf }) => void,
+  onDrawn: (scope: AiScope, result: ShareAiResult) => void,
 ) {
   const t = useText()
-  const [run, setRun] = useState(IDLE)
+  const [run, setRun] = useState<PosterRun | null>(null)
+  /** Set from the press on, whatever must be answered first. */
   const current = useRef<AbortController>(undefined)
   useEffect(() => () => current.current?.abort(), [])
 
-  const draw = async (order: PosterOrder): Promise<void> => {
-    const startedAt = Date.now()
-    setRun({ busy: true, startedAt })
-    show({ kind: 'loading', startedAt })
+  const end = () => {
+    current.current = undefined
+    setRun(null)
+  }
+
+  const draw = async (order: PosterOrder, { signal }: AbortController): Promise<void> => {
     let wasAway = false
     const stopWatching = onForegroundChange((active) => {
       wasAway ||= !active
     })
     const letSleep = keepAwake()
     try {
-      const { result, kept } = await drawPoster(order)
+      const { result, kept } = await drawPoster(order, signal)
       if (!kept) showMsg(t('save_failed'))
-      onDrawn({ uri: result.uri, order, result })
+      onDrawn(order.scope, result)
     } catch (error) {
-      const stopped = order.signal.aborted
-      if (!stopped) console.warn('[poster]:', error)
-      const text = stopped ? t('share_calendar_ai_cancelled') : getCalendarWeekAiErrorText(error, t)
+      if (signal.aborted) return
+      console.warn('[poster]:', error)
       // The system may end the requests of an app that nobody sees.
-      const hint = wasAway && !stopped ? `\n${t('share_calendar_ai_generating_desc')}` : ''
-      show({ kind: 'error', text: text + hint })
+      const hint = wasAway ? `\n${t('share_calendar_ai_generating_desc')}` : ''
+      show({ kind: 'error', text: getCalendarWeekAiErrorText(error, t) + hint })
     } finally {
       letSleep()
       stopWatching()
@@ -53,23 +53,29 @@ export function usePosterRun(
   }
 
   return {
-    ...run,
+    /** What the service is at work on. */
+    run,
     /** `prepare` gives what to draw, or nothing when the user must do something first. */
-    async start(prepare: (signal: AbortSignal) => Promise<PosterOrder | null>): Promise<void> {
+    async start(board: ReactNode, prepare: () => Promise<PosterOrder | null>): Promise<void> {
       if (current.current) return
       const controller = new AbortController()
       current.current = controller
-      setRun({ busy: true })
       try {
-        const order = await prepare(controller.signal)
-        if (order) await draw(order)
+        const order = await prepare()
+        if (!order || controller.signal.aborted) return
+        const startedAt = Date.now()
+        setRun({ startedAt, board })
+        show({ kind: 'loading', startedAt })
+        await draw(order, controller)
       } finally {
-        current.current = undefined
-        setRun(IDLE)
+        if (current.current === controller) end()
       }
     },
-    stop: () => current.current?.abort(),
+    /** At once, whatever is being done; a poster that has been answered already still comes. */
+    stop() {
+      current.current?.abort()
+      end()
+      show({ kind: 'error', text: t('share_calendar_ai_cancelled') })
+    },
   }
 }
-
-type ResultOf = Awaited<ReturnType<typeof drawPoster>>['result']

@@ -7,6 +7,8 @@ import {
   type ShareAiResult,
   type ShareAiState,
   scopeIdOf,
+  withoutPoster,
+  withPoster,
 } from '@/services/image-models/posters'
 import { DEFAULT_SHARE_AI_STYLE_ID } from './prompts/styles'
 
@@ -17,30 +19,15 @@ const QUIET_MS = 250
 
 const warn = (error: unknown): void => console.warn('[posters]:', error)
 
-/** What was stored, completed as older records need it. */
+/** With a choice where none is stored. */
 function complete(stored: ShareAiState, scope: AiScope): ShareAiState {
-  const results =
-    stored.results.length > 0 ? stored.results : [stored.result].filter((r) => r !== null)
-  const [first = null] = results
+  const [first = null] = stored.results
   const styles = [stored.styleId, stored.result?.styleId, first?.styleId]
   return {
     ...stored,
-    results,
     result: 'id' in scope ? (stored.result ?? first) : null,
     styleId: styles.find(Boolean) ?? DEFAULT_SHARE_AI_STYLE_ID,
   }
-}
-
-export const withPoster = (state: ShareAiState, scope: AiScope, result: ShareAiResult) => ({
-  ...state,
-  result: 'id' in scope ? result : null,
-  results: [result, ...state.results],
-})
-
-const withoutPoster = (state: ShareAiState, scope: AiScope, uri: string): ShareAiState => {
-  const results = state.results.filter((result) => result.uri !== uri)
-  const kept = state.result?.uri === uri ? (results[0] ?? null) : state.result
-  return { ...state, results, result: 'id' in scope ? kept : null }
 }
 
 /** The posters of a scope and the choices for the next one. */
@@ -86,8 +73,8 @@ export function usePosters(uid: string, scope: AiScope) {
       }
       waiting.current = { save, timer: setTimeout(save, QUIET_MS) }
     },
-    /** It becomes the chosen one. */
-    pick(result: ShareAiResult) {
+    /** It becomes the chosen one. An arrow function stays the same while others change the state. */
+    pick: (result: ShareAiResult) => {
       update((now) => ({ ...now, result }))
       if (!('id' in scope)) return
       changeAiState(uid, scope, (now) => ({ ...now, result })).catch(warn)
@@ -97,11 +84,12 @@ export function usePosters(uid: string, scope: AiScope) {
     /** Shows a poster that has been stored already; it becomes the chosen one. */
     add(to: AiScope, result: ShareAiResult) {
       if (scopeIdOf(to) !== scopeIdOf(scope)) return
-      update((now) => ({ ...now, result, results: [result, ...now.results] }))
+      update((now) => ({ ...withPoster(now, scope, result), result }))
     },
-    remove: (from: AiScope, uri: string) => {
+    /** An entry that stays in the record is dropped with its file. */
+    async remove(from: AiScope, uri: string) {
       if (scopeIdOf(from) === scopeIdOf(scope)) update((now) => withoutPoster(now, scope, uri))
-      return changeAiState(uid, from, (now) => withoutPoster(now, from, uri))
+      await changeAiState(uid, from, (now) => withoutPoster(now, from, uri)).catch(warn)
     },
   }
 }

@@ -1,0 +1,213 @@
+import type { Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, openRoute, type Server, test } from './app.js'
+
+test.use({ outside: 'stand-in' })
+
+const LIST = {
+  id: 'summer',
+  title: '夏天的书',
+  list: { id: 'summer', title: '夏天的书', description: '', cover: '' },
+  items: Array.from({ length: 15 }, (_, n) => ({
+    id: String(n),
+    did: '',
+    origin: '',
+    image: '',
+    title: `第 ${n} 本`,
+    info: {},
+  })),
+  memberCount: 1,
+}
+
+/** The shared list as a card that a service draws. */
+async function openPosters(app: Page): Promise<void> {
+  await openRoute(app.getByTestId('tab-Home'), 'Share', { type: 'shared-list', item: LIST })
+  await app.getByTestId('template-ai').click()
+}
+
+async function begin(app: Page, server: Server, name: string): Promise<void> {
+  await enter(server, `${name}@example.com`)
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, `${name}@example.com`)
+  await openPosters(app)
+}
+
+const confirm = (app: Page) => app.getByTestId('alert').getByRole('button').last().click()
+
+async function saveKey(app: Page, key: string): Promise<void> {
+  await app.getByTestId('ai-key').last().fill(key)
+  await app.getByTestId('ai-models-save').click()
+  await expect(app.getByTestId('ai-models')).toHaveCount(0)
+}
+
+const outside = (server: Server, path: string, init?: RequestInit) =>
+  fetch(`${server.outside}${path}`, init)
+
+const feel = (server: Server, mood: string) =>
+  outside(server, `/mood?site=image-service&mood=${mood}`, { method: 'POST' })
+
+const drawings = async (server: Server): Promise<{ asked: number; hungUp: number }> =>
+  (await (await outside(server, '/')).json()).asked
+
+const generate = (app: Page) => app.getByTestId('ai-generate')
+
+test('a poster is drawn once, found again after a restart, saved and deleted', async ({
+  app,
+  server,
+}) => {
+  await feel(server, 'slow&seconds=2')
+  await begin(app, server, 'drawn')
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-any')
+
+  const { asked } = await drawings(server)
+  await generate(app).dblclick()
+  await expect(app.getByTestId('ai-percent')).toBeVisible()
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  expect((await drawings(server)).asked).toBe(asked + 1)
+  // The card behind all this is higher than the page.
+  await expect(app.getByTestId('share').getByTestId('header-title')).toBeInViewport()
+
+  await app.reload()
+  await openPosters(app)
+  await expect(generate(app)).toHaveText('重新生成')
+  await app.getByTestId('ai-poster').click()
+  await app.getByTestId('ai-share').click()
+  const download = app.waitForEvent('download')
+  await app.getByTestId('share-onSave').click()
+  expect((await download).suggestedFilename()).toBe('夏天的书.jpg')
+
+  await app.getByTestId('ai-poster').click()
+  await app.getByTestId('ai-delete').click()
+  await app.getByTestId('ai-delete-confirm').click()
+  await expect(app.getByTestId('ai-empty')).toBeVisible()
+  await app.reload()
+  await openPosters(app)
+  await expect(app.getByTestId('ai-empty')).toBeVisible()
+})
+
+test('the wait can be given up, and other cards be seen meanwhile', async ({ app, server }) => {
+  await feel(server, 'slow&seconds=6')
+  await begin(app, server, 'given-up')
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-any')
+
+  const before = await drawings(server)
+  await generate(app).click()
+  await expect.poll(async () => (await drawings(server)).asked).toBe(before.asked + 1)
+  await app.getByTestId('ai-preview-close').click()
+  await expect(generate(app)).toHaveText(/停止等待 · [1-9]%/)
+  await generate(app).click()
+  await expect(app.getByTestId('ai-error')).toContainText('已停止等待')
+  await expect.poll(async () => (await drawings(server)).hungUp).toBe(before.hungUp + 1)
+  await app.getByTestId('ai-preview-close').click()
+  await expect(app.getByTestId('ai-empty')).toBeVisible()
+
+  await feel(server, 'slow&seconds=3')
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('template-plain').click()
+  await expect(generate(app)).toHaveCount(0)
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('template-ai').click()
+
+  // The question was about the old one.
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('ai-poster').click()
+  await app.getByTestId('ai-delete').click()
+  await expect(app.getByTestId('ai-delete-confirm')).toBeVisible()
+  await expect(app.getByTestId('ai-delete-confirm')).toHaveCount(0)
+  await app.getByTestId('ai-preview-close').click()
+  await expect(app.getByTestId('ai-poster')).toHaveCount(2)
+})
+
+test('a poster of a week comes to the weeks, whatever is shown by then', async ({
+  app,
+  server,
+}) => {
+  await feel(server, 'slow&seconds=4')
+  const grant = await enter(server, 'weeks@example.com')
+  const now = new Date().toISOString()
+  await addRecord(server, grant, {
+    user_items: [
+      {
+        id: rowId(grant, 1),
+        title: '围城',
+        type: 1,
+        created_at: Date.parse(now),
+        stime: Date.parse(now),
+        time_info: JSON.stringify([{ stime: now }]),
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'weeks@example.com')
+  await app.getByTestId('home-list-item').waitFor()
+  const item = { initialView: 'week', calendarTypes: [1] }
+  await openRoute(app.getByTestId('tab-Home'), 'Share', { type: 'calendar-week', item })
+  await app.getByTestId('template-ai').click()
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-link')
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+
+  const choose = async (view: string) => {
+    await app.getByTestId('share-settings').click()
+    await app.getByTestId(`share_calendar_view-${view}`).click()
+  }
+  await choose('month')
+  await app.getByTestId('template-ai').click()
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  await app.getByTestId('ai-preview-close').click()
+  await expect(app.getByTestId('ai-empty')).toBeVisible()
+  await choose('week')
+  await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+
+  // Whoever leaves gives up the wait.
+  const before = await drawings(server)
+  await generate(app).click()
+  await expect.poll(async () => (await drawings(server)).asked).toBe(before.asked + 1)
+  await app.getByTestId('ai-preview-close').click()
+  await app.getByTestId('share').getByTestId('header-back').click()
+  await expect.poll(async () => (await drawings(server)).hungUp).toBe(before.hungUp + 1)
+})
+
+test('refusals say what to do, in the words of the service too', async ({ app, server }) => {
+  await feel(server, 'well')
+  await begin(app, server, 'refused')
+  await app.getByTestId('ai-style-custom').click()
+  await app.getByTestId('ai-text-confirm').click()
+  await expect(app.getByTestId('ai-text')).toHaveCount(0)
+  await generate(app).click()
+  await confirm(app)
+  await expect(app.getByText('请填写自定义风格')).toBeVisible()
+  await app.getByTestId('ai-text-field').last().fill('水彩')
+  await app.getByTestId('ai-text-confirm').click()
+  await expect(app.getByTestId('ai-text')).toHaveCount(0)
+  await generate(app).click()
+  await app.getByTestId('ai-base-url').last().fill('draws.example')
+  await app.getByTestId('ai-key').last().fill('sk-wrong')
+  await app.getByTestId('ai-models-save').click()
+  await expect(app.getByText('Base URL 必须以')).toBeVisible()
+  await app.getByTestId('ai-base-url').last().fill('https://draws.example/v1/')
+
+  const refusals = [
+    ['sk-wrong', 'API Key', 'Incorrect API key provided: …'],
+    ['sk-quota', '额度', 'exceeded your current quota'],
+    ['sk-model', '模型', "'gpt-image-2' does not exist"],
+    ['sk-large', '过大', 'exceeds the maximum size'],
+  ] as const
+  for (const [key, ours, theirs] of refusals) {
+    await saveKey(app, key)
+    await generate(app).click()
+    await expect(app.getByTestId('ai-error')).toContainText(ours)
+    await expect(app.getByTestId('ai-error')).toContainText(theirs)
+    await app.getByTestId('ai-preview-close').click()
+    await app.getByTestId('ai-config').click()
+  }
+})
