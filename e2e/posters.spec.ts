@@ -127,7 +127,17 @@ test('the settings change the wall of covers', async ({ app, server }) => {
   await expect(card.getByText('记录于Nomra')).toHaveCSS('color', 'rgb(255, 255, 255)')
   // Seven rows of three are higher than four of five, though their covers are larger.
   await expect.poll(height).toBeGreaterThan(2 * small)
-  await expectWhole(app, await savePicture(app))
+  const picture = await savePicture(app)
+  await expectWhole(app, picture)
+
+  // A window that gets narrow shows it smaller, in the middle, and saves the same.
+  await app.setViewportSize({ width: 320, height: 700 })
+  const edges = async () => {
+    const { x = 0, width = 0 } = (await card.boundingBox()) ?? {}
+    return [x, 320 - x - width]
+  }
+  await expect.poll(edges).toEqual([11.5, 11.5])
+  expect(await savePicture(app)).toEqual(picture)
 })
 
 test('the calendar shows weeks and months, also empty ones, each in its own template', async ({
