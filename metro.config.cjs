@@ -12,11 +12,17 @@ config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
   return middleware(request, response, next)
 }
 
-// The query builder speaks to other databases too and runs migrations. The app needs neither, and the
-// phones' engine cannot even parse how it reads them from a disk.
-const UNUSED = /^\.\/(dialect\/(mssql|mysql|postgres)|migration)\//
+const UNUSED = {
+  // The query builder speaks to other databases too and runs migrations. The app needs neither, and the
+  // phones' engine cannot even parse how it reads them from a disk.
+  '/kysely/': /^\.\/(dialect\/(mssql|mysql|postgres)|migration)\//,
+  // Loaded by themselves they would bring the whole package to the start: two pieces would share it.
+  '/media-captions/': /^\.\/(errors|srt-parser|ssa-parser)\.js$/,
+}
 config.resolver.resolveRequest = (context, name, platform) =>
-  UNUSED.test(name) && context.originModulePath.includes('/kysely/')
+  Object.entries(UNUSED).some(
+    ([owner, names]) => names.test(name) && context.originModulePath.includes(owner),
+  )
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform)
 

@@ -1,24 +1,43 @@
 import { useFocusEffect, useNavigationState, useRoute } from '@react-navigation/native'
-import { type ReactNode, useCallback, useEffect, useRef } from 'react'
+import { type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { enterScreen } from '@/platform/focus'
 import { landmark } from '@/platform/spoken'
+import { KeptSizeContext, useAppSize } from '@/theme/useAppSize'
 import { rootScreens } from './screens'
 
-const overlaid = new Set(
-  Object.entries(rootScreens)
-    .filter(([, { over }]) => over)
-    .map(([name]) => name),
-)
+const namesOf = (trait: 'over' | 'film'): Set<string> =>
+  new Set(
+    Object.entries(rootScreens)
+      .filter(([, entry]) => entry[trait])
+      .map(([name]) => name),
+  )
 
-/** Whether another tab, or a screen that nothing shines through, is shown in the place of this one. */
-function useCovered(): boolean {
+const overlaid = namesOf('over')
+const films = namesOf('film')
+
+/**
+ * Whether another tab, or a screen that nothing shines through, is shown in the place of this one; the
+ * latter may be one that turns with the phone.
+ */
+function useCover(): 'none' | 'page' | 'film' {
   const { key } = useRoute()
   return useNavigationState(({ type, index, routes }) => {
     const place = routes.findIndex((route) => route.key === key)
-    if (type === 'tab') return place !== index
-    return routes.slice(place + 1).some(({ name }) => !overlaid.has(name))
+    if (type === 'tab') return place === index ? 'none' : 'page'
+    const above = routes.slice(place + 1)
+    if (above.some(({ name }) => films.has(name))) return 'film'
+    return above.some(({ name }) => !overlaid.has(name)) ? 'page' : 'none'
   })
+}
+
+/** The size that a screen had before a film came over it: its lists would lose their place in another. */
+function useKeptSize(isUnderFilm: boolean) {
+  const size = useAppSize()
+  const [kept, setKept] = useState(size)
+  const isOther = kept.width !== size.width || kept.height !== size.height
+  if (!isUnderFilm && isOther) setKept(size)
+  return kept
 }
 
 /** Keys and screen readers go along to the screen that comes up. A chosen tab keeps them at its name. */
@@ -49,16 +68,20 @@ interface Props {
  * screen keeps its room there and is only not drawn. Phones do so by themselves.
  */
 export function KeptScreen({ title = '', frame, children }: Props) {
+  const cover = useCover()
+  const isUnderFilm = cover === 'film'
+  const size = useKeptSize(isUnderFilm)
+  const outer = use(KeptSizeContext)
   return (
     <View
       ref={useArrival(title)}
-      style={useCovered() ? COVERED : SHOWN}
+      style={[isUnderFilm ? size : FILL, cover !== 'none' && HIDDEN]}
       {...(frame ? undefined : landmark('main', title))}
     >
-      {children}
+      <KeptSizeContext value={isUnderFilm ? size : outer}>{children}</KeptSizeContext>
     </View>
   )
 }
 
-const SHOWN = { flex: 1 } as const
-const COVERED: object = { flex: 1, visibility: 'hidden' }
+const FILL = { flex: 1 } as const
+const HIDDEN: object = { visibility: 'hidden' }

@@ -4,6 +4,7 @@ import { setRefusalListener } from '@/db/can-write'
 import { touchChaseIfCrossed } from '@/db/chase'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
+import { storeKeptPlays } from '@/db/play-place'
 import { onUnsentRows, setSyncTransport, syncInTurn } from '@/db/sync'
 import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
@@ -159,6 +160,14 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [opening, claimed])
 
   useEffect(() => (database ? forgetClosedAccounts(database) : undefined), [database])
+
+  useEffect(() => {
+    if (!database) return
+    storeKeptPlays(database).catch((error: unknown) => {
+      // The next start tries again.
+      console.warn('[places of videos]:', error)
+    })
+  }, [database])
 
   useEffect(() => (database ? feedWidgets(database) : undefined), [database])
 

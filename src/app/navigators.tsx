@@ -67,7 +67,10 @@ function MainTabs() {
   )
 }
 
-function optionsOf({ fromBottom, over }: ScreenEntry): NativeStackNavigationOptions {
+function optionsOf({ fromBottom, over, film }: ScreenEntry): NativeStackNavigationOptions {
+  if (film) {
+    return { orientation: 'default', autoHideHomeIndicator: true, navigationBarHidden: true }
+  }
   if (over) return { presentation: 'transparentModal', animation: 'fade' }
   return fromBottom ? { animation: 'slide_from_bottom' } : {}
 }

@@ -27,6 +27,8 @@ export interface ScreenEntry {
   fromBottom?: boolean
   /** Fades in over the page below, which shines through where it is clear. */
   over?: boolean
+  /** Fills the whole display and turns with the phone. */
+  film?: boolean
   /** For signed-in users: others would find nothing there and lose what they enter. */
   forUsers?: boolean
   /** Each id has a screen of its own, to which whatever leads there returns. */
@@ -81,6 +83,7 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
   LocalFeedList: { component: later('LocalFeedListScreen'), forUsers: true },
   MonthlyList: { component: later('MonthlyListScreen') },
   PlatformAccount: { component: later('PlatformAccountScreen'), forUsers: true },
+  Player: { component: later('PlayerScreen'), film: true },
   QrConfirm: { component: later('QrConfirmScreen') },
   QrScan: { component: later('QrScanScreen') },
   Message: { component: later('MessageScreen'), forUsers: true },

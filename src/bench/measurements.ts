@@ -18,6 +18,7 @@ import { HOME_MEASUREMENTS } from './home'
 import { IMPORT_MEASUREMENTS } from './imports'
 import { duration, longestTask, type Measurement } from './measure'
 import { NOTE_MEASUREMENTS } from './note'
+import { PLAYER_MEASUREMENTS } from './player'
 import { SEASON_MEASUREMENTS } from './seasons'
 import { SHARED_LIST_MEASUREMENTS } from './shared-lists'
 import { SHELF_MEASUREMENTS } from './shelves'
@@ -127,6 +128,7 @@ export const MEASUREMENTS: Measurement[] = [
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
   ...SEASON_MEASUREMENTS,
+  ...PLAYER_MEASUREMENTS,
   ...TICKET_MEASUREMENTS,
   ...IMPORT_MEASUREMENTS,
   ...WEREAD_MEASUREMENTS,

@@ -4,6 +4,8 @@ import { pictureSource } from '@/platform/picture-source'
 
 export interface WholePictureProps {
   uri: string
+  /** Of the box, in points. */
+  size: { width: number; height: number }
   headers?: Record<string, string>
   resizeMode: 'cover' | 'contain' | 'stretch'
   /** Gets the picture's own size. */

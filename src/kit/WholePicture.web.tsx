@@ -6,12 +6,20 @@ import type { WholePictureProps } from './WholePicture'
 const FITS = { cover: 'cover', contain: 'contain', stretch: 'fill' } as const
 
 /** A page may capture only those pictures whose bytes it has, so it shows just these. */
-export function WholePicture({ uri, headers, resizeMode, onLoad, onError }: WholePictureProps) {
-  const [address, setAddress] = useState(() => heldPicture(uri))
+export function WholePicture({
+  uri,
+  size,
+  headers,
+  resizeMode,
+  onLoad,
+  onError,
+}: WholePictureProps) {
+  const { width, height } = size
+  const [address, setAddress] = useState(() => heldPicture({ uri, size }))
   const fail = useEffectEvent(onError)
   useEffect(() => {
     let wanted = true
-    const picture = holdPicture({ uri, headers, relay: RELAY_URL })
+    const picture = holdPicture({ uri, size: { width, height }, headers, relay: RELAY_URL })
     picture.address.then(
       (address) => wanted && setAddress(address),
       () => wanted && fail(),
@@ -20,7 +28,7 @@ export function WholePicture({ uri, headers, resizeMode, onLoad, onError }: Whol
       wanted = false
       picture.release()
     }
-  }, [uri, headers])
+  }, [uri, width, height, headers])
   if (!address) return null
   return (
     <img

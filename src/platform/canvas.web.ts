@@ -1,7 +1,12 @@
 /** A canvas to draw a picture on. */
-export function newCanvas(width: number, height: number, onWhite: boolean) {
+export function newCanvas(
+  width: number,
+  height: number,
+  onWhite: boolean,
+  settings?: CanvasRenderingContext2DSettings,
+) {
   const canvas = new OffscreenCanvas(width, height)
-  const context = canvas.getContext('2d')
+  const context = canvas.getContext('2d', settings)
   if (!context) throw new Error('the browser does not draw')
   if (onWhite) {
     // JPEG knows no transparency, which would turn black.

@@ -29,20 +29,17 @@ export const fontActivator: FontActivator = {
 }
 
 /** The fonts in files that text is drawn with now, by their families. */
-export const registeredFonts = new Map<string, () => Promise<Blob>>()
-
-const readFont = async (address: string): Promise<Blob> =>
-  new Blob([await files.readBytes(address)])
+export const registeredFonts = new Map<string, () => Promise<Uint8Array<ArrayBuffer>>>()
 
 export const fontRegistrar: FontRegistrar = {
   async registerFont(family, address) {
     if (registeredFonts.has(family)) return
     // The bytes themselves would be read on the page's own thread, which takes long for a Chinese font.
-    const source = URL.createObjectURL(await readFont(address))
+    const source = URL.createObjectURL(new Blob([await files.readBytes(address)]))
     try {
       // Refuses what is no font.
       document.fonts.add(await new FontFace(family, `url(${source})`).load())
-      registeredFonts.set(family, () => readFont(address))
+      registeredFonts.set(family, () => files.readBytes(address))
     } finally {
       URL.revokeObjectURL(source)
     }

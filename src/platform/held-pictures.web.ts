@@ -1,4 +1,5 @@
-import { isOutside, relayed } from './picture-source.web'
+import { newCanvas } from './canvas.web'
+import { isOutside, pictureSource, relayed } from './picture-source.web'
 import { takeTurn } from './relay-turns'
 
 /** After that a picture makes room for questions, and begins anew. */
@@ -6,13 +7,29 @@ const PATIENCE_MS = 1000
 /** Another card shows most of the same pictures. */
 const KEPT_MS = 10_000
 
-/** Hosts whose pictures a page may show but not read. */
-const closed = new Set<string>()
+const ask = (address: string, signal?: AbortSignal): Promise<Response> =>
+  fetch(address, { signal, priority: 'low' })
 
-async function read(address: string, signal?: AbortSignal): Promise<Blob> {
-  const response = await fetch(address, { signal, priority: 'low' })
+async function contentOf(response: Response): Promise<Blob> {
   if (!response.ok) throw new Error(`the picture's host answered ${response.status}`)
   return response.blob()
+}
+
+/** Many hosts let pages show their pictures, but not read them. The first one tells. */
+const isOpen = new Map<string, Promise<boolean>>()
+
+/** Null from a host that must be asked by the relay. */
+async function readDirectly(address: string): Promise<Blob | null> {
+  const { host } = new URL(address)
+  const known = isOpen.get(host)
+  if (known) return (await known) ? contentOf(await ask(address)) : null
+  const first = ask(address)
+  const open = first.then(
+    () => true,
+    () => false,
+  )
+  isOpen.set(host, open)
+  return (await open) ? contentOf(await first) : null
 }
 
 function readByRelay(address: string): Promise<Blob> {
@@ -20,7 +37,8 @@ function readByRelay(address: string): Promise<Blob> {
     const wait = () => {
       const stopper = new AbortController()
       const begin = () => {
-        read(address, stopper.signal)
+        ask(address, stopper.signal)
+          .then(contentOf)
           .then(resolve, (error: unknown) => stopper.signal.aborted || reject(error))
           .finally(() => endTurn())
       }
@@ -36,21 +54,49 @@ function readByRelay(address: string): Promise<Blob> {
 
 export interface AskedPicture {
   uri: string
+  /** Of its box, in points. */
+  size: { width: number; height: number }
   headers?: Record<string, string>
   relay: string
 }
 
 async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob> {
-  if (!isOutside(uri)) return read(uri)
-  const { host } = new URL(uri)
-  if (!headers && !closed.has(host)) {
-    try {
-      return await read(uri)
-    } catch {
-      closed.add(host)
-    }
+  if (!isOutside(uri)) return contentOf(await ask(uri))
+  const { byRelay } = pictureSource(uri, headers, relay)
+  const picture = byRelay ? null : await readDirectly(uri)
+  return picture ?? readByRelay(relayed(uri, headers, relay))
+}
+
+/** Captures show as many. */
+const PIXELS_PER_POINT = 3
+
+/** Hundreds of whole covers would be slow to draw. What the box cannot show is left out. */
+async function reduce(data: Blob, { width, height }: AskedPicture['size']): Promise<Blob> {
+  const picture = await createImageBitmap(data)
+  const scale = PIXELS_PER_POINT * Math.max(width / picture.width, height / picture.height)
+  const [wide, high] = [picture.width * scale, picture.height * scale].map(Math.ceil)
+  try {
+    if (!wide || !high || scale > MOST_SCALE) return data
+    const { canvas, context } = newCanvas(wide, high, false)
+    context.drawImage(picture, 0, 0, wide, high)
+    const type = data.type === 'image/jpeg' ? data.type : 'image/webp'
+    return await canvas.convertToBlob({ type, quality: 0.85 })
+  } finally {
+    picture.close()
   }
-  return readByRelay(relayed(uri, headers, relay))
+}
+
+/** A picture that is not much larger is better left alone. */
+const MOST_SCALE = 0.7
+
+let reducing: Promise<unknown> = Promise.resolve()
+
+/** One after the other: unpacked, each takes megabytes. */
+function reduceInTurn(data: Blob, size: AskedPicture['size']): Promise<Blob> {
+  // Drawings can be shown but not read in this way.
+  const next = reducing.then(() => reduce(data, size)).catch(() => data)
+  reducing = next
+  return next
 }
 
 interface Held {
@@ -63,30 +109,42 @@ interface Held {
 
 const held = new Map<string, Held>()
 
+type Named = Pick<AskedPicture, 'uri' | 'size'>
+
+const nameOf = ({ uri, size }: Named): string => `${size.width} ${size.height} ${uri}`
+
 function hold(asked: AskedPicture): Held {
-  const address = fetchPicture(asked).then((data) => {
-    picture.data = data
-    picture.now = URL.createObjectURL(data)
-    return picture.now
-  })
+  const name = nameOf(asked)
+  const address = fetchPicture(asked)
+    .then((data) => reduceInTurn(data, asked.size))
+    .then((data) => {
+      picture.data = data
+      picture.now = URL.createObjectURL(data)
+      return picture.now
+    })
   const picture: Held = { uses: 0, address }
-  held.set(asked.uri, picture)
+  held.set(name, picture)
   // Asked for again, it is fetched anew.
-  address.catch(() => held.delete(asked.uri))
+  address.catch(() => held.delete(name))
   return picture
 }
 
 /** The address of a picture that is there already. */
-export const heldPicture = (uri: string): string | undefined => held.get(uri)?.now
+export const heldPicture = (asked: Named): string | undefined => held.get(nameOf(asked))?.now
+
+/** What lies at the address of a picture. */
+export const heldData = (address: string): Blob | undefined =>
+  [...held.values()].find(({ now }) => now === address)?.data
 
 /** Fetches a picture's bytes once for all who show it, as long as one of them does. */
 export function holdPicture(asked: AskedPicture): { address: Promise<string>; release(): void } {
-  const picture = held.get(asked.uri) ?? hold(asked)
+  const name = nameOf(asked)
+  const picture = held.get(name) ?? hold(asked)
   picture.uses++
   const drop = () => {
     if (picture.uses > 0 || !picture.now) return
     URL.revokeObjectURL(picture.now)
-    if (held.get(asked.uri) === picture) held.delete(asked.uri)
+    if (held.get(name) === picture) held.delete(name)
   }
   return {
     address: picture.address,

@@ -10,3 +10,8 @@ declare module '*.html' {
   const page: string | number
   export default page
 }
+
+declare module '*.webm' {
+  const film: number
+  export default film
+}

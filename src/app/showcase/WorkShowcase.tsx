@@ -5,6 +5,7 @@ import { showMsg } from '@/utils/toast'
 import { ItemStar } from '@/views/ItemStar'
 import { ItemSummary } from '@/views/ItemSummary'
 import { ItemTag } from '@/views/ItemTag'
+import { CardSpecimen } from './CardSpecimen'
 import { Chapter, Row, Specimen, State } from './Specimen'
 import { PHOTOS } from './samples'
 
@@ -14,6 +15,7 @@ export function WorkShowcase() {
     <Chapter>
       <Works />
       <People />
+      <CardSpecimen />
     </Chapter>
   )
 }

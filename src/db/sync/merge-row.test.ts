@@ -65,3 +65,56 @@ test('a seat that changed on two devices is one of the two', () => {
   const theirs = { ...emptyRow('tickets'), info: ticket('6', '12') }
   expect(mergeRow('tickets', mine, theirs).info).toBe(ticket('5', '13'))
 })
+
+const linkTo = (fileId: string, more: object) => ({ driveId: 'd', fileId, name: fileId, ...more })
+const playOf = (fileId: string, cursor: string) => ({ play: { driveId: 'd', fileId, cursor } })
+
+test.each([
+  {
+    name: 'played here, linked anew there',
+    mine: linkTo('old', playOf('old', '90')),
+    theirs: linkTo('new', { play: null }),
+    merged: linkTo('new', { play: null }),
+  },
+  {
+    name: 'linked anew here, played there',
+    mine: linkTo('new', { play: null }),
+    theirs: linkTo('old', playOf('old', '90')),
+    merged: linkTo('new', { play: null }),
+  },
+  {
+    name: 'played here, unlinked there',
+    mine: linkTo('old', playOf('episode', '90')),
+    theirs: {},
+    merged: {},
+  },
+  {
+    name: 'played on both',
+    mine: linkTo('old', playOf('old', '90')),
+    theirs: linkTo('old', playOf('old', '120')),
+    merged: linkTo('old', playOf('old', '90')),
+  },
+  {
+    name: 'played here, another kind of work there',
+    mine: linkTo('old', playOf('old', '90')),
+    theirs: linkTo('old', { ...playOf('old', '10'), mediaType: 'tv' }),
+    merged: linkTo('old', { ...playOf('old', '90'), mediaType: 'tv' }),
+  },
+  {
+    name: 'linked anew here, another kind of work there',
+    mine: linkTo('new', { play: null }),
+    theirs: linkTo('old', { ...playOf('old', '10'), mediaType: 'tv' }),
+    merged: linkTo('new', { play: null, mediaType: 'tv' }),
+  },
+])('the linked file and its place: $name', ({ mine, theirs, merged }) => {
+  const empty = emptyRow('user_items')
+  const local: Row<'user_items'> = {
+    ...empty,
+    tickets: JSON.stringify(mine),
+    _status: 'updated',
+    _changed: 'tickets',
+    _base: JSON.stringify({ tickets: JSON.stringify(linkTo('old', playOf('old', '10'))) }),
+  }
+  const pulled = { ...empty, tickets: JSON.stringify(theirs) }
+  expect(JSON.parse(mergeRow('user_items', local, pulled).tickets)).toEqual(merged)
+})

@@ -41,23 +41,39 @@ type Members = Record<string, unknown>
 const membersOf = (text: unknown): Members => readObject(String(text ?? ''))
 
 const objectMerge =
-  (wholes: string[][]): Merge =>
+  (merge: (...sides: [Members, Members, Members]) => Members): Merge =>
   (given, mine, theirs) => {
     const [base, own, other] = [given, mine, theirs].map(membersOf)
     if (isSame(base, own)) return theirs
     if (isSame(base, other)) return mine
-    return JSON.stringify(mergeMembers<Members>(base, own, other, { wholes }))
+    return JSON.stringify(merge(base, own, other))
   }
 
-/** Objects, each with those of its members that are only right together. */
-const OBJECTS: Record<string, string[][]> = {
-  extra: [],
-  tickets: [['driveId', 'fileId', 'name', 'size', 'md5', 'idPath', 'filePath']],
-  info: [['row', 'seat']],
-  detail: [],
-  ticket_time: [],
+/** Member by member; those that are only right together are named as wholes. */
+const memberMerge = (...wholes: string[][]): Merge =>
+  objectMerge((...sides) => mergeMembers(...sides, { wholes }))
+
+const LINK = ['driveId', 'fileId', 'name', 'size', 'md5', 'idPath', 'filePath']
+
+const fileOf = ({ driveId = '', fileId = '' }: Members) => [driveId, fileId]
+
+/** How far was played belongs to the linked file: who has linked another one decides on both. */
+function mergeTickets(base: Members, mine: Members, theirs: Members): Members {
+  const merged = mergeMembers(base, mine, theirs, { wholes: [LINK] })
+  if (isSame(fileOf(mine), fileOf(theirs))) return merged
+  const leading = isSame(fileOf(mine), fileOf(base)) ? theirs : mine
+  const linked = [...LINK, 'play'].map((name) => [name, leading[name]])
+  return { ...merged, ...Object.fromEntries(linked) }
+}
+
+const OBJECTS: Record<string, Merge> = {
+  extra: memberMerge(),
+  tickets: objectMerge(mergeTickets),
+  info: memberMerge(['row', 'seat']),
+  detail: memberMerge(),
+  ticket_time: memberMerge(),
   // A channel has a built-in picture or one of its own.
-  options: [['img', 'source']],
+  options: memberMerge(['img', 'source']),
 }
 
 const MERGES: Record<string, Merge> = {
@@ -70,9 +86,7 @@ const MERGES: Record<string, Merge> = {
     // A text that names no channel stays; the last channel can have been taken out there.
     return merged || (lists[1].length > 0 ? '' : mine)
   },
-  ...Object.fromEntries(
-    Object.entries(OBJECTS).map(([column, wholes]) => [column, objectMerge(wholes)]),
-  ),
+  ...OBJECTS,
 }
 
 /** The text of a merged column as `_base` keeps it. */

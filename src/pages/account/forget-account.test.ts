@@ -32,6 +32,7 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   for (const key of [
     `letterboxd_synced_guids_${GONE}`,
     'item-episode-theirs',
+    'item-play-theirs',
     'item-detail-douban-1',
     'item-episode-mine',
     'nm_user_setting',

@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { forgetOwner } from '@/db/forget-owner'
+import { keyOfPlay } from '@/db/play-place'
 import { files } from '@/platform/files'
 import { clearImageCache } from '@/platform/image-cache'
 import { kvStore } from '@/platform/kv-store'
@@ -26,7 +27,8 @@ async function forgetKeys(database: Database, uid: string): Promise<void> {
   const works = await database.raw<{ id: string }>('SELECT id FROM user_items WHERE owner = ?', [
     uid,
   ])
-  const own = new Set(['nm_user_info.damaged', ...works.map(({ id }) => `item-episode-${id}`)])
+  const places = works.flatMap(({ id }) => [`item-episode-${id}`, keyOfPlay(id)])
+  const own = new Set(['nm_user_info.damaged', ...places])
   for (const key of await kvStore.keys()) {
     const isCache = CACHES.some((start) => key.startsWith(start))
     if (isCache || own.has(key) || key.includes(uid)) await kvStore.remove(key)

@@ -121,7 +121,7 @@ export function SharePage({
       >
         {inPlace ?? (
           <AwaitedPicturesContext value={pictures}>
-            <Preview ref={card}>{children}</Preview>
+            <Preview view={card}>{children}</Preview>
           </AwaitedPicturesContext>
         )}
         {note && <Text style={styles.note}>{note}</Text>}

@@ -1,13 +1,14 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { useWindowDimensions, View } from 'react-native'
+import { View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { TabPager } from '@/kit/TabPager'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { emptyItemAction, userItemActionAtom } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
+import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { getItemTotal } from '@/utils/chase/tracking'
@@ -18,6 +19,7 @@ import { ItemFooter } from './ItemFooter'
 import { ItemMissing } from './ItemMissing'
 import { ItemTopBar, PAGES } from './ItemTopBar'
 import { useItemMenu } from './item-menu'
+import { PlayButton } from './PlayButton'
 import { ProgressOverview } from './ProgressOverview'
 import { RecordSeasons } from './seasons/RecordSeasons'
 import { UserItemDetailPage } from './UserItemDetailPage'
@@ -37,7 +39,7 @@ export function UserItemScreen() {
 function ItemPages({ item }: { item: UserItem }) {
   const styles = useStyles()
   const { dark } = useTheme()
-  const { height } = useWindowDimensions()
+  const { height } = useAppSize()
   const showMenu = useItemMenu()
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
@@ -77,6 +79,7 @@ function ItemPages({ item }: { item: UserItem }) {
                   attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
+                <PlayButton item={item} />
                 <RecordSeasons key={item.id} item={item} detail={detail} pending={pending} />
               </UserItemRecord>
             </>

@@ -10,6 +10,14 @@ import { atPresentHost, getLargeCoverImage, isDoubanImageUrl } from '@/utils/ima
 export const SMALL_WIDTH = 100
 const RETRY_MS = 1000
 
+type Size = WholePictureProps['size']
+
+/** Where the style names it, the picture need not wait to be laid out. */
+function givenSize(style: StyleProp<ViewStyle>): Size | undefined {
+  const { width, height } = StyleSheet.flatten(style) ?? {}
+  return typeof width === 'number' && typeof height === 'number' ? { width, height } : undefined
+}
+
 interface CardCoverProps {
   uri: string
   style?: StyleProp<ViewStyle>
@@ -22,25 +30,27 @@ interface CardCoverProps {
 /** The cover of every card: it fills its box, which stays as it is while the picture is missing. */
 export function CardCover({ uri, style, resizeMode = 'cover', ...events }: CardCoverProps) {
   const styles = useStyles()
-  const given = StyleSheet.flatten(style)?.width
-  const [measured, setMeasured] = useState<number>()
-  const width = typeof given === 'number' ? given : measured
+  const given = givenSize(style)
+  const [measured, setMeasured] = useState<Size>()
+  const size = given ?? measured
   const address = atPresentHost(uri)
-  useComing(address !== '' && width === undefined)
+  useComing(address !== '' && !size)
   return (
     <View
       onLayout={
-        typeof given === 'number'
+        given
           ? undefined
-          : ({ nativeEvent }) => setMeasured(nativeEvent.layout.width)
+          : ({ nativeEvent: { layout } }) =>
+              setMeasured({ width: layout.width, height: layout.height })
       }
       style={[styles.box, style, styles.clip]}
     >
-      {address !== '' && width !== undefined && (
+      {address !== '' && size && (
         <CoverPicture
-          key={address}
+          key={`${address} ${size.width} ${size.height}`}
+          size={size}
           small={address}
-          large={width > SMALL_WIDTH ? getLargeCoverImage(address) : address}
+          large={size.width > SMALL_WIDTH ? getLargeCoverImage(address) : address}
           resizeMode={resizeMode}
           {...events}
         />
@@ -50,13 +60,14 @@ export function CardCover({ uri, style, resizeMode = 'cover', ...events }: CardC
 }
 
 interface CoverPictureProps extends Pick<CardCoverProps, 'onLoad' | 'onError'> {
+  size: Size
   small: string
   large: string
   resizeMode: WholePictureProps['resizeMode']
 }
 
 /** Tries the larger version first, and the small one a second time after a moment. */
-function CoverPicture({ small, large, resizeMode, onLoad, onError }: CoverPictureProps) {
+function CoverPicture({ size, small, large, resizeMode, onLoad, onError }: CoverPictureProps) {
   const [attempts] = useState(() => (large === small ? [small, small] : [large, small, small]))
   const [attempt, setAttempt] = useState(0)
   const [hasLoaded, setHasLoaded] = useState(false)
@@ -74,6 +85,7 @@ function CoverPicture({ small, large, resizeMode, onLoad, onError }: CoverPictur
     <WholePicture
       key={attempt}
       uri={uri}
+      size={size}
       headers={isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined}
       resizeMode={resizeMode}
       onLoad={(size) => {

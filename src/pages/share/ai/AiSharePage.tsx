@@ -169,7 +169,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
       overlays={(isCovered) => (
         <>
           {isOn && source.board && (
-            <Board ref={board} pictures={pictures}>
+            <Board view={board} pictures={pictures}>
               {source.board}
             </Board>
           )}

@@ -1,6 +1,7 @@
-import { type ReactNode, type Ref, useEffect, useRef } from 'react'
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react'
 import { View } from 'react-native'
 import { type AwaitedPictures, AwaitedPicturesContext } from '@/kit/awaited-pictures'
+import { CaptureFrame } from '@/kit/CaptureFrame'
 import { setInert } from '@/platform/inert'
 import { createStyles } from '@/theme/styles'
 import { shareCardWidth } from '@/views/posters/units'
@@ -9,13 +10,13 @@ import { shareCardWidth } from '@/views/posters/units'
 const MOST_RATIO = 16
 
 interface BoardProps {
-  ref: Ref<View>
+  view: RefObject<View | null>
   pictures: AwaitedPictures
   children: ReactNode
 }
 
 /** The card from which a service draws, where nobody sees it. */
-export function Board({ ref, pictures, children }: BoardProps) {
+export function Board({ view, pictures, children }: BoardProps) {
   const styles = useStyles()
   const place = useRef<View>(null)
   useEffect(() => setInert(place.current, true), [])
@@ -27,9 +28,9 @@ export function Board({ ref, pictures, children }: BoardProps) {
       aria-hidden
       importantForAccessibility="no-hide-descendants"
     >
-      <View ref={ref} style={styles.board} collapsable={false} testID="ai-board">
+      <CaptureFrame view={view} style={styles.board} testID="ai-board">
         <AwaitedPicturesContext value={pictures}>{children}</AwaitedPicturesContext>
-      </View>
+      </CaptureFrame>
     </View>
   )
 }
@@ -39,6 +40,5 @@ const useStyles = createStyles(({ colors }) => ({
   board: {
     maxHeight: shareCardWidth * MOST_RATIO,
     backgroundColor: colors.pageBackground,
-    overflow: 'hidden',
   },
 }))

@@ -1,0 +1,139 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { StatusBar } from 'expo-status-bar'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
+import { Button } from '@/kit/Button'
+import { Loading } from '@/kit/Loading'
+import { Text } from '@/kit/Text'
+import { useScreenTitle } from '@/kit/useScreenTitle'
+import { onForegroundChange } from '@/platform/app-state'
+import { AliPanSDK } from '@/services/cloud-drive'
+import { createStyles } from '@/theme/styles'
+import type { RootParams } from '@/types/routes'
+import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { FilmView } from './FilmView'
+import { type Film, findFilm } from './film'
+import { cursorOf, PlaceKeeper } from './place-keeper'
+
+/** An address that fails again so soon is not worth another one. */
+const FRESH_SECONDS = 10
+
+interface Shown extends Film {
+  /** Where to begin. */
+  cursor?: string | number
+}
+
+/** Plays a file of the cloud drive and keeps how far it was seen. */
+export function PlayerScreen() {
+  const styles = useStyles()
+  const t = useText()
+  const database = useDatabase()
+  const navigation = useNavigation()
+  const { params } = useRoute<RouteProp<RootParams, 'Player'>>()
+  const { itemId, driveId, fileId, season, episode } = params
+  const [keeper] = useState(() =>
+    itemId ? new PlaceKeeper(database, itemId, { driveId, fileId, season, episode }) : null,
+  )
+  /** The last second that was played. */
+  const seen = useRef<number | null>(null)
+  /** Where the last fresh address was asked for. */
+  const renewed = useRef<number | null>(null)
+  const [state, setState] = useState<'loading' | 'empty' | 'interrupted' | Shown>('loading')
+  useScreenTitle(t('player_title'))
+
+  const load = useEffectEvent(async (isWanted: () => boolean) => {
+    try {
+      const film = await findFilm(driveId, fileId)
+      if (isWanted()) setState({ ...film, cursor: seen.current ?? params.playCursor })
+    } catch (error) {
+      console.warn('[video]:', error)
+      if (isWanted()) fail()
+    }
+  })
+  const fail = () => {
+    showMsg('文件失效')
+    setState(seen.current === null ? 'empty' : 'interrupted')
+  }
+
+  const isLoading = state === 'loading'
+  useEffect(() => {
+    if (!isLoading) return
+    let wanted = true
+    void load(() => wanted)
+    return () => {
+      wanted = false
+    }
+  }, [isLoading])
+
+  /** Its address may have run out, or the network was away. */
+  const renew = (message = '') => {
+    console.warn('[video]:', message)
+    const place = seen.current ?? 0
+    const isFresh = renewed.current !== null && Math.abs(place - renewed.current) < FRESH_SECONDS
+    if (isFresh) return fail()
+    renewed.current = place
+    setState('loading')
+  }
+
+  const leave = useEffectEvent(() => {
+    keeper?.store()
+    if (seen.current === null) return
+    AliPanSDK?.updateVideoInfo(driveId, fileId, cursorOf(seen.current)).catch((error: unknown) => {
+      console.warn('[video place]:', error)
+    })
+  })
+  // Before the screen goes, so that the record below shows the new place at once.
+  useEffect(() => navigation.addListener('beforeRemove', () => leave()), [navigation])
+  useEffect(
+    () =>
+      onForegroundChange((active) => {
+        if (!active) keeper?.store()
+      }),
+    [keeper],
+  )
+
+  return (
+    <View style={styles.screen} testID="player">
+      <StatusBar hidden animated />
+      {state === 'loading' && <Loading />}
+      {state === 'interrupted' && (
+        <View style={styles.interrupted} testID="player-interrupted">
+          <Text style={styles.title}>{t('player_interrupted')}</Text>
+          <Button
+            title={t('try_again')}
+            onPress={() => setState('loading')}
+            testID="player-try-again"
+          />
+        </View>
+      )}
+      {typeof state === 'object' && state.address && (
+        <FilmView
+          address={state.address}
+          subtitles={state.subtitles}
+          cursor={state.cursor}
+          onPlaying={(seconds) => {
+            seen.current = seconds
+            keeper?.note(seconds)
+          }}
+          onPause={() => keeper?.store()}
+          onFail={renew}
+        />
+      )}
+    </View>
+  )
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  screen: { flex: 1, backgroundColor: colors.pageBackground },
+  // Below the toast, which stands in the middle.
+  interrupted: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    paddingTop: 150,
+  },
+  title: { ...fonts.title, color: colors.quietText },
+}))

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { startPlace } from './film'
+import { linesAt, readSubtitles } from './subtitles'
+
+it.each([
+  ['90', 1500, 90],
+  [1494.9, 1500, 1494.9],
+  ['1495', 1500, 0],
+  ['1700', 1500, 0],
+  ['90', 0, 90],
+  [undefined, 1500, 0],
+  ['soon', 1500, 0],
+  [-3, 1500, 0],
+])('a video that was left at %s of %d seconds goes on at %d', (cursor, length, place) => {
+  expect(startPlace(cursor, length)).toBe(place)
+})
+
+it.each([
+  ['WebVTT', 'WEBVTT\n\n00:01.000 --> 00:02.500\n<v Ann>Tom &amp; <i>I</i>\nwait\n'],
+  ['SubRip', '\uFEFF1\r\n00:00:01,000 --> 00:00:02,500\r\n{\\an8}Tom & <i>I</i>\r\nwait\r\n'],
+])('reads subtitles as %s', async (_name, file) => {
+  const cues = await readSubtitles(file)
+  expect([0.9, 1, 2.4, 2.5].map((time) => linesAt(cues, time))).toEqual([
+    '',
+    'Tom & I\nwait',
+    'Tom & I\nwait',
+    '',
+  ])
+})
