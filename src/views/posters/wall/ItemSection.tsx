@@ -92,6 +92,7 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
   const { rows, width, height, orientation } = useSoonWhole(wall, beginning)
   // Covers beside each other need two columns to be moved apart.
   const shifted = orientation === 'vertical' && (rows[0]?.length ?? 0) > 1
+  const addressOf = (work: Covers) => coverOf(work, width)
   return rows.map((row, index) => (
     <View
       key={index}
@@ -104,7 +105,7 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
         const box = { width, height, marginTop: shifted && place % 2 === 1 ? height / 2 : 0 }
         // A work can stand here twice.
         if (work?.image) {
-          return <CardCover key={place} uri={coverOf(work, width)} style={[styles.cover, box]} />
+          return <CardCover key={place} uri={addressOf(work)} style={[styles.cover, box]} />
         }
         return orientation === 'horizontal' ? null : <View key={place} style={box} />
       })}
