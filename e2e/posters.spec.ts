@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { type SavedPicture, savePicture } from './saved-picture.js'
 
@@ -117,6 +117,26 @@ test('the index card of a work is saved with its whole history', async ({ app, s
   await expectWhole(app, picture)
 })
 
+test('the picture of a ranking waits for the avatar of who made it', async ({ app, server }) => {
+  const email = 'ranking@posters.example'
+  const avatar = 'https://pictures.example/me'
+  const { access_token } = await enter(server, email)
+  await post(server, 'user/avatar', { avatar }, access_token)
+  await open(app, server, email)
+  await press(app, 'tab-Person', 'person-labels', 'rank-card')
+  let hasCome = false
+  await app.route(avatar, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000))
+    hasCome = true
+    const headers = { 'Access-Control-Allow-Origin': '*' }
+    const body = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
+    await route.fulfill({ contentType: 'image/svg+xml', body, headers })
+  })
+  await press(app, 'rank-share')
+  await savePicture(app)
+  expect(hasCome).toBe(true)
+})
+
 test('the settings change the wall of covers', async ({ app, server }) => {
   await open(app, server, 'wall@posters.example', 19)
   await press(app, 'person-item', 'person-items-share')
@@ -168,6 +188,12 @@ test('the calendar shows weeks and months, also empty ones, each in its own temp
   await set('share_calendar_view-week')
   await expect(card).toContainText('本周')
   await expect(app.getByTestId('template-cartoon')).toBeChecked()
+
+  // The days stay those that were chosen when a new week begins meanwhile.
+  await app.clock.setSystemTime(at('2026-05-24'))
+  await press(app, 'template-memory')
+  await expect(app.getByTestId('template-memory')).toBeChecked()
+  await expect(card).toContainText('2026.05.17 — 05.23')
 })
 
 test('who has no WeChat is told so', async ({ app, server }) => {
