@@ -56,11 +56,15 @@ test('every share button leads to a card, which is saved whole and under its nam
   await open(app, server, 'buttons@posters.example')
   const cards: { way: (string | RegExp)[]; shows: string[]; name: string }[] = [
     { way: ['home-list-item', 'item-share'], shows: ['三体'], name: '三体' },
-    { way: ['person-item', 'person-items-share'], shows: ['记录于Nomra'], name: '记录 2026-05-20' },
+    {
+      way: ['person-item', 'person-items-share'],
+      shows: ['记录于Nomra'],
+      name: 'Nomra 记录 2026-05-20',
+    },
     {
       way: ['tab-Person', 'year', 'charts-share'],
       shows: ['2026年5月', '读了7本书', '写了1条感想'],
-      name: '统计 2026-05',
+      name: 'Nomra 统计 2026-05',
     },
     {
       way: ['tab-Person', 'person-notes', /-open$/, 'note-page-share'],

@@ -42,7 +42,7 @@ export function WallShare() {
   const { left } = layOutWall(works, choices.itemNum, choices.orientation)
   return (
     <SharePage
-      name={`${t('record')} ${DateFormatter()}`}
+      name={`Nomra ${t('record')} ${DateFormatter()}`}
       settings={settings}
       note={left > 0 ? t('share_shared_list_rest', { count: left }) : undefined}
     >
@@ -85,7 +85,7 @@ export function YearShare({ year, month }: SharedYear) {
 
   return (
     <SharePage
-      name={`${t('statistic')} ${year}${month ? `-${String(month).padStart(2, '0')}` : ''}`}
+      name={`Nomra ${t('statistic')} ${year}${month ? `-${String(month).padStart(2, '0')}` : ''}`}
       ready={data !== null}
       settings={settings}
     >
