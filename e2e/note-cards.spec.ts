@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, test } from './app.js'
+import { savePicture } from './saved-picture.js'
 
 const PICTURE = 'https://pictures.example/tall'
 const TALL = '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="400"/>'
@@ -41,20 +41,13 @@ test('the picture of a note waits for all of it', async ({ app, server }) => {
   await signIn(app, server, 'lin@cards.example')
 
   const card = await share(app, id)
-  const downloading = app.waitForEvent('download')
-  await app.getByTestId('share-export').click()
-  await app.getByTestId('share-onSave').click()
-  const file = await readFile(await (await downloading).path(), 'base64')
-  const saved = await app.evaluate(async (data) => {
-    const { width, height } = await createImageBitmap(await (await fetch(data)).blob())
-    return height / width
-  }, `data:image/jpeg;base64,${file}`)
+  const saved = await savePicture(app)
   await expect(card.locator('img')).toHaveCount(1)
   await expect(card).toContainText('第 40 段')
   await expect(card).toContainText(nickname)
   const { width = 0, height = 0 } = (await card.boundingBox()) ?? {}
   expect(height).toBeGreaterThan(4 * 0.8 * width)
-  expect(saved).toBeCloseTo(height / width, 1)
+  expect(saved.height / saved.width).toBeCloseTo(height / width, 1)
 })
 
 test('the words of others bear their own names and stars, without pictures', async ({

@@ -21,7 +21,7 @@ export function Preview({ view, children }: PreviewProps) {
   const [height, setHeight] = useState(0)
   const shrink = Math.min(1, (width - 2 * CARD_MARGIN + 1) / shareCardWidth)
   return (
-    <View style={[styles.place, shrink < 1 && { height: height * shrink }]}>
+    <View style={shrink < 1 && { width: shareCardWidth * shrink, height: height * shrink }}>
       <View
         pointerEvents="none"
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
@@ -36,7 +36,6 @@ export function Preview({ view, children }: PreviewProps) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  place: { width: shareCardWidth, maxWidth: '100%' },
   card: { width: shareCardWidth, transformOrigin: 'top left' },
   // A JPEG would turn clear parts black.
   ground: { backgroundColor: colors.pageBackground },

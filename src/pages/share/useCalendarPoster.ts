@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
-import { useEffect, useState } from 'react'
-import { builtKey, type Translate, useLanguage, useText } from '@/i18n/i18n'
+import { useEffect, useMemo, useState } from 'react'
+import { builtKey, type Translate, useText } from '@/i18n/i18n'
 import { numeral } from '@/i18n/phrases'
 import { userSettingAtom } from '@/state/user-setting'
 import type { ItemType } from '@/types/item'
@@ -49,34 +49,35 @@ export function useCalendarPoster(
   types: readonly ItemType[],
 ): { item: CalendarShareItem; loading: boolean } {
   const t = useText()
-  const language = useLanguage()
   const database = useDatabase()
   const { id: uid } = useNmUser()
   const { weekStartDay = 0 } = useAtomValue(userSettingAtom)
-  const { view, offset } = period
-  const { start, end } =
-    view === 'month'
-      ? getCalendarMonthRange(offset)
-      : getCalendarWeekRange(offset, new Date(), weekStartDay)
-  const item = describe(period, { start, end }, t)
-  const [read, setRead] = useState<{ period: ShownPeriod; records: CalendarShareItem['records'] }>()
+  // Around midnight the days stay those that the user has chosen.
+  const range = useMemo(
+    () =>
+      period.view === 'month'
+        ? getCalendarMonthRange(period.offset)
+        : getCalendarWeekRange(period.offset, new Date(), weekStartDay),
+    [period, weekStartDay],
+  )
+  const [read, setRead] = useState<{ range: PeriodRange; records: CalendarShareItem['records'] }>()
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the days are those of the period.
   useEffect(() => {
     let wanted = true
-    fetchCalendarWeekShareItems(database, String(uid), start, end)
+    fetchCalendarWeekShareItems(database, String(uid), range.start, range.end)
       .then((records) => filterCalendarItems(records, normalizeCalendarTypes(types)))
       .catch((error: unknown) => {
         console.warn('[calendar poster]:', error)
         if (wanted) showMsg(t('share_failed'))
         return []
       })
-      .then((records) => wanted && setRead({ period, records }))
+      .then((records) => wanted && setRead({ range, records }))
     return () => {
       wanted = false
     }
-  }, [database, uid, period, item.startDate, weekStartDay, language, types])
+  }, [database, uid, range, types, t])
 
-  const loading = read?.period !== period
-  return { item: { ...item, records: loading ? [] : read.records }, loading }
+  const loading = read?.range !== range
+  const records = loading ? [] : read.records
+  return { item: { ...describe(period, range, t), records }, loading }
 }

@@ -3,7 +3,6 @@ import type { Translate } from '@/i18n/i18n'
 import { numeral } from '@/i18n/phrases'
 import { userInfoAtom } from '@/state/user-info'
 import { DateFormatter } from '@/utils/dates'
-import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
 
 /** Who has made the card. */
@@ -43,9 +42,3 @@ export const tagsOf = ({ labelInfo }: CalendarShareRecord): string[] =>
     .filter(Boolean)
     .slice(0, MOST_LABELS)
     .map((name) => `#${name}`)
-
-/** At three pixels to a point a small version serves so many points. */
-const SMALL_WIDTH = 100
-
-export const coverOf = (record: CalendarShareRecord, width: number): string =>
-  width > SMALL_WIDTH ? getImageUrl(record) : getItemThumbImage(record)

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { Text } from '@/kit/Text'
-import { UserAvatar } from '@/kit/UserAvatar'
+import { useAvatar } from '@/kit/UserAvatar'
 import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -20,6 +20,7 @@ export function RankSection({ item: { title, list } }: { item: RankShare }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { avatar, nickname } = useAtomValue(userInfoAtom)
+  const { picture, color } = useAvatar(avatar)
   const works = useGrowing(list)
   return (
     <View style={styles.card}>
@@ -31,7 +32,8 @@ export function RankSection({ item: { title, list } }: { item: RankShare }) {
       </View>
       <View style={styles.footer}>
         <Rule color={colors.border} edge="top" size={1} />
-        <UserAvatar avatar={avatar} />
+        {/* Pictures of the usual loader are lost in captured views. */}
+        <CardCover uri={picture} style={[styles.avatar, { backgroundColor: color }]} />
         <View style={styles.signature}>
           <Text style={styles.name}>{nickname}</Text>
           <Text style={styles.date}>{`发布于 ${DateTimeFormatter()}`}</Text>
@@ -105,6 +107,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     paddingHorizontal: Number(scale(10)),
     backgroundColor: colors.card,
   },
+  avatar: { width: 40, height: 40, borderRadius: 20 },
   signature: { flex: 1 },
   name: { ...fonts.title, color: colors.text },
   date: { ...fonts.subtitle, color: colors.text },

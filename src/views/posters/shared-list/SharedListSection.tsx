@@ -7,6 +7,7 @@ import { createStyles } from '@/theme/styles'
 import type { SharedListShare } from '@/types/share'
 import { getItemThumbImage } from '@/utils/images'
 import { CardCover } from '../CardCover'
+import { FitText } from '../FitText'
 import { SONGTI, SONGTI_BOLD } from '../faces'
 import { Paper } from '../Paper'
 import { Rule } from '../Rule'
@@ -40,9 +41,9 @@ function Sheet({ item }: { item: SharedListShare }) {
     <View style={styles.sheet}>
       <View style={styles.header}>
         <View style={styles.main}>
-          <Text style={styles.title} numberOfLines={2}>
+          <FitText style={styles.title} numberOfLines={2} minimumFontScale={0.7}>
             {title}
-          </Text>
+          </FitText>
           <Text style={styles.subtitle} numberOfLines={1}>
             {subtitle}
           </Text>

@@ -26,9 +26,10 @@ export function AnnuallyShare({
 }: AnnuallyShareProps) {
   const styles = useStyles()
   const [footer, setFooter] = useState(0)
+  const [summary, setSummary] = useState(0)
   const columns = itemNum * 2
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, { minHeight: summary + footer }]}>
       <ItemSection
         {...choices}
         itemNum={columns}
@@ -37,18 +38,24 @@ export function AnnuallyShare({
         onFooterLayout={({ nativeEvent }) => setFooter(nativeEvent.layout.height)}
       />
       <View style={[styles.veil, { bottom: footer }]}>
-        <View style={styles.head}>
-          <Text style={styles.title}>{month ? `${year}年${month}月` : `${year}年`}</Text>
-          <Text style={styles.intro}>你一共</Text>
-        </View>
-        {lines.map(({ prefix, count, unit, color = '#fff', star }) => (
-          <View key={prefix} style={styles.line}>
-            <Text style={styles.word}>{prefix}</Text>
-            <Text style={[styles.count, { color }]}>{count}</Text>
-            {unit && <Text style={styles.word}>{unit}</Text>}
-            {star && <Icon name="star" size={Number(scale(20))} color="#f1c40f" />}
+        {/* A long label can be higher than the wall of a few covers. */}
+        <View
+          style={styles.summary}
+          onLayout={({ nativeEvent }) => setSummary(nativeEvent.layout.height)}
+        >
+          <View style={styles.head}>
+            <Text style={styles.title}>{month ? `${year}年${month}月` : `${year}年`}</Text>
+            <Text style={styles.intro}>你一共</Text>
           </View>
-        ))}
+          {lines.map(({ prefix, count, unit, color = '#fff', star }) => (
+            <View key={prefix} style={styles.line}>
+              <Text style={styles.word}>{prefix}</Text>
+              <Text style={[styles.count, { color }]}>{count}</Text>
+              {unit && <Text style={styles.word}>{unit}</Text>}
+              {star && <Icon name="star" size={Number(scale(20))} color="#f1c40f" />}
+            </View>
+          ))}
+        </View>
       </View>
     </View>
   )
@@ -61,9 +68,9 @@ const useStyles = createStyles(({ fonts }) => ({
     top: 0,
     left: 0,
     right: 0,
-    alignItems: 'center',
     backgroundColor: 'rgba(0,0,0,0.7)',
   },
+  summary: { alignItems: 'center', paddingBottom: Number(scale(10)) },
   head: {
     alignItems: 'center',
     marginBottom: Number(scale(20)),

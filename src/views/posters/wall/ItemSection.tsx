@@ -1,15 +1,15 @@
 import { useAtomValue } from 'jotai'
-import { useDeferredValue } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
-import { useComing } from '@/kit/awaited-pictures'
 import { Text } from '@/kit/Text'
 import { gradientStyle } from '@/platform/gradient-style'
 import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { DateFormatter, DateTimeFormatter } from '@/utils/dates'
-import { type Covers, getImageUrl, getItemThumbImage } from '@/utils/images'
-import { CardCover, SMALL_WIDTH } from '../CardCover'
+import type { Covers } from '@/utils/images'
+import { CardCover } from '../CardCover'
+import { coverOf } from '../cover-of'
+import { useSoonWhole } from '../useGrowing'
 import {
   layOutWall,
   ROW_GAP,
@@ -58,12 +58,11 @@ export function ItemSection({
   const styles = useStyles()
   const { nickname } = useAtomValue(userInfoAtom)
   const { ground, text, solid, clear } = LOOKS[shareTheme]
-  const wall = layOutWall(works, itemNum, orientation)
   const fade = (side: string) => gradientStyle(`linear-gradient(to ${side}, ${solid}, ${clear})`)
   return (
     <View style={[styles.card, { backgroundColor: ground }]}>
       <View style={styles.wall}>
-        <Rows wall={wall} orientation={orientation} />
+        <Rows wall={layOutWall(works, itemNum, orientation)} />
         <View style={[styles.fade, styles.top, fade('bottom')]} />
         <View style={[styles.fade, styles.left, fade('right')]} />
         <View style={[styles.fade, styles.right, fade('left')]} />
@@ -87,22 +86,14 @@ export function ItemSection({
   )
 }
 
-interface RowsProps {
-  wall: WallLayout<Covers>
-  orientation: WallOrientation
-}
-
-/** The beginning of a high wall is there at once. */
-function Rows({ wall, orientation }: RowsProps) {
+function Rows({ wall }: { wall: WallLayout<Covers> }) {
   const styles = useStyles()
-  const { rows, width, height } = wall
-  const drawn = useDeferredValue(rows, rows.slice(0, FIRST_ROWS))
-  useComing(drawn !== rows && rows.length > FIRST_ROWS)
+  const beginning = { ...wall, rows: wall.rows.slice(0, FIRST_ROWS) }
+  const { rows, width, height, orientation } = useSoonWhole(wall, beginning)
   // Covers beside each other need two columns to be moved apart.
   const shifted = orientation === 'vertical' && (rows[0]?.length ?? 0) > 1
-  const addressOf = (work: Covers) =>
-    width > SMALL_WIDTH ? getImageUrl(work) : getItemThumbImage(work)
-  return drawn.map((row, index) => (
+  const addressOf = (work: Covers) => coverOf(work, width)
+  return rows.map((row, index) => (
     <View
       key={index}
       style={[

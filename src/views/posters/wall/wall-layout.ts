@@ -19,6 +19,7 @@ export interface WallLayout<T> {
   rows: (T | null)[][]
   /** How many works find no room. */
   left: number
+  orientation: WallOrientation
 }
 
 /** Lays works out in rows of at most `itemNum`; in the horizontal wall every other row has one more. */
@@ -27,7 +28,7 @@ export function layOutWall<T>(
   itemNum: number,
   orientation: WallOrientation,
 ): WallLayout<T> {
-  if (works.length === 0) return { width: 0, height: 0, rows: [], left: 0 }
+  if (works.length === 0) return { width: 0, height: 0, rows: [], left: 0, orientation }
   const window = device.windowWidth
   const fitting = Math.round(Math.sqrt((window * RATIO * works.length) / WALL_HEIGHT))
   const columns = Math.min(Math.max(fitting, 1), itemNum)
@@ -41,5 +42,6 @@ export function layOutWall<T>(
     const size = columns + (orientation === 'horizontal' && row % 2 === 1 ? 1 : 0)
     return Array.from({ length: size }, (_, place) => works[row * columns + place] ?? null)
   })
-  return { width, height, rows, left: Math.max(0, works.length - count * columns) }
+  const left = Math.max(0, works.length - count * columns)
+  return { width, height, rows, left, orientation }
 }

@@ -1,18 +1,14 @@
-import { useDeferredValue } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { roundLabel } from '@/i18n/phrases'
-import { useComing } from '@/kit/awaited-pictures'
 import { Text } from '@/kit/Text'
 import { DateFormatter } from '@/utils/dates'
 import { QUOTE_SERIF } from '../faces'
 import { Rule } from '../Rule'
 import { px, pxRaw } from '../units'
+import { useGrowing } from '../useGrowing'
 import { INDEX_PAPER } from './index-paper'
 import type { UserItemShareLayout } from './layout'
-
-/** More than a screen shows: the card is there at once, and the rest of a long history follows. */
-const FIRST_ROWS = 12
 
 const dayOf = (time: string): string => DateFormatter(time, 'YYYY.MM.DD')
 
@@ -30,8 +26,7 @@ export function IndexHistory({ layout }: { layout: UserItemShareLayout }) {
     text,
   }))
   const rows = [...rounds, ...records]
-  const shown = useDeferredValue(rows.length, FIRST_ROWS)
-  useComing(shown < rows.length)
+  const drawn = useGrowing(rows)
   if (rows.length === 0) return null
   return (
     <View style={styles.block}>
@@ -41,7 +36,7 @@ export function IndexHistory({ layout }: { layout: UserItemShareLayout }) {
         <Text style={styles.caption}>RECORD HISTORY</Text>
       </View>
       <View style={styles.list}>
-        {rows.slice(0, shown).map(({ isRound, head, text }, index) => {
+        {drawn.map(({ isRound, head, text }, index) => {
           const isLast = index === rows.length - 1
           return (
             <View key={index} style={[styles.row, isLast && styles.last]}>
