@@ -20,7 +20,7 @@ export function Preview({ ref, children }: PreviewProps) {
   const [height, setHeight] = useState(0)
   const shrink = Math.min(1, (width - 2 * CARD_MARGIN + 1) / shareCardWidth)
   return (
-    <View style={[styles.place, shrink < 1 && { height: height * shrink }]}>
+    <View style={shrink < 1 && { width: shareCardWidth * shrink, height: height * shrink }}>
       <View
         ref={ref}
         collapsable={false}
@@ -36,7 +36,6 @@ export function Preview({ ref, children }: PreviewProps) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  place: { width: shareCardWidth, maxWidth: '100%' },
   card: {
     width: shareCardWidth,
     transformOrigin: 'top left',

@@ -3,7 +3,6 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { DOUBAN_IMAGE_HEADERS } from '@/constants/settings'
 import { useComing } from '@/kit/awaited-pictures'
 import { WholePicture, type WholePictureProps } from '@/kit/WholePicture'
-import { createStyles } from '@/theme/styles'
 import { atPresentHost, getLargeCoverImage, isDoubanImageUrl } from '@/utils/images'
 
 /** At three pixels to a point, a wider cover is soft in its small version. */
@@ -21,7 +20,6 @@ interface CardCoverProps {
 
 /** The cover of every card: it fills its box, which stays as it is while the picture is missing. */
 export function CardCover({ uri, style, resizeMode = 'cover', ...events }: CardCoverProps) {
-  const styles = useStyles()
   const given = StyleSheet.flatten(style)?.width
   const [measured, setMeasured] = useState<number>()
   const width = typeof given === 'number' ? given : measured
@@ -88,7 +86,8 @@ function CoverPicture({ small, large, resizeMode, onLoad, onError }: CoverPictur
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  box: { backgroundColor: colors.entryLine },
+const styles = StyleSheet.create({
+  // Seen on white, black and tinted paper alike.
+  box: { backgroundColor: 'rgba(128,128,128,0.2)' },
   clip: { overflow: 'hidden' },
-}))
+})

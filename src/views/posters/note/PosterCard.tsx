@@ -17,12 +17,11 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
   return (
     <View style={styles.card} testID="note-card-poster">
       <View style={styles.stage}>
-        {cover.visible ? (
-          <CardCover uri={cover.text} style={StyleSheet.absoluteFill} />
-        ) : (
-          <View style={[StyleSheet.absoluteFill, styles.night]}>
-            <Text style={styles.letter}>{letter}</Text>
-          </View>
+        <View style={[StyleSheet.absoluteFill, styles.night]}>
+          <Text style={styles.letter}>{letter}</Text>
+        </View>
+        {cover.visible && (
+          <CardCover uri={cover.text} style={[StyleSheet.absoluteFill, styles.cover]} />
         )}
         <View style={[StyleSheet.absoluteFill, styles.shade]} />
         <View style={styles.content}>
@@ -61,6 +60,8 @@ const useStyles = createStyles(({ fonts }) => ({
   stage: { height: px(444), borderRadius: px(13), overflow: 'hidden' },
   // From the corner at the top to a third of the lower edge.
   night: gradientStyle('linear-gradient(164deg, #1D1D1F, #3A3A3C 88%)'),
+  // One that cannot be had leaves the night.
+  cover: { backgroundColor: 'transparent' },
   letter: {
     position: 'absolute',
     top: px(22),
