@@ -4,6 +4,7 @@ import { useText } from '@/i18n/i18n'
 import { personalItemAtom } from '@/state/hand-over'
 import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { useTheme } from '@/theme/styles'
+import { DateFormatter } from '@/utils/dates'
 import { showLoading, showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { AnnuallyShare } from '@/views/posters/wall/AnnuallyShare'
@@ -41,7 +42,7 @@ export function WallShare() {
   const { left } = layOutWall(works, choices.itemNum, choices.orientation)
   return (
     <SharePage
-      name="Nomra"
+      name={`Nomra ${t('record')} ${DateFormatter()}`}
       settings={settings}
       note={left > 0 ? t('share_shared_list_rest', { count: left }) : undefined}
     >

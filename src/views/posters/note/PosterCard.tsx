@@ -7,7 +7,7 @@ import { QUOTE_SERIF } from '../faces'
 import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
-import { NoteFooter, PLATFORM_FACE } from './NoteFooter'
+import { NoteFooter } from './NoteFooter'
 
 /** A few words of the note on the cover. */
 export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
@@ -38,7 +38,6 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
               color="#FFFFFF"
               starColor="#F5C56B"
               style={styles.rating}
-              valStyle={PLATFORM_FACE}
             />
           )}
           {body.visible && <Text style={styles.body}>{body.text.replace(/ …$/, '…')}</Text>}
