@@ -88,6 +88,6 @@ function CoverPicture({ small, large, resizeMode, onLoad, onError }: CoverPictur
 
 const styles = StyleSheet.create({
   // Seen on white, black and tinted paper alike.
-  box: { backgroundColor: 'rgba(128,128,128,0.2)' },
+  box: { backgroundColor: 'rgba(128,128,128,0.25)' },
   clip: { overflow: 'hidden' },
 })
