@@ -37,7 +37,7 @@ function draw(work: Work, episode?: string): string {
   const text = title.map(
     (line, i) => `<text x="36" y="${48 + size * (1 + i * 1.2)}">${escapeText(line.trim())}</text>`,
   )
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">
+  return `<svg xmlns="http://www.w3.org/2000/svg" preserveAspectRatio="none" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">
 <rect width="${width}" height="${height}" fill="hsl(${hue} 42% 30%)"/>
 <circle cx="${width * 0.78}" cy="${height * 0.74}" r="${width * 0.42}" fill="hsl(${(hue + 18) % 360} 40% 42%)"/>
 <circle cx="${width * 0.2}" cy="${height * 0.96}" r="${width * 0.24}" fill="hsl(${(hue + 345) % 360} 42% 23%)"/>

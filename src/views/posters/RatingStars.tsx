@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
+import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { px, pxRaw } from './units'
 
 interface RatingStarsProps {
@@ -13,7 +14,7 @@ interface RatingStarsProps {
   valStyle?: StyleProp<TextStyle>
 }
 
-/** One star with the number of stars beside it. */
+/** One star with the number of stars beside it, which is in no font of the user's. */
 export function RatingStars({ rating, color, starColor, size, style, valStyle }: RatingStarsProps) {
   return (
     <View style={[styles.row, style]}>
@@ -26,6 +27,7 @@ export function RatingStars({ rating, color, starColor, size, style, valStyle }:
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: px(5) },
   value: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(14),
     lineHeight: undefined,
     fontWeight: '700',

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { builtKey, type Translate, useText } from '@/i18n/i18n'
 import { roundLabel } from '@/i18n/phrases'
 import { Text } from '@/kit/Text'
+import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { resolveThumb } from '@/utils/thumb'
 import { CardCover } from '../CardCover'
 import { coverOf } from '../cover-of'
@@ -170,6 +171,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.accent,
   },
   days: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(12),
     lineHeight: px(18),
     letterSpacing: pxRaw(0.5),
@@ -179,6 +181,7 @@ const styles = StyleSheet.create({
   brand: { alignItems: 'center', marginTop: px(8) },
   name: { fontFamily: QUOTE_SERIF, fontSize: px(17), lineHeight: px(22), color: COLORS.ink },
   latinName: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(7),
     lineHeight: px(11),
     fontWeight: 'bold',
@@ -195,7 +198,13 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
     color: COLORS.accent,
   },
-  weekday: { marginTop: px(3), fontSize: px(12), lineHeight: px(16), color: COLORS.muted },
+  weekday: {
+    fontFamily: PLATFORM_FAMILY,
+    marginTop: px(3),
+    fontSize: px(12),
+    lineHeight: px(16),
+    color: COLORS.muted,
+  },
   round: {
     marginTop: px(5),
     fontFamily: QUOTE_SERIF,
@@ -231,6 +240,7 @@ const styles = StyleSheet.create({
   },
   rating: { marginTop: px(6) },
   progress: {
+    fontFamily: PLATFORM_FAMILY,
     marginTop: px(6),
     fontSize: px(11),
     lineHeight: px(15),

@@ -2,6 +2,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { type Translate, useText } from '@/i18n/i18n'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
+import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { resolveThumb } from '@/utils/thumb'
 import { CardCover } from '../CardCover'
 import { coverOf } from '../cover-of'
@@ -272,6 +273,7 @@ const styles = StyleSheet.create({
   brand: { alignItems: 'center', marginTop: px(22) },
   name: { fontFamily: KAITI, fontSize: px(18), lineHeight: px(24), color: COLORS.ink },
   latinName: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(8),
     lineHeight: px(12),
     fontWeight: 'bold',

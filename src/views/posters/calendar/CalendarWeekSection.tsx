@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { type Translate, useLanguage, useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
+import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { resolveThumb } from '@/utils/thumb'
 import { CardCover } from '../CardCover'
 import { coverOf } from '../cover-of'
@@ -195,6 +196,7 @@ const styles = StyleSheet.create({
   brand: { alignItems: 'center', marginTop: px(7) },
   name: { fontFamily: SONGTI_BOLD, fontSize: px(16), lineHeight: px(21), color: COLORS.ink },
   latinName: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(7),
     lineHeight: px(10),
     letterSpacing: pxRaw(1.4),

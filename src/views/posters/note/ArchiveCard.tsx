@@ -6,7 +6,7 @@ import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
 import { NoteBody } from './NoteBody'
-import { NoteFooter, PLATFORM_FACE } from './NoteFooter'
+import { NoteFooter } from './NoteFooter'
 
 const INK = '#26221B'
 const LINE = 'rgba(38,34,27,0.08)'
@@ -59,7 +59,6 @@ export function ArchiveCard({
               color={INK}
               starColor="#E8A33D"
               style={styles.rating}
-              valStyle={PLATFORM_FACE}
             />
           )}
         </View>

@@ -6,9 +6,6 @@ import { Rule } from '../Rule'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
 
-/** Numbers are in no font of the user's. */
-export const PLATFORM_FACE = { fontFamily: PLATFORM_FAMILY }
-
 interface NoteFooterProps {
   slots: FeedShareLayout['slots']
   rule: string
@@ -44,7 +41,7 @@ const useStyles = createStyles(({ fonts }) => ({
     letterSpacing: pxRaw(0.66),
   },
   date: {
-    ...PLATFORM_FACE,
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(11),
     lineHeight: px(15),
     letterSpacing: pxRaw(1.1),

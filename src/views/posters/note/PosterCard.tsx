@@ -7,7 +7,7 @@ import { QUOTE_SERIF } from '../faces'
 import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
 import type { FeedShareLayout } from './feed-share'
-import { NoteFooter, PLATFORM_FACE } from './NoteFooter'
+import { NoteFooter } from './NoteFooter'
 
 /** A few words of the note on the cover. */
 export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
@@ -17,12 +17,11 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
   return (
     <View style={styles.card} testID="note-card-poster">
       <View style={styles.stage}>
-        {cover.visible ? (
-          <CardCover uri={cover.text} style={StyleSheet.absoluteFill} />
-        ) : (
-          <View style={[StyleSheet.absoluteFill, styles.night]}>
-            <Text style={styles.letter}>{letter}</Text>
-          </View>
+        <View style={[StyleSheet.absoluteFill, styles.night]}>
+          <Text style={styles.letter}>{letter}</Text>
+        </View>
+        {cover.visible && (
+          <CardCover uri={cover.text} style={[StyleSheet.absoluteFill, styles.cover]} />
         )}
         <View style={[StyleSheet.absoluteFill, styles.shade]} />
         <View style={styles.content}>
@@ -39,7 +38,6 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
               color="#FFFFFF"
               starColor="#F5C56B"
               style={styles.rating}
-              valStyle={PLATFORM_FACE}
             />
           )}
           {body.visible && <Text style={styles.body}>{body.text.replace(/ …$/, '…')}</Text>}
@@ -61,6 +59,8 @@ const useStyles = createStyles(({ fonts }) => ({
   stage: { height: px(444), borderRadius: px(13), overflow: 'hidden' },
   // From the corner at the top to a third of the lower edge.
   night: gradientStyle('linear-gradient(164deg, #1D1D1F, #3A3A3C 88%)'),
+  // One that cannot be had leaves the night.
+  cover: { backgroundColor: 'transparent' },
   letter: {
     position: 'absolute',
     top: px(22),

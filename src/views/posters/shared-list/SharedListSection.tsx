@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
+import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { SharedListShare } from '@/types/share'
@@ -128,6 +129,7 @@ const useStyles = createStyles(({ fonts }) => ({
     color: PAPER.ink,
   },
   brandLatin: {
+    fontFamily: PLATFORM_FAMILY,
     fontSize: px(7),
     lineHeight: px(10),
     letterSpacing: pxRaw(1.4),

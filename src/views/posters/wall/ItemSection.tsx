@@ -103,11 +103,13 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
     >
       {row.map((work, place) => {
         const box = { width, height, marginTop: shifted && place % 2 === 1 ? height / 2 : 0 }
-        // A work can stand here twice.
-        if (work?.image) {
-          return <CardCover key={place} uri={addressOf(work)} style={[styles.cover, box]} />
-        }
-        return orientation === 'horizontal' ? null : <View key={place} style={box} />
+        const isBare = !work?.image
+        if (isBare && orientation === 'horizontal') return null
+        if (!work) return <View key={place} style={box} />
+        // A work without a cover keeps its place in the row; a work can stand here twice.
+        return (
+          <CardCover key={place} uri={isBare ? '' : addressOf(work)} style={[styles.cover, box]} />
+        )
       })}
     </View>
   ))
