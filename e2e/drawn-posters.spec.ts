@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
@@ -85,6 +85,22 @@ test('a poster is drawn once, found again after a restart, saved and deleted', a
   await app.reload()
   await openPosters(app)
   await expect(app.getByTestId('ai-empty')).toBeVisible()
+})
+
+test('a key is out of sight once the sign-in has ended, and there again for its user', async ({
+  app,
+  server,
+}) => {
+  await begin(app, server, 'ended')
+  await app.getByTestId('ai-config').click()
+  const key = app.getByTestId('ai-key').last()
+  await key.fill('sk-any')
+  await endSignIn(app)
+  await expect(app.getByTestId('ai-models')).toBeHidden()
+  await signIn(app, server, 'ended@example.com')
+  await expect(key).toHaveValue('sk-any')
+  await app.getByTestId('ai-models-save').click()
+  await expect(app.getByTestId('ai-models')).toHaveCount(0)
 })
 
 test('the wait can be given up, and other cards be seen meanwhile', async ({ app, server }) => {

@@ -1,4 +1,3 @@
-import type { LookupAddress } from 'node:dns'
 import { once } from 'node:events'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -11,16 +10,22 @@ vi.mock('node:os', async (original) => ({
   networkInterfaces: () => ({ eth0: [{ cidr: '2a00:1:2:3::5/64' }, { cidr: '203.0.113.5/24' }] }),
 }))
 
-const names = vi.hoisted(() => ({ addresses: ['198.51.100.1', '127.0.0.1'] }))
-vi.mock('node:dns', async (original) => {
-  const { lookup } = await original<typeof import('node:dns')>()
-  type Found = (error: Error | null, addresses: string | LookupAddress[]) => void
-  const turning = (name: string, options: object, found: Found) => {
-    if (name !== 'turns.test') return lookup(name, options, found)
-    found(null, [{ address: names.addresses.shift() ?? '', family: 4 }])
-  }
-  return { lookup: turning }
-})
+const names = vi.hoisted(() => ({
+  addresses: ['198.51.100.1', '127.0.0.1'],
+  /** It would have everybody wait for a silent name server. */
+  askSystem: vi.fn(),
+}))
+vi.mock('node:dns/promises', () => ({
+  lookup: names.askSystem,
+  Resolver: class {
+    async resolve4(name: string) {
+      return [name === 'turns.test' ? names.addresses.shift() : '127.0.0.1']
+    }
+    async resolve6() {
+      throw new Error('there is none')
+    }
+  },
+}))
 
 const PIECE = Buffer.alloc(1024 * 1024, 'a')
 const PNG = Buffer.from('\x89PNG\r\n\x1a\n and more', 'latin1')
@@ -106,6 +111,7 @@ test('a name is looked up once, so that no second answer leads inside', async ()
   await Promise.race([answer.text(), wait(500)])
   caller.abort()
   expect([names.addresses, asked]).toEqual([['127.0.0.1'], []])
+  expect(names.askSystem).not.toHaveBeenCalled()
 })
 
 test('a paid request goes to one place, once; a picture is fetched from wherever it lies', async () => {

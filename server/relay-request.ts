@@ -1,4 +1,5 @@
-import { lookup } from 'node:dns'
+import type { LookupAddress } from 'node:dns'
+import { lookup, Resolver } from 'node:dns/promises'
 import {
   type IncomingHttpHeaders,
   type IncomingMessage,
@@ -58,16 +59,33 @@ function isInside(address: string): boolean {
   return inside.check(address, family) || isNeighbour(address, family)
 }
 
-/** Looks a name up and uses exactly what was found, so that no second answer can lead inside. */
-const lookupOutside: LookupFunction = (hostname, options, callback) => {
-  lookup(hostname, { ...options, all: true }, (error, addresses) => {
-    const outside = error ? [] : addresses.filter(({ address }) => !isInside(address))
-    const [first] = outside
-    if (!first) callback(error ?? new Refusal(403, 'the relay asks no private address'), '')
-    else if (options.all) callback(null, outside)
-    else callback(null, first.address, first.family)
-  })
+type Find = (name: string) => Promise<LookupAddress[]>
+
+/** As the system does it. It looks for two names at a time, whoever asks. */
+const findNamed: Find = (name) => lookup(name, { all: true })
+
+/** Users make these names up, and nobody else may wait while a name server is silent. */
+const findAny: Find = async (name) => {
+  const resolver = new Resolver({ timeout: 5000, tries: 2 })
+  const answers = await Promise.allSettled([resolver.resolve4(name), resolver.resolve6(name)])
+  const addresses = answers.flatMap((answer) => (answer.status === 'fulfilled' ? answer.value : []))
+  if (addresses.length === 0) throw new Error('the name has no address')
+  return addresses.map((address) => ({ address, family: isIP(address) }))
 }
+
+/** Uses exactly what was found for a name, so that no second answer can lead inside. */
+const lookupOutside =
+  (find: Find): LookupFunction =>
+  (hostname, options, callback) => {
+    const use = (addresses: LookupAddress[]) => {
+      const outside = addresses.filter(({ address }) => !isInside(address))
+      const [first] = outside
+      if (!first) callback(new Refusal(403, 'the relay asks no private address'), '')
+      else if (options.all) callback(null, outside)
+      else callback(null, first.address, first.family)
+    }
+    find(hostname).then(use, (error) => callback(error, ''))
+  }
 
 const bareHost = ({ hostname }: URL): string => hostname.replace(/^\[|\]$/g, '')
 
@@ -145,7 +163,7 @@ async function* piecesOf(incoming: IncomingMessage, silence?: number): AsyncGene
 }
 
 /** How a site is reached: by its own address, or at the stand-in, which learns whom it plays. */
-function wayTo(url: URL, { hosts, standIn }: Outside): RequestOptions {
+function wayTo(url: URL, { hosts, standIn, publicHosts }: Outside): RequestOptions {
   const path = url.pathname + url.search
   if (standIn) {
     const { hostname, port } = new URL(standIn)
@@ -156,7 +174,7 @@ function wayTo(url: URL, { hosts, standIn }: Outside): RequestOptions {
     hostname: bareHost(url),
     port: port(url),
     path,
-    lookup: isExact(url, hosts) ? undefined : lookupOutside,
+    lookup: isExact(url, hosts) ? undefined : lookupOutside(publicHosts ? findAny : findNamed),
   }
 }
 

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { HiddenLayersContext } from '@/kit/overlays/Layer'
 import { SignInFirst } from '@/kit/SignInFirst'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
@@ -31,7 +32,7 @@ export function UserScreen({ children }: { children: ReactNode }) {
     return (
       <>
         <View style={[styles.screen, ended && COVERED]} aria-hidden={ended}>
-          {children}
+          <HiddenLayersContext value={ended}>{children}</HiddenLayersContext>
         </View>
         {ended && (
           <View style={styles.cover}>

@@ -2,12 +2,13 @@ import type { Database } from '@/db/database'
 import { AiSharePage } from '@/pages/share/ai/AiSharePage'
 import { AI_TEMPLATE_ID } from '@/pages/share/ai/source'
 import { files } from '@/platform/files'
-import { SMALL_POSTER_FOLDER, smallPoster } from '@/services/image-models/poster-files'
+import { smallPoster } from '@/services/image-models/poster-files'
 import {
   type AiScope,
   changeAiState,
   getAiState,
   POSTER_FOLDER,
+  SMALL_POSTER_FOLDER,
 } from '@/services/image-models/posters'
 import { OWNER } from './fixture'
 import { duration, type Measurement } from './measure'

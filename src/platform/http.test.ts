@@ -6,6 +6,7 @@ import { startTestServer } from '../../server/test-server'
 import * as direct from './http'
 import * as browser from './http.web'
 import { isTimeout, receive } from './http-answer'
+import { takeTurn } from './relay-turns'
 
 const HALF = Buffer.alloc(50_000, 'a')
 
@@ -17,6 +18,8 @@ const site = createServer(async (request, response) => {
     response.writeHead(302, { Location: `http://localhost:${port}/here?a=1` }).end()
   } else if (url === '/busy') {
     response.writeHead(429, { 'Retry-After': '7', 'Set-Cookie': ['a=1; Path=/', 'b=2'] }).end('{}')
+  } else if (url === '/slow') {
+    setTimeout(() => response.end(), 1200)
   } else if (url === '/large' || url === '/stalls') {
     response.writeHead(200, { 'Content-Length': 2 * HALF.length }).write(HALF)
     if (url === '/large') await wait(50).then(() => response.end(HALF))
@@ -103,6 +106,15 @@ it.each(PLATFORMS)('%s waits for no silence, at the start or in a body', async (
   const read = given.text()
   caller.abort()
   await expect(read).rejects.toMatchObject({ name: 'AbortError' })
+})
+
+it('gives up no drawn picture for others that wait', async () => {
+  const request = await throughRelay()
+  const picture = request(`${base}/slow`, { timeout: 3000, isDrawing: true })
+  await wait(50)
+  const ends = Array.from({ length: 5 }, () => takeTurn({ begin: () => {} }))
+  await expect(picture).resolves.toMatchObject({ status: 200 })
+  for (const end of ends) end()
 })
 
 it('takes no half of an answer for all of it', async () => {

@@ -83,7 +83,8 @@ export function httpRequest(address: string, request: HttpRequest = {}): Promise
         },
       })
     const token = await relay.token()
-    await turnFor(limits, timeout)
+    // A drawn picture has been paid for.
+    await turnFor(limits, isDrawing ? undefined : timeout)
     const open = isDrawing ? unwrapLate : unwrap
     const response = await ask(token)
     if (response.status !== 401 || isFromOutside(response)) return open(response)

@@ -1,5 +1,14 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
-import { Component, type ReactNode, use, useId, useLayoutEffect, useState } from 'react'
+import {
+  Activity,
+  Component,
+  createContext,
+  type ReactNode,
+  use,
+  useId,
+  useLayoutEffect,
+  useState,
+} from 'react'
 import { ThemeContext } from '@/theme/styles'
 import { putLayer, removeLayer } from './layers'
 
@@ -24,6 +33,9 @@ class LayerBoundary extends Component<BoundaryProps, { failed: boolean }> {
   }
 }
 
+/** Hides all that a place draws above the screens, and keeps what has been entered there. */
+export const HiddenLayersContext = createContext(false)
+
 interface Props {
   /** False while it closes. */
   open: boolean
@@ -36,6 +48,7 @@ interface Props {
  */
 export function Layer({ open, children }: Props) {
   const id = useId()
+  const hidden = use(HiddenLayersContext)
   const theme = use(ThemeContext)
   const navigation = use(NavigationContext)
   const route = use(NavigationRouteContext)
@@ -46,13 +59,16 @@ export function Layer({ open, children }: Props) {
     <LayerBoundary report={setFailure}>
       <ThemeContext value={theme}>
         <NavigationContext value={navigation}>
-          <NavigationRouteContext value={route}>{children}</NavigationRouteContext>
+          <NavigationRouteContext value={route}>
+            <Activity mode={hidden ? 'hidden' : 'visible'}>{children}</Activity>
+          </NavigationRouteContext>
         </NavigationContext>
       </ThemeContext>
     </LayerBoundary>
   )
 
-  useLayoutEffect(() => putLayer({ id, open, content }), [id, open, content])
+  const inUse = open && !hidden
+  useLayoutEffect(() => putLayer({ id, open: inUse, content }), [id, inUse, content])
   useLayoutEffect(() => () => removeLayer(id), [id])
   return null
 }

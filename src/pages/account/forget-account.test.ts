@@ -8,6 +8,7 @@ import { addItems, databaseWith, ME } from '@/db/test-database'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
 import { setSqliteFolder } from '@/platform/sqlite.node'
+import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-models/posters'
 import { forgetAccount } from './forget-account'
 
 vi.mock('@/platform/image-cache', () => ({ clearImageCache: async () => {} }))
@@ -41,6 +42,11 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   }
   await files.write(`${files.documents}nomra_${GONE}_1.zip`, secret)
   await files.write(`${files.documents}nomra_${ME}_1.zip`, 'mine')
+  for (const uid of [GONE, ME]) {
+    for (const folder of [POSTER_FOLDER, SMALL_POSTER_FOLDER]) {
+      await files.write(`${folder}${uid}-week-1.jpg`, secret)
+    }
+  }
   expect(filesWith(secret)).toContain('NmData.db')
 
   // A sync of theirs is under way, and its answer brings one more row.
@@ -67,7 +73,10 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   expect(await database.raw('SELECT id FROM user_items')).toEqual([{ id: 'mine' }])
   expect(await database.getValue(`user_${ME}_lastPulledAt`)).toBe(7)
   expect((await kvStore.keys()).sort()).toEqual(['item-episode-mine', 'nm_user_setting'])
-  expect((await files.list(files.documents)).map(({ name }) => name)).toEqual([`nomra_${ME}_1.zip`])
+  const namesIn = async (folder: string) => (await files.list(folder)).map(({ name }) => name)
+  expect(await namesIn(files.documents)).toEqual([`nomra_${ME}_1.zip`])
+  expect(await namesIn(POSTER_FOLDER)).toEqual([`${ME}-week-1.jpg`])
+  expect(await namesIn(SMALL_POSTER_FOLDER)).toEqual([`${ME}-week-1.jpg`])
 
   await forgetAccount(database, ME)
   expect(filesWith(secret)).toEqual([])

@@ -62,6 +62,14 @@ it.each([
   expect(await getCalendarWeekAiConfig('ann')).toEqual(expected)
 })
 
+it('leaves the next user no keys that an older version kept for a closed account', async () => {
+  await kvStore.set(RECORD, JSON.stringify(config(OPENAI, ['', 'https://a.test'], ['', ''])))
+  await secureStore.set(OPENAI, 'sk-1')
+  await forgetCalendarWeekAiConfig('ann')
+  expect(await getCalendarWeekAiConfig('bob')).toEqual(createDefaultCalendarWeekAiConfig())
+  expect(await secureStore.get(OPENAI)).toBeNull()
+})
+
 it('leaves the keys in an old record until they are safe', async () => {
   await kvStore.set(FIRST_RECORD, JSON.stringify({ apiKey: 'sk-1' }))
   vi.spyOn(secureStore, 'set').mockRejectedValueOnce(new Error('locked'))

@@ -141,9 +141,10 @@ export async function saveCalendarWeekAiConfig(
   return config
 }
 
-/** When an account is closed, its keys go with it. */
+/** When an account is closed, its keys go with it, and so do those that nobody has claimed. */
 export async function forgetCalendarWeekAiConfig(uid: string): Promise<void> {
-  if ((await kvStore.get(OWNER_KEY)) === uid) await forget()
+  const owner = await kvStore.get(OWNER_KEY)
+  if (owner === null || owner === uid) await forget()
 }
 
 /** Whether the user of this device has agreed that services get what a poster shows. */
