@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
-import { letIntoDrive } from './drive.js'
+import { expect, goBack, IN_PLACE, type Server, test } from './app.js'
+import { letIntoDrive, seenPlaces } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -146,6 +146,23 @@ test('episodes beside the linked file can be played, each from its own place', a
     }).toPass()
     await expect(playable.nth(1)).toHaveAccessibleName(/12:30 \/ 50:00/)
     expect(listings).toBe(1)
+  })
+
+  await test.step('of two episodes the one tapped first plays and keeps its place', async () => {
+    await playable.nth(1).evaluate((card) => {
+      const next = card.ownerDocument.querySelector<HTMLElement>('[aria-label^="第 3 集"]')
+      if (card instanceof HTMLElement) card.click()
+      next?.click()
+    })
+    const film = app.getByTestId('player').locator('video')
+    await expect
+      .poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime))
+      .toBeGreaterThan(751)
+    await goBack(app)
+    await expect(playable.nth(1)).toHaveAccessibleName(/12:[345]\d \/ 50:00/)
+    await expect(playable.nth(1)).not.toHaveAccessibleName(/12:30/)
+    await expect(playable.nth(2)).toHaveAccessibleName('第 3 集, 50:00')
+    await expect.poll(async () => (await seenPlaces(server)).at(-1)?.name).toBe('第2集.mp4')
   })
 
   await test.step('the folder is that of the newest season', async () => {

@@ -27,3 +27,11 @@ it.each([
     '',
   ])
 })
+
+it('reads long subtitles without delay, and none without end', async () => {
+  const long = Array.from({ length: 40_000 }, () => '00:01.000 --> 00:02.000\n字\n').join('\n')
+  const marks = `00:01.000 --> 00:02.000\n${'{\\'.repeat(100_000)}`
+  expect(await readSubtitles(`WEBVTT\n\n${long}`)).toHaveLength(40_000)
+  expect(await readSubtitles(`WEBVTT\n\n${marks}`)).toHaveLength(1)
+  await expect(readSubtitles('字'.repeat(50_000_000))).rejects.toThrow('too long')
+})
