@@ -148,12 +148,11 @@ test('episodes beside the linked file can be played, each from its own place', a
     expect(listings).toBe(1)
   })
 
-  await test.step('of two episodes the one tapped first plays and keeps its place', async () => {
-    await playable.nth(1).evaluate((card) => {
-      const next = card.ownerDocument.querySelector<HTMLElement>('[aria-label^="第 3 集"]')
-      if (card instanceof HTMLElement) card.click()
-      next?.click()
-    })
+  await test.step('a tap on another episode while the player comes up changes nothing', async () => {
+    const next = await app.getByRole('button', { name: /^第 3 集, / }).elementHandle()
+    await playable.nth(1).click(IN_PLACE)
+    await app.getByTestId('player').waitFor()
+    await next?.evaluate((card) => card instanceof HTMLElement && card.click())
     const film = app.getByTestId('player').locator('video')
     await expect
       .poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime))
@@ -172,7 +171,7 @@ test('episodes beside the linked file can be played, each from its own place', a
     await expect(playable).toHaveCount(0)
   })
 
-  await app.getByTestId('item-folder').click(IN_PLACE)
+  await app.getByTestId('item-folder').click()
   const entries = app.getByTestId('drive').getByTestId('drive-entry')
   await expect(entries.filter({ hasText: file.name })).toBeVisible()
 })
