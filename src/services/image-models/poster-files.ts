@@ -2,15 +2,13 @@ import { files } from '@/platform/files'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
 import { CalendarWeekAiError } from './models'
-import { type AiScope, POSTER_FOLDER, scopeIdOf } from './posters'
+import { type AiScope, POSTER_FOLDER, SMALL_POSTER_FOLDER, scopeIdOf } from './posters'
 import {
   type CalendarWeekAiDownload,
   type CalendarWeekAiImage,
   downloadCalendarWeekAiImage,
 } from './request'
 
-/** Lists of posters show these; the system may clear them away. */
-export const SMALL_POSTER_FOLDER = `${files.cache}posters/`
 /** Enough for a quarter of a wide phone at three pixels to a point. */
 const SMALL_WIDTH = 360
 

@@ -37,6 +37,8 @@ const PREFIXES = {
 }
 
 export const POSTER_FOLDER = `${files.documents}calendar-week-ai/`
+/** Lists of posters show these; the system may clear them away. */
+export const SMALL_POSTER_FOLDER = `${files.cache}posters/`
 
 const keyOf = (uid: string, scope: AiScope): string =>
   [PREFIXES[scope.kind], uid || 'anonymous', ...('id' in scope ? [scope.id] : [])].join(':')
