@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
-import { letIntoDrive } from './drive.js'
+import { expect, goBack, IN_PLACE, type Server, test } from './app.js'
+import { letIntoDrive, seenPlaces } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -148,6 +148,22 @@ test('episodes beside the linked file can be played, each from its own place', a
     expect(listings).toBe(1)
   })
 
+  await test.step('a tap on another episode while the player comes up changes nothing', async () => {
+    const next = await app.getByRole('button', { name: /^第 3 集, / }).elementHandle()
+    await playable.nth(1).click(IN_PLACE)
+    await app.getByTestId('player').waitFor()
+    await next?.evaluate((card) => card instanceof HTMLElement && card.click())
+    const film = app.getByTestId('player').locator('video')
+    await expect
+      .poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime))
+      .toBeGreaterThan(751)
+    await goBack(app)
+    await expect(playable.nth(1)).toHaveAccessibleName(/12:[345]\d \/ 50:00/)
+    await expect(playable.nth(1)).not.toHaveAccessibleName(/12:30/)
+    await expect(playable.nth(2)).toHaveAccessibleName('第 3 集, 50:00')
+    await expect.poll(async () => (await seenPlaces(server)).at(-1)?.name).toBe('第2集.mp4')
+  })
+
   await test.step('the folder is that of the newest season', async () => {
     await season(app, 1).click(IN_PLACE)
     await expect(season(app, 1)).toHaveAttribute('aria-selected', 'true')
@@ -155,7 +171,7 @@ test('episodes beside the linked file can be played, each from its own place', a
     await expect(playable).toHaveCount(0)
   })
 
-  await app.getByTestId('item-folder').click(IN_PLACE)
+  await app.getByTestId('item-folder').click()
   const entries = app.getByTestId('drive').getByTestId('drive-entry')
   await expect(entries.filter({ hasText: file.name })).toBeVisible()
 })

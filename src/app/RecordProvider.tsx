@@ -149,7 +149,11 @@ export function RecordProvider({ children }: { children: ReactNode }) {
       (opened) => {
         setDatabase(opened)
         const user = store.get(userInfoAtom)
-        if (user.uid) void firstSync(opened, user.uid)
+        const synced = user.uid ? firstSync(opened, user.uid) : Promise.resolve()
+        storeKeptPlays(opened, synced).catch((error: unknown) => {
+          // The next start tries again.
+          console.warn('[places of videos]:', error)
+        })
       },
       (error: unknown) => {
         // Each screen that needs the record says that it cannot show it, and offers another try.
@@ -160,14 +164,6 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [opening, claimed])
 
   useEffect(() => (database ? forgetClosedAccounts(database) : undefined), [database])
-
-  useEffect(() => {
-    if (!database) return
-    storeKeptPlays(database).catch((error: unknown) => {
-      // The next start tries again.
-      console.warn('[places of videos]:', error)
-    })
-  }, [database])
 
   useEffect(() => (database ? feedWidgets(database) : undefined), [database])
 

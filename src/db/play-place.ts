@@ -1,4 +1,6 @@
 import { kvStore } from '@/platform/kv-store'
+import { playedAtom } from '@/state/played'
+import { store } from '@/state/store'
 import type { DriveLink, UserItemTickets } from '@/types/record'
 import { readObject } from './columns'
 import type { Database } from './database'
@@ -68,18 +70,29 @@ export async function storePlay(
   await kvStore.remove(keyOfPlay(itemId))
 }
 
-/** Hands on what the app kept aside before it was ended, unless the record has moved on since. */
-export async function storeKeptPlays(database: Database): Promise<void> {
+/**
+ * Hands on what the app kept aside before it was ended, unless the record has moved on since. Another
+ * device may have played on, so that waits for the first sync; the record's page shows it at once.
+ */
+export async function storeKeptPlays(database: Database, synced: Promise<void>): Promise<void> {
   const prefix = keyOfPlay('')
-  for (const key of await kvStore.keys()) {
-    if (!key.startsWith(prefix)) continue
-    const { play, base } = readObject<KeptPlay>((await kvStore.get(key)) ?? '')
+  const keys = (await kvStore.keys()).filter((key) => key.startsWith(prefix))
+  const kept = await Promise.all(
+    keys.map(async (key) => {
+      const text = (await kvStore.get(key)) ?? ''
+      const { play, base } = readObject<KeptPlay>(text)
+      const itemId = key.slice(prefix.length)
+      if (play && base) store.set(playedAtom, { itemId, before: base, play })
+      return { key, text, itemId, play, base }
+    }),
+  )
+  await synced
+  for (const { key, text, itemId, play, base } of kept) {
+    // The video is being played again.
+    if ((await kvStore.get(key)) !== text) continue
     const isDue = (stored: PlayBase) => isSame(stored, base)
     try {
-      if (play) {
-        const itemId = key.slice(prefix.length)
-        await database.write((writer) => writePlay(writer, itemId, play, isDue))
-      }
+      if (play) await database.write((writer) => writePlay(writer, itemId, play, isDue))
     } catch (error) {
       if (!(error instanceof RowMissing)) throw error
     }

@@ -48,7 +48,8 @@ export interface DriveTask {
 export interface DriveVideo {
   video_preview_play_info?: {
     live_transcoding_task_list?: DriveTask[]
-    live_transcoding_subtitle_task_list?: DriveTask[]
+    /** A film without subtitles has none, or null. */
+    live_transcoding_subtitle_task_list?: DriveTask[] | null
   }
 }
 

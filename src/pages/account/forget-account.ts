@@ -8,6 +8,7 @@ import { forgetCalendarWeekAiConfig } from '@/services/image-models/config'
 import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-models/posters'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
+import { keyOfEpisodes } from '@/utils/episode-data'
 import { clearSpineContrastCache } from '@/views/records/spine/spine-contrast'
 
 /** What was found out about the works that were looked at. It is fetched again when it is needed. */
@@ -26,7 +27,7 @@ async function forgetKeys(database: Database, uid: string): Promise<void> {
   const works = await database.raw<{ id: string }>('SELECT id FROM user_items WHERE owner = ?', [
     uid,
   ])
-  const places = works.flatMap(({ id }) => [`item-episode-${id}`, keyOfPlay(id)])
+  const places = works.flatMap(({ id }) => [keyOfEpisodes(id), keyOfPlay(id)])
   const own = new Set(['nm_user_info.damaged', ...places])
   for (const key of await kvStore.keys()) {
     const isCache = CACHES.some((start) => key.startsWith(start))

@@ -31,7 +31,9 @@ export function PlayerScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'Player'>>()
+  const route = useRoute<RouteProp<RootParams, 'Player'>>()
+  // Another tap can name another video while this screen comes up; the place belongs to the first.
+  const [params] = useState(route.params)
   const { itemId, driveId, fileId, season, episode } = params
   const [keeper] = useState(() =>
     itemId ? new PlaceKeeper(database, itemId, { driveId, fileId, season, episode }) : null,

@@ -14,8 +14,8 @@ export interface Film {
   subtitles: SubtitleFile[]
 }
 
-const finished = (tasks: readonly DriveTask[] = []): SubtitleFile[] =>
-  tasks.flatMap(({ status, url, language = '' }) =>
+const finished = (tasks?: readonly DriveTask[] | null): SubtitleFile[] =>
+  (tasks ?? []).flatMap(({ status, url, language = '' }) =>
     status === 'finished' && url ? [{ address: url, language }] : [],
   )
 

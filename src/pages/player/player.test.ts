@@ -1,6 +1,25 @@
-import { expect, it } from 'vitest'
-import { startPlace } from './film'
+import { expect, it, vi } from 'vitest'
+import type { DriveVideo } from '@/platform/cloud-drive'
+import { findFilm, startPlace } from './film'
 import { linesAt, readSubtitles } from './subtitles'
+
+const getVideoInfo = vi.hoisted(() => vi.fn<() => Promise<DriveVideo>>())
+vi.mock('@/services/cloud-drive', () => ({ AliPanSDK: { getVideoInfo } }))
+
+it('plays the last stream that is ready, also of a film without subtitles', async () => {
+  getVideoInfo.mockResolvedValue({
+    video_preview_play_info: {
+      live_transcoding_task_list: [
+        { status: 'finished', url: 'small' },
+        { status: 'finished', url: 'large' },
+        { status: 'running', url: 'largest' },
+        { status: 'finished' },
+      ],
+      live_transcoding_subtitle_task_list: null,
+    },
+  })
+  expect(await findFilm('drive', 'film')).toEqual({ address: 'large', subtitles: [] })
+})
 
 it.each([
   ['90', 1500, 90],
@@ -26,4 +45,12 @@ it.each([
     'Tom & I\nwait',
     '',
   ])
+})
+
+it('reads long subtitles without delay, and none without end', async () => {
+  const long = Array.from({ length: 40_000 }, () => '00:01.000 --> 00:02.000\n字\n').join('\n')
+  const marks = `00:01.000 --> 00:02.000\n${'{\\'.repeat(100_000)}`
+  expect(await readSubtitles(`WEBVTT\n\n${long}`)).toHaveLength(40_000)
+  expect(await readSubtitles(`WEBVTT\n\n${marks}`)).toHaveLength(1)
+  await expect(readSubtitles('字'.repeat(50_000_000))).rejects.toThrow('too long')
 })

@@ -1,4 +1,4 @@
-import { parseText, tokenizeVTTCue, type VTTNode } from 'media-captions'
+import { parseTextStream, tokenizeVTTCue, type VTTNode } from 'media-captions'
 
 export interface Cue {
   start: number
@@ -13,15 +13,31 @@ const toWebVtt = (text: string): string =>
 const plain = (nodes: readonly VTTNode[]): string =>
   nodes.map((node) => (node.type === 'text' ? node.data : plain(node.children))).join('')
 
+/** Line by line as they are asked for: the time that a stream takes grows with all that waits in it. */
+function streamLines(text: string): ReadableStream<string> {
+  const lines = text.split(/\r\n|\r|\n/).values()
+  return new ReadableStream({
+    pull(controller) {
+      const { value, done } = lines.next()
+      if (done) controller.close()
+      else controller.enqueue(value)
+    },
+  })
+}
+
+/** Many times what is said in the longest film. */
+const MOST_SIGNS = 5_000_000
+
 /** What is said when, in order. */
 export async function readSubtitles(file: string): Promise<Cue[]> {
-  const { cues } = await parseText(toWebVtt(file.replace(/^\uFEFF/, '')))
+  if (file.length > MOST_SIGNS) throw new Error('the subtitles are too long')
+  const { cues } = await parseTextStream(streamLines(toWebVtt(file.replace(/^\uFEFF/, ''))))
   return cues.map((cue) => ({
     start: cue.startTime,
     end: cue.endTime,
     // Some files place a line with marks in braces.
     text: plain(tokenizeVTTCue(cue))
-      .replace(/\{\\[^}]*\}/g, '')
+      .replace(/\{\\[^{}]*\}/g, '')
       .trim(),
   }))
 }

@@ -24,7 +24,7 @@ async function readFile(picked: DriveLink): Promise<DriveLink | null> {
   const { driveId = '', fileId = '' } = picked
   try {
     const file = await AliPanSDK?.getFileInfo(driveId, fileId)
-    return file
+    return file?.name
       ? sourceOf({ ...picked, name: file.name, size: file.size, md5: file.content_hash })
       : null
   } catch (error) {

@@ -7,6 +7,7 @@ import { Gradient } from '@/kit/Gradient'
 import { useReadingOrder } from '@/kit/lists/useReadingOrder'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { DRIVE_NAME } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
@@ -120,7 +121,7 @@ function RecordFoot({ item }: { item: UserItem }) {
       {name && <Text style={styles.fact}>{name}</Text>}
       {filePath && (
         <Press onPress={hasRoute('AliPanExplore') ? openFolder : undefined} testID="item-folder">
-          <Text style={styles.fact}>{`阿里云盘 - ${filePath}`}</Text>
+          <Text style={styles.fact}>{`${DRIVE_NAME} - ${filePath}`}</Text>
         </Press>
       )}
       {size !== undefined && size > 0 && <Text style={styles.fact}>{getFileSize(size)}</Text>}
