@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
+import { expect, goBack, IN_PLACE, type Server, test } from './app.js'
 import { letIntoDrive } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
@@ -148,6 +148,23 @@ test('episodes beside the linked file can be played, each from its own place', a
     expect(listings).toBe(1)
   })
 
+  await test.step('a tap plays an episode, whose new place shows at once', async () => {
+    await playable.nth(1).dblclick(IN_PLACE)
+    const film = app.getByTestId('player').locator('video')
+    const place = () => film.evaluate((video: HTMLVideoElement) => video.currentTime)
+    await expect.poll(place).toBeGreaterThan(750)
+    await film.evaluate((video: HTMLVideoElement) => {
+      video.currentTime = 1200
+    })
+    await expect.poll(place).toBeGreaterThan(1201)
+    await goBack(app)
+    await expect(app.getByTestId('player')).toHaveCount(0)
+    const button = await app.getByTestId('item-play').textContent()
+    expect(button).toMatch(/^播放 2集 20:0\d$/)
+    const [, time] = button?.split('集 ') ?? []
+    expect(await playable.nth(1).getAttribute('aria-label')).toBe(`第 2 集, ${time} / 50:00`)
+  })
+
   await test.step('the folder is that of the newest season', async () => {
     await season(app, 1).click(IN_PLACE)
     await expect(season(app, 1)).toHaveAttribute('aria-selected', 'true')
@@ -155,6 +172,9 @@ test('episodes beside the linked file can be played, each from its own place', a
     await expect(playable).toHaveCount(0)
   })
 
+  await app.getByTestId('item-timeline').evaluate((list) => {
+    list.scrollTop = list.scrollHeight
+  })
   await app.getByTestId('item-folder').click(IN_PLACE)
   const entries = app.getByTestId('drive').getByTestId('drive-entry')
   await expect(entries.filter({ hasText: file.name })).toBeVisible()

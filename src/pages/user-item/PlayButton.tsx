@@ -1,24 +1,18 @@
-import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
-import { baseOf } from '@/db/play-place'
-import { isSame } from '@/db/sync/merge-entries'
 import { useText } from '@/i18n/i18n'
-import { playedAtom } from '@/state/played'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { convertToTimeFormat } from '@/utils/dates'
 import { navigation } from '@/utils/navigation'
 import { HeaderButton } from './HeaderButton'
+import { useLatestPlay } from './useLatestPlay'
 
 /** Goes on with the video that was played last, or begins with the linked one. */
 export function PlayButton({ item }: { item: UserItem }) {
   const styles = useStyles()
   const t = useText()
-  const { tickets } = item
-  const played = useAtomValue(playedAtom)
-  const isAhead = played?.itemId === item.id && isSame(played.before, baseOf(tickets))
-  const play = isAhead ? played.play : tickets.play
-  const { driveId, fileId } = play ?? tickets
+  const play = useLatestPlay(item)
+  const { driveId, fileId } = play ?? item.tickets
   const { cursor, season, episode } = play ?? {}
   if (!driveId || !fileId) return null
   const parts = [

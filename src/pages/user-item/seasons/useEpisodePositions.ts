@@ -1,14 +1,17 @@
 import { useEffect, useState } from 'react'
 import type { UserItem } from '@/types/record'
 import { type EpisodeData, keepEpisodePosition } from '@/utils/episode-data'
+import { useLatestPlay } from '../useLatestPlay'
 
 const NONE: EpisodeData = {}
 
 /** How far each file of a record has been played; where the record itself stands is kept with them. */
-export function useEpisodePositions({ id, tickets }: UserItem): EpisodeData {
+export function useEpisodePositions(item: UserItem): EpisodeData {
+  const { id, tickets } = item
   const [positions, setPositions] = useState(NONE)
-  const { driveId, fileId } = tickets.play ?? tickets
-  const cursor = tickets.play?.cursor
+  const play = useLatestPlay(item)
+  const { driveId, fileId } = play ?? tickets
+  const cursor = play?.cursor
   const played = driveId ? fileId : undefined
   useEffect(() => {
     if (!played) return
@@ -18,5 +21,7 @@ export function useEpisodePositions({ id, tickets }: UserItem): EpisodeData {
       live = false
     }
   }, [id, played, cursor])
-  return played ? positions : NONE
+  if (!played) return NONE
+  // The newest one shows before it is kept.
+  return cursor === undefined ? positions : { ...positions, [played]: cursor }
 }
