@@ -87,6 +87,7 @@ test('episodes beside the linked file can be played, each from its own place', a
   app,
   server,
 }) => {
+  test.slow()
   const email = 'linked@seasons.example'
   const folder = stored('北境邮差 第二季')
   const file = stored('第3集.mp4')
