@@ -67,6 +67,20 @@ test('a record gets a file of the drive, another one, and none', async ({ app, s
   await expect(source).toContainText('无')
   await app.getByTestId('record-confirm').click()
   await expect(folder).toHaveCount(0)
+
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await app.route('**/relay**', async (route) => {
+    await answered
+    await route.continue()
+  })
+  await openSettings(app)
+  await source.click()
+  await expect(source.getByRole('progressbar')).toBeVisible()
+  answer()
+  await expect(onTop(app, 'drive-entry')).toHaveText(['备份盘', '资源盘'])
 })
 
 test('folders open once and go on to their last file', async ({ app, server }) => {
@@ -95,7 +109,15 @@ test('folders open once and go on to their last file', async ({ app, server }) =
   await expect(onTop(app, 'drive-entry')).toHaveText(['备份盘', '资源盘'])
 
   await openRoute(onTop(app, 'drive'), 'AliPanVideo')
-  await expect(onTop(app, 'drive-entry').first()).toHaveText(/^毕业典礼\.mov/)
+  const film = onTop(app, 'drive-entry').first()
+  await expect(film).toHaveText(/^毕业典礼\.mov/)
+
+  // What lies under a film stays as wide as it was; the phone must not make room for it.
+  await app.setViewportSize({ width: 844, height: 390 })
+  await film.click()
+  await app.getByTestId('player').locator('video').waitFor()
+  await app.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(() => app.evaluate(() => window.innerWidth)).toBe(390)
 })
 
 test('a drive that does not answer says so, and another try helps', async ({ app, server }) => {
@@ -114,4 +136,14 @@ test('a drive that does not answer says so, and another try helps', async ({ app
   }
   await app.getByTestId('load-again').click()
   await expect(onTop(app, 'drive-entry')).toHaveText(['资源盘'])
+
+  for (const folder of ['资源盘', '电影']) await openEntry(app, folder)
+  const film = onTop(app, 'drive-entry').filter({ hasText: '预告片.mp4' })
+  await film.waitFor()
+  await app.context().setOffline(true)
+  await film.click()
+  await expect(app.getByTestId('player-failed')).toBeVisible()
+  await app.context().setOffline(false)
+  await app.getByTestId('player-try-again').click()
+  await expect(app.getByTestId('player').locator('video')).toBeVisible()
 })

@@ -3,7 +3,7 @@ import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, goBack, openRoute, type Server, test } from './app.js'
 import { letIntoDrive, seenPlaces } from './drive.js'
-import { changeElsewhere } from './other-device.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -64,7 +64,7 @@ test('a film goes on where it was left, and the record shows the new place at on
   app,
   server,
 }) => {
-  await openWork(app, server, 'film', 600)
+  const { email, id } = await openWork(app, server, 'film', 600)
   await expect(button(app)).toHaveText('播放 10:00')
   const list = app.getByTestId('item-timeline')
   await list.evaluate((element) => {
@@ -104,6 +104,14 @@ test('a film goes on where it was left, and the record shows the new place at on
   expect(texts).toHaveLength(1)
   expect(texts[0]).toMatch(/^播放 20:\d\d$/)
   expect(await list.evaluate((element) => element.scrollTop)).toBe(60)
+
+  // Another device goes back to where it was.
+  const tickets = ticketsOf(FILM, 600)
+  await expect(async () => {
+    await changeElsewhere(server, email, { user_items: [{ id, tickets }] })
+    await returnToApp(app)
+    await expect(button(app)).toHaveText('播放 10:00', { timeout: 3000 })
+  }).toPass()
 })
 
 /** As a browser does that has let go of a film; its cache would hide that the address has run out. */

@@ -87,6 +87,7 @@ test('episodes beside the linked file can be played, each from its own place', a
   app,
   server,
 }) => {
+  test.slow()
   const email = 'linked@seasons.example'
   const folder = stored('北境邮差 第二季')
   const file = stored('第3集.mp4')
@@ -164,6 +165,23 @@ test('episodes beside the linked file can be played, each from its own place', a
     await expect.poll(async () => (await seenPlaces(server)).at(-1)?.name).toBe('第2集.mp4')
   })
 
+  await test.step('a tap plays an episode, whose new place shows at once', async () => {
+    await playable.nth(1).dblclick(IN_PLACE)
+    const film = app.getByTestId('player').locator('video')
+    const place = () => film.evaluate((video: HTMLVideoElement) => video.currentTime)
+    await expect.poll(place).toBeGreaterThan(750)
+    await film.evaluate((video: HTMLVideoElement) => {
+      video.currentTime = 1200
+    })
+    await expect.poll(place).toBeGreaterThan(1201)
+    await goBack(app)
+    await expect(app.getByTestId('player')).toHaveCount(0)
+    const button = await app.getByTestId('item-play').textContent()
+    expect(button).toMatch(/^播放 2集 20:0\d$/)
+    const [, time] = button?.split('集 ') ?? []
+    expect(await playable.nth(1).getAttribute('aria-label')).toBe(`第 2 集, ${time} / 50:00`)
+  })
+
   await test.step('the folder is that of the newest season', async () => {
     await season(app, 1).click(IN_PLACE)
     await expect(season(app, 1)).toHaveAttribute('aria-selected', 'true')
@@ -171,7 +189,10 @@ test('episodes beside the linked file can be played, each from its own place', a
     await expect(playable).toHaveCount(0)
   })
 
-  await app.getByTestId('item-folder').click()
+  await app.getByTestId('item-timeline').evaluate((list) => {
+    list.scrollTop = list.scrollHeight
+  })
+  await app.getByTestId('item-folder').click(IN_PLACE)
   const entries = app.getByTestId('drive').getByTestId('drive-entry')
   await expect(entries.filter({ hasText: file.name })).toBeVisible()
 })

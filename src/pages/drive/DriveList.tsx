@@ -71,9 +71,7 @@ function EntryRow({ entry, onPress }: { entry: DriveEntry; onPress?: () => void 
         color={isFolder ? colors.brandText : colors.quietText}
       />
       <View style={styles.texts}>
-        <Text style={styles.name} numberOfLines={4}>
-          {name}
-        </Text>
+        <Text style={styles.name}>{name}</Text>
         {size > 0 && <Text style={styles.size}>{getFileSize(size)}</Text>}
       </View>
       {isFolder && <Icon name="chevron-right" size={20} color={colors.inactiveColor} />}

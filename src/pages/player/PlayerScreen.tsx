@@ -42,7 +42,7 @@ export function PlayerScreen() {
   const seen = useRef<number | null>(null)
   /** Where the last fresh address was asked for. */
   const renewed = useRef<number | null>(null)
-  const [state, setState] = useState<'loading' | 'empty' | 'interrupted' | Shown>('loading')
+  const [state, setState] = useState<'loading' | 'failed' | 'interrupted' | Shown>('loading')
   useScreenTitle(t('player_title'))
 
   const load = useEffectEvent(async (isWanted: () => boolean) => {
@@ -56,7 +56,7 @@ export function PlayerScreen() {
   })
   const fail = () => {
     showMsg('文件失效')
-    setState(seen.current === null ? 'empty' : 'interrupted')
+    setState(seen.current === null ? 'failed' : 'interrupted')
   }
 
   const isLoading = state === 'loading'
@@ -100,9 +100,11 @@ export function PlayerScreen() {
     <View style={styles.screen} testID="player">
       <StatusBar hidden animated />
       {state === 'loading' && <Loading />}
-      {state === 'interrupted' && (
-        <View style={styles.interrupted} testID="player-interrupted">
-          <Text style={styles.title}>{t('player_interrupted')}</Text>
+      {(state === 'failed' || state === 'interrupted') && (
+        <View style={styles.stopped} testID={`player-${state}`}>
+          <Text style={styles.title}>
+            {t(state === 'failed' ? 'shared_list_load_fail' : 'player_interrupted')}
+          </Text>
           <Button
             title={t('try_again')}
             onPress={() => setState('loading')}
@@ -130,7 +132,7 @@ export function PlayerScreen() {
 const useStyles = createStyles(({ colors, fonts }) => ({
   screen: { flex: 1, backgroundColor: colors.pageBackground },
   // Below the toast, which stands in the middle.
-  interrupted: {
+  stopped: {
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',

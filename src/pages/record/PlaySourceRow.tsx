@@ -4,6 +4,7 @@ import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { SettingRow } from '@/kit/SettingRow'
+import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
@@ -41,7 +42,7 @@ export function PlaySourceRow({ source, onChange }: Props) {
   const navigation = useNavigation()
   const { params } = useRoute<RouteProp<RootParams, 'ItemDetail'>>()
   const [account] = useState(getDriveAccount)
-  const { alone } = useAlone()
+  const { busy, alone } = useAlone()
   const turn = useRef(0)
 
   useHandedBack('fileInfo', params?.fileInfo ?? undefined, (picked) => {
@@ -81,10 +82,14 @@ export function PlaySourceRow({ source, onChange }: Props) {
           title={t('play_source')}
           value={t('none')}
           trailing={
-            source && (
-              <Text style={styles.name} numberOfLines={1} ellipsizeMode="middle">
-                {source.name}
-              </Text>
+            busy ? (
+              <Spinner />
+            ) : (
+              source && (
+                <Text style={styles.name} numberOfLines={1} ellipsizeMode="middle">
+                  {source.name}
+                </Text>
+              )
             )
           }
           onPress={() => void alone(pick)}

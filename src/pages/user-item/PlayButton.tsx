@@ -5,13 +5,13 @@ import type { UserItem } from '@/types/record'
 import { convertToTimeFormat } from '@/utils/dates'
 import { navigation } from '@/utils/navigation'
 import { HeaderButton } from './HeaderButton'
-import { useLastPlay } from './useLastPlay'
+import { useLatestPlay } from './useLatestPlay'
 
 /** Goes on with the video that was played last, or begins with the linked one. */
 export function PlayButton({ item }: { item: UserItem }) {
   const styles = useStyles()
   const t = useText()
-  const play = useLastPlay(item)
+  const play = useLatestPlay(item)
   const { driveId, fileId } = play ?? item.tickets
   const { cursor, season, episode } = play ?? {}
   if (!driveId || !fileId) return null

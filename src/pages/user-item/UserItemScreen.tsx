@@ -79,8 +79,8 @@ function ItemPages({ item }: { item: UserItem }) {
                   attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
-                <PlayButton item={item} />
                 <RecordSeasons key={item.id} item={item} detail={detail} pending={pending} />
+                <PlayButton item={item} />
               </UserItemRecord>
             </>
           ) : (

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { UserItem } from '@/types/record'
 import { type EpisodeData, keepEpisodePosition } from '@/utils/episode-data'
-import { useLastPlay } from '../useLastPlay'
+import { useLatestPlay } from '../useLatestPlay'
 
 const NONE: EpisodeData = {}
 
@@ -9,7 +9,7 @@ const NONE: EpisodeData = {}
 export function useEpisodePositions(item: UserItem): EpisodeData {
   const { id, tickets } = item
   const [positions, setPositions] = useState(NONE)
-  const play = useLastPlay(item)
+  const play = useLatestPlay(item)
   const { driveId, fileId } = play ?? tickets
   const cursor = play?.cursor
   const played = driveId ? fileId : undefined
@@ -21,5 +21,7 @@ export function useEpisodePositions(item: UserItem): EpisodeData {
       live = false
     }
   }, [id, played, cursor])
-  return played ? positions : NONE
+  if (!played) return NONE
+  // The newest one shows before it is kept.
+  return cursor === undefined ? positions : { ...positions, [played]: cursor }
 }
