@@ -133,7 +133,10 @@ test('in a low window nothing of a poster is out of reach', async ({ app, server
   await app.setViewportSize({ width: 844, height: 390 })
   await generate(app).click()
   await confirm(app)
-  await saveKey(app, 'sk-any')
+  // The button to save lies behind the keyboard.
+  await app.getByTestId('ai-key').last().fill('sk-any')
+  await app.getByTestId('ai-key').last().press('Enter')
+  await expect(app.getByTestId('ai-models')).toHaveCount(0)
   await generate(app).click()
   const preview = app.getByTestId('ai-preview')
   await expect(app.getByTestId('ai-percent')).toBeVisible()
@@ -192,6 +195,21 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
   await expect(app.getByTestId('ai-empty')).toBeVisible()
   await choose('week')
   await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+
+  // The week before has no poster of its own.
+  const chooseWeek = async (period: string) => {
+    await app.getByTestId('share-settings').click()
+    await app.getByTestId(`period-${period}`).click()
+  }
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+  await chooseWeek('previous')
+  await expect(app.getByTestId('share-empty')).toBeVisible()
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  await app.getByTestId('ai-preview-close').click()
+  await expect(generate(app)).toHaveText('生成图片')
+  await chooseWeek('next')
+  await expect(app.getByTestId('ai-poster')).toHaveCount(2)
 
   // Whoever leaves gives up the wait.
   const before = await drawings(server)

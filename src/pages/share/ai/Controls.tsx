@@ -130,8 +130,10 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   pair: { flexGrow: 1, flexShrink: 1, flexBasis: 420, flexDirection: 'row', gap: 8 },
   main: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+  // The longer text gets more room.
   small: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
