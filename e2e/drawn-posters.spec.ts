@@ -157,6 +157,7 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
   app,
   server,
 }) => {
+  test.slow()
   await feel(server, 'slow&seconds=4')
   const grant = await enter(server, 'weeks@example.com')
   const now = new Date().toISOString()
