@@ -1,6 +1,11 @@
 import type { Page } from '@playwright/test'
+<<<<<<< HEAD
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, test } from './app.js'
+=======
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, openRoute, type Server, stopClock, test } from './app.js'
+>>>>>>> rev34b
 
 test.use({ outside: 'stand-in' })
 
@@ -82,6 +87,8 @@ test('a poster is drawn once, found again after a restart, saved and deleted', a
   await app.getByTestId('ai-delete').click()
   await app.getByTestId('ai-delete-confirm').click()
   await expect(app.getByTestId('ai-empty')).toBeVisible()
+  // It says so when it has been written.
+  await expect(app.getByText('删除成功')).toBeVisible()
   await app.reload()
   await openPosters(app)
   await expect(app.getByTestId('ai-empty')).toBeVisible()
@@ -141,10 +148,37 @@ test('the wait can be given up, and other cards be seen meanwhile', async ({ app
   await expect(app.getByTestId('ai-poster')).toHaveCount(2)
 })
 
+test('in a low window nothing of a poster is out of reach', async ({ app, server }) => {
+  await feel(server, 'slow&seconds=3')
+  await begin(app, server, 'low')
+  await app.setViewportSize({ width: 844, height: 390 })
+  await generate(app).click()
+  await confirm(app)
+  // The button to save lies behind the keyboard.
+  await app.getByTestId('ai-key').last().fill('sk-any')
+  await app.getByTestId('ai-key').last().press('Enter')
+  await expect(app.getByTestId('ai-models')).toHaveCount(0)
+  await generate(app).click()
+  const preview = app.getByTestId('ai-preview')
+  await expect(app.getByTestId('ai-percent')).toBeVisible()
+  await expect(app.getByTestId('ai-preview-close')).toBeInViewport({ ratio: 1 })
+
+  // It comes while the user closes the preview.
+  await stopClock(app)
+  await app.getByTestId('ai-preview-close').click()
+  await expect(preview.locator('img')).toBeVisible()
+  await app.clock.runFor(2000)
+  await app.clock.resume()
+  await app.getByTestId('ai-delete').click()
+  await expect(app.getByTestId('ai-delete-confirm')).toBeInViewport({ ratio: 1 })
+  await expect(app.getByTestId('ai-preview-close')).toBeInViewport({ ratio: 1 })
+})
+
 test('a poster of a week comes to the weeks, whatever is shown by then', async ({
   app,
   server,
 }) => {
+  test.slow()
   await feel(server, 'slow&seconds=4')
   const grant = await enter(server, 'weeks@example.com')
   const now = new Date().toISOString()
@@ -183,6 +217,21 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
   await expect(app.getByTestId('ai-empty')).toBeVisible()
   await choose('week')
   await expect(app.getByTestId('ai-poster')).toHaveCount(1)
+
+  // The week before has no poster of its own.
+  const chooseWeek = async (period: string) => {
+    await app.getByTestId('share-settings').click()
+    await app.getByTestId(`period-${period}`).click()
+  }
+  await generate(app).click()
+  await app.getByTestId('ai-preview-close').click()
+  await chooseWeek('previous')
+  await expect(app.getByTestId('share-empty')).toBeVisible()
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
+  await app.getByTestId('ai-preview-close').click()
+  await expect(generate(app)).toHaveText('生成图片')
+  await chooseWeek('next')
+  await expect(app.getByTestId('ai-poster')).toHaveCount(2)
 
   // Whoever leaves gives up the wait.
   const before = await drawings(server)

@@ -68,8 +68,10 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const [exported, setExported] = useState<string | null>(null)
   const closeSheet = () => setSheet(null)
 
+  const shownNow = useRef(shownPart)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a poster of another week is none of this one.
   useEffect(() => {
+    shownNow.current = shownPart
     if (!('id' in scope)) unpick()
   }, [shownPart])
 
@@ -79,6 +81,8 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   }
   const { run, start, stop } = usePosterRun(show, (from, result) => {
     add(from, result)
+    // This is still what was shown at the press.
+    if (shownNow.current !== shownPart) unpick()
     show({ kind: 'image', uri: result.uri, scope: from })
   })
   const board = run?.board ?? (isOn && source.board)
@@ -131,6 +135,8 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   return (
     <SharePage
       {...page}
+      // Nobody knows of which week a poster of the weeks is.
+      name={exported === null || 'id' in scope ? page.name : 'Nomra'}
       cards={cards}
       exported={exported}
       onExported={() => setExported(null)}

@@ -55,32 +55,34 @@ export function Controls(props: ControlsProps) {
           </Press>
         ))}
       </Strip>
-      <View style={styles.line}>
-        <SmallButton
-          icon="key-outline"
-          title={t('share_calendar_ai_config')}
-          onPress={onModels}
-          disabled={isFixed}
-          testID="ai-config"
-        />
-        <SmallButton
-          icon="pencil-outline"
-          title={t('share_calendar_ai_prompt')}
-          onPress={onPrompt}
-          disabled={isFixed}
-          testID="ai-prompt"
-        />
+      <View style={styles.buttons}>
+        <View style={styles.pair}>
+          <SmallButton
+            icon="key-outline"
+            title={t('share_calendar_ai_config')}
+            onPress={onModels}
+            disabled={isFixed}
+            testID="ai-config"
+          />
+          <SmallButton
+            icon="pencil-outline"
+            title={t('share_calendar_ai_prompt')}
+            onPress={onPrompt}
+            disabled={isFixed}
+            testID="ai-prompt"
+          />
+        </View>
+        <Standing content={busy} style={styles.main}>
+          <Press
+            style={[styles.generate, busy && styles.cancel]}
+            onPress={onGenerate}
+            disabled={!busy && !(isRead && hasCard)}
+            testID="ai-generate"
+          >
+            <Text style={[styles.generateText, busy && styles.text]}>{title}</Text>
+          </Press>
+        </Standing>
       </View>
-      <Standing content={busy} style={styles.line}>
-        <Press
-          style={[styles.generate, busy && styles.cancel]}
-          onPress={onGenerate}
-          disabled={!busy && !(isRead && hasCard)}
-          testID="ai-generate"
-        >
-          <Text style={[styles.generateText, busy && styles.text]}>{title}</Text>
-        </Press>
-      </Standing>
     </View>
   )
 }
@@ -118,9 +120,20 @@ const useStyles = createStyles(({ fonts }) => ({
   chosen: { borderColor: '#fff', backgroundColor: 'rgba(255,255,255,0.2)' },
   text: { ...fonts.subtitle, flexShrink: 1, color: '#fff' },
   centred: { textAlign: 'center' },
-  line: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+  // One line in wide windows, which may be low; elsewhere the last one has its own.
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    rowGap: 10,
+    columnGap: 8,
+    paddingHorizontal: 16,
+  },
+  pair: { flexGrow: 1, flexShrink: 1, flexBasis: 420, flexDirection: 'row', gap: 8 },
+  main: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+  // The longer text gets more room.
   small: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
@@ -131,7 +144,6 @@ const useStyles = createStyles(({ fonts }) => ({
     backgroundColor: 'rgba(255,255,255,0.08)',
   },
   generate: {
-    flex: 1,
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',

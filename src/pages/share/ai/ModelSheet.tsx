@@ -79,7 +79,7 @@ function Models({ saved, save }: ModelsProps) {
       models: { ...config.models, [selectedModelId]: { ...model, ...change } },
     })
 
-  const submit = async () => {
+  const store = async () => {
     if (!model.apiKey || !model.baseUrl.trim()) {
       showMsg(t('share_calendar_ai_config_required'))
       return false
@@ -99,6 +99,7 @@ function Models({ saved, save }: ModelsProps) {
     close()
     return true
   }
+  const submit = () => void alone(store)
 
   return (
     <SheetScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
@@ -133,6 +134,7 @@ function Models({ saved, save }: ModelsProps) {
         placeholder={t('share_calendar_ai_api_key')}
         value={model.apiKey}
         onChangeText={(text) => edit({ apiKey: normalizeCalendarWeekAiApiKey(text) })}
+        onSubmitEditing={submit}
         masked={!isShown}
         eye={
           <IconButton
@@ -152,16 +154,12 @@ function Models({ saved, save }: ModelsProps) {
         placeholder={t('share_calendar_ai_base_url')}
         value={model.baseUrl}
         onChangeText={(text) => edit({ baseUrl: text.replace(/[\r\n]/g, '') })}
+        onSubmitEditing={submit}
         keyboardType="url"
         testID="ai-base-url"
       />
       <Text style={styles.hint}>{t('share_calendar_ai_config_hint')}</Text>
-      <Button
-        title={t('save')}
-        onPress={() => void alone(submit)}
-        busy={busy}
-        testID="ai-models-save"
-      />
+      <Button title={t('save')} onPress={submit} busy={busy} testID="ai-models-save" />
     </SheetScrollView>
   )
 }
@@ -184,6 +182,7 @@ function PlainField({ masked = false, eye, testID, ...props }: PlainFieldProps) 
         autoCapitalize="none"
         autoCorrect={false}
         spellCheck={false}
+        returnKeyType="done"
         {...mask}
         {...props}
         onFocus={() => setFocused(true)}

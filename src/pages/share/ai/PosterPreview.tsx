@@ -41,48 +41,59 @@ interface PosterPreviewProps extends PosterActions {
   shown: Shown
 }
 
-/** A poster, the wait for it, or why there is none. */
-export function PosterPreview({ visible, close, shown, ...actions }: PosterPreviewProps) {
-  const styles = useStyles()
-  const t = useText()
-  return (
-    <Dialog
-      visible={visible}
-      onDismiss={close}
-      width="92%"
-      overlayBackgroundColor="rgba(0,0,0,0.85)"
-      containerStyle={styles.dialog}
-      accessibilityLabel={t('share_calendar_template_ai')}
-      testID="ai-preview"
-    >
-      <Content shown={shown} {...actions} />
-    </Dialog>
-  )
-}
-
 /** Of the window's. */
+const MOST_WIDTH = 0.92
 const MOST_HEIGHT = 0.9
 const CLOSE = 44
 const GAP = 16
 const RATIO = 2 / 3
-/** Messages need it; a window that is lower scrolls. */
+/** Messages and questions need it. */
 const LEAST_WIDTH = 240
+
+/** The close button stands under the frame; in low windows beside it, so that both fit. */
+function usePlaces() {
+  const window = useWindowDimensions()
+  const width = window.width * MOST_WIDTH
+  const height = window.height * MOST_HEIGHT
+  const under = (height - CLOSE - GAP) * RATIO
+  return under < LEAST_WIDTH
+    ? { isBeside: true, frame: Math.min(width - CLOSE - GAP, height * RATIO) }
+    : { isBeside: false, frame: Math.min(width, under) }
+}
+
+/** A poster, the wait for it, or why there is none. */
+export function PosterPreview({ visible, close, shown, ...actions }: PosterPreviewProps) {
+  const styles = useStyles()
+  const t = useText()
+  const { isBeside, frame } = usePlaces()
+  return (
+    <Dialog
+      visible={visible}
+      // At once: what comes while it closes opens it again.
+      onRequestClose={close}
+      width={isBeside ? frame + GAP + CLOSE : frame}
+      overlayBackgroundColor="rgba(0,0,0,0.85)"
+      containerStyle={[styles.dialog, isBeside && styles.line]}
+      accessibilityLabel={t('share_calendar_template_ai')}
+      testID="ai-preview"
+    >
+      <Content shown={shown} width={frame} {...actions} />
+    </Dialog>
+  )
+}
 
 const keyOf = (shown: Shown): string => (shown.kind === 'image' ? shown.uri : shown.kind)
 
-function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
+type ContentProps = { shown: Shown; width: number } & PosterActions
+
+function Content({ shown, width, ...actions }: ContentProps) {
   const styles = useStyles()
   const t = useText()
   const close = useCloseDialog()
   const percent = usePercent(shown.kind === 'loading' ? shown.startedAt : undefined)
-  const { height } = useWindowDimensions()
-  const room = height * MOST_HEIGHT - CLOSE - GAP
   return (
-    <ScrollView contentContainerStyle={styles.content} bounces={false}>
-      <Standing
-        content={keyOf(shown)}
-        style={[styles.frame, { maxWidth: Math.max(LEAST_WIDTH, room * RATIO) }]}
-      >
+    <>
+      <Standing content={keyOf(shown)} style={[styles.frame, { width }]}>
         {shown.kind === 'loading' && (
           <View style={styles.message}>
             <Spinner size="large" color="#fff" />
@@ -91,7 +102,7 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
           </View>
         )}
         {shown.kind === 'error' && (
-          <ScrollView contentContainerStyle={styles.message} nestedScrollEnabled>
+          <ScrollView contentContainerStyle={styles.message}>
             <Icon name="alert-circle-outline" size={48} color="#fff" />
             <Text style={styles.text} accessibilityRole="alert" selectable testID="ai-error">
               {shown.text}
@@ -108,7 +119,7 @@ function Content({ shown, ...actions }: { shown: Shown } & PosterActions) {
         accessibilityLabel={t('share_calendar_ai_preview_close')}
         testID="ai-preview-close"
       />
-    </ScrollView>
+    </>
   )
 }
 
@@ -173,10 +184,16 @@ function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
 }
 
 const useStyles = createStyles(({ fonts }) => ({
-  dialog: { maxHeight: `${MOST_HEIGHT * 100}%`, backgroundColor: 'transparent' },
-  content: { alignItems: 'center', gap: GAP },
+  dialog: {
+    maxHeight: `${MOST_HEIGHT * 100}%`,
+    alignItems: 'center',
+    gap: GAP,
+    borderRadius: 16,
+    backgroundColor: 'transparent',
+  },
+  line: { flexDirection: 'row' },
   frame: {
-    width: '100%',
+    maxWidth: '100%',
     aspectRatio: RATIO,
     borderRadius: 16,
     backgroundColor: '#1c1d22',
