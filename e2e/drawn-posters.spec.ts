@@ -201,31 +201,27 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
   await generate(app).click()
   await app.getByTestId('ai-preview-close').click()
 
-  const choose = async (view: string) => {
+  const choose = async (setting: string) => {
     await app.getByTestId('share-settings').click()
-    await app.getByTestId(`share_calendar_view-${view}`).click()
+    await app.getByTestId(setting).click()
   }
-  await choose('month')
+  await choose('share_calendar_view-month')
   await app.getByTestId('template-ai').click()
   await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
   await app.getByTestId('ai-preview-close').click()
   await expect(app.getByTestId('ai-empty')).toBeVisible()
-  await choose('week')
+  await choose('share_calendar_view-week')
   await expect(app.getByTestId('ai-poster')).toHaveCount(1)
 
   // The week before has no poster of its own.
-  const chooseWeek = async (period: string) => {
-    await app.getByTestId('share-settings').click()
-    await app.getByTestId(`period-${period}`).click()
-  }
   await generate(app).click()
   await app.getByTestId('ai-preview-close').click()
-  await chooseWeek('previous')
+  await choose('period-previous')
   await expect(app.getByTestId('share-empty')).toBeVisible()
   await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
   await app.getByTestId('ai-preview-close').click()
   await expect(generate(app)).toHaveText('生成图片')
-  await chooseWeek('next')
+  await choose('period-next')
   await expect(app.getByTestId('ai-poster')).toHaveCount(2)
 
   // Whoever leaves gives up the wait.
@@ -240,6 +236,11 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
 test('refusals say what to do, in the words of the service too', async ({ app, server }) => {
   await feel(server, 'well')
   await begin(app, server, 'refused')
+  // A question that was closed without an answer is asked again.
+  await generate(app).click()
+  await expect(app.getByTestId('alert')).toBeVisible()
+  await app.keyboard.press('Escape')
+  await expect(app.getByTestId('alert')).toHaveCount(0)
   await app.getByTestId('ai-style-custom').click()
   await app.getByTestId('ai-text-confirm').click()
   await expect(app.getByTestId('ai-text')).toHaveCount(0)

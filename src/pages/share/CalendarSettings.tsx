@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { builtKey, useText } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { useCloseDialog } from '@/kit/overlays/Dialog'
@@ -54,7 +54,7 @@ function Choices({ period: { view, offset }, onChange }: PeriodProps) {
           <Button
             key={each}
             kind="secondary"
-            title={t(builtKey(`share_calendar_${each}_${view}`))}
+            title={t(`share_calendar_${each}_${view}`)}
             onPress={() => choose({ view, offset: getCalendarPeriodOffset(offset, each) })}
             style={styles.period}
             testID={`period-${each}`}

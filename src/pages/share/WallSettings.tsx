@@ -1,4 +1,4 @@
-import { type TextKey, useText } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import type { WallChoices } from '@/views/posters/wall/ItemSection'
 import { SettingRow } from './SettingRow'
@@ -10,7 +10,11 @@ interface WallSettingsProps {
   onChange: (choices: WallChoices) => void
 }
 
-const SIZES = { share_size_small: 5, share_size_middle: 4, share_size_big: 3 } as const
+const SIZES = [
+  ['small', 5],
+  ['middle', 4],
+  ['big', 3],
+] as const
 const THEMES = ['light', 'dark'] as const
 const ORIENTATIONS = ['normal', 'horizontal', 'vertical'] as const
 
@@ -27,10 +31,7 @@ export function WallSettings({ visible, close, choices, onChange }: WallSettings
       />
       <SettingRow
         title="share_size"
-        segments={Object.entries(SIZES).map(([key, value]) => ({
-          value,
-          label: t(key as TextKey),
-        }))}
+        segments={SIZES.map(([size, value]) => ({ value, label: t(`share_size_${size}`) }))}
         value={choices.itemNum}
         onChange={(itemNum) => onChange({ ...choices, itemNum })}
       />

@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
-import { builtKey, type Translate, useText } from '@/i18n/i18n'
+import { type Translate, useText } from '@/i18n/i18n'
 import { numeral } from '@/i18n/phrases'
 import { userSettingAtom } from '@/state/user-setting'
 import type { ItemType } from '@/types/item'
@@ -10,6 +10,7 @@ import { showMsg } from '@/utils/toast'
 import { filterCalendarItems, normalizeCalendarTypes } from '@/views/calendar/calendar-types'
 import { useDatabase } from '@/views/database-context'
 import {
+  CALENDAR_WEEK_PERIODS,
   getCalendarMonthRange,
   getCalendarWeekRange,
   type PeriodRange,
@@ -26,10 +27,8 @@ export interface ShownPeriod {
   offset: number
 }
 
-const NEAR = ['previous', 'current', 'next']
-
 function describe({ view, offset }: ShownPeriod, range: PeriodRange, t: Translate) {
-  const near = NEAR[offset + 1]
+  const near = CALENDAR_WEEK_PERIODS[offset + 1]
   return {
     startDate: formatDateKey(range.start),
     endDate: formatDateKey(range.end),
@@ -37,7 +36,7 @@ function describe({ view, offset }: ShownPeriod, range: PeriodRange, t: Translat
       view === 'month'
         ? t('share_calendar_month_title', { month: numeral(range.start.getMonth() + 1) })
         : t('share_calendar_week_title'),
-    periodText: t(near ? builtKey(`share_calendar_${near}_${view}`) : 'share_calendar_period'),
+    periodText: t(near ? `share_calendar_${near}_${view}` : 'share_calendar_period'),
     channelText: t('channel'),
     labelText: t('label'),
   }

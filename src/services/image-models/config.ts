@@ -1,6 +1,8 @@
 import { FORMER_SEEDREAM_API_BASE } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { secureStore } from '@/platform/secure-store'
+import { textOf } from '@/utils/text'
+import { membersOf } from '../members'
 import {
   CALENDAR_WEEK_AI_MODEL_IDS,
   CALENDAR_WEEK_AI_MODELS,
@@ -8,6 +10,7 @@ import {
   type CalendarWeekAiModelId,
   createDefaultCalendarWeekAiConfig,
   getCalendarWeekAiModel,
+  withoutBreaks,
 } from './models'
 
 const CONFIG_KEY = 'calendar-week-ai-config-v2'
@@ -24,31 +27,15 @@ const RENAMED: Record<string, CalendarWeekAiModelId> = {
   [FORMER_SEEDREAM]: SEEDREAM,
 }
 
-type Members = Record<string, unknown>
-
-const membersOf = (value: unknown): Members =>
-  typeof value === 'object' && value !== null ? (value as Members) : {}
-
-function parse(text: string): Members {
-  try {
-    return membersOf(JSON.parse(text))
-  } catch {
-    // The keys lie elsewhere, so nothing is lost by beginning anew.
-    return {}
-  }
-}
-
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
-
 export const normalizeCalendarWeekAiApiKey = (text: string): string => text.replace(/\s/g, '')
 
-const withoutBreaks = (text: string): string => text.replace(/[\r\n]/g, '').trim()
-
-function normalizeCalendarWeekAiConfig(stored: Members): CalendarWeekAiConfig {
-  const id = textOf(stored.selectedModelId)
-  const entries = membersOf(stored.models)
+/** Also of a record's text. What cannot be read becomes the default: the keys lie elsewhere. */
+function normalizeCalendarWeekAiConfig(stored: unknown): CalendarWeekAiConfig {
+  const { selectedModelId, models } = membersOf(stored)
+  const chosen = textOf(selectedModelId)
+  const entries = membersOf(models)
   const config = createDefaultCalendarWeekAiConfig()
-  config.selectedModelId = getCalendarWeekAiModel(RENAMED[id] ?? id).id
+  config.selectedModelId = getCalendarWeekAiModel(RENAMED[chosen] ?? chosen).id
   for (const { id, defaultBaseUrl } of CALENDAR_WEEK_AI_MODELS) {
     const former = id === SEEDREAM ? entries[FORMER_SEEDREAM] : undefined
     const entry = membersOf(entries[id] ?? former)
@@ -87,14 +74,14 @@ async function moveKeys({ models }: CalendarWeekAiConfig): Promise<void> {
 async function readRecord(): Promise<CalendarWeekAiConfig | null> {
   const stored = await kvStore.get(CONFIG_KEY)
   if (stored !== null) {
-    const config = normalizeCalendarWeekAiConfig(parse(stored))
+    const config = normalizeCalendarWeekAiConfig(stored)
     await moveKeys(config)
     if (JSON.stringify(await withKeys(config, () => '')) !== stored) await writeRecord(config)
     return config
   }
   const first = await kvStore.get(FIRST_CONFIG_KEY)
   if (first === null) return null
-  const config = normalizeCalendarWeekAiConfig({ models: { [OPENAI]: parse(first) } })
+  const config = normalizeCalendarWeekAiConfig({ models: { [OPENAI]: membersOf(first) } })
   await moveKeys(config)
   await writeRecord(config)
   await kvStore.remove(FIRST_CONFIG_KEY)
@@ -128,7 +115,7 @@ export async function saveCalendarWeekAiConfig(
   next: CalendarWeekAiConfig,
   before: CalendarWeekAiConfig,
 ): Promise<CalendarWeekAiConfig> {
-  const config = normalizeCalendarWeekAiConfig({ ...next })
+  const config = normalizeCalendarWeekAiConfig(next)
   const owner = await kvStore.get(OWNER_KEY)
   if (owner !== null && owner !== uid) await forget()
   // First, so that no key is ever there without its owner.

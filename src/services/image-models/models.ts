@@ -35,7 +35,6 @@ export const CALENDAR_WEEK_AI_MODELS: readonly CalendarWeekAiModel[] = [
 ]
 
 export const DEFAULT_CALENDAR_WEEK_AI_MODEL_ID = OPENAI.id
-export const CALENDAR_WEEK_AI_MODEL = DEFAULT_CALENDAR_WEEK_AI_MODEL_ID
 
 /** Width and height of the posters that the models are asked for. */
 export const CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE = '1248x1872'
@@ -86,12 +85,11 @@ export class CalendarWeekAiError extends Error {
   }
 }
 
+export const withoutBreaks = (text: string): string => text.replace(/[\r\n]/g, '').trim()
+
 /** The address without line breaks and slashes at its end; fails with "invalid_base_url". */
 export function normalizeCalendarWeekAiBaseUrl(text = ''): string {
-  const address = text
-    .replace(/[\r\n]/g, '')
-    .trim()
-    .replace(/\/+$/, '')
+  const address = withoutBreaks(text).replace(/\/+$/, '')
   if (!/^https?:\/\//i.test(address)) throw new CalendarWeekAiError('invalid_base_url')
   return address
 }

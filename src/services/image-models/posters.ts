@@ -1,6 +1,7 @@
 import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
+import { lastPart } from '@/utils/text'
 
 /** A poster that a service has drawn. */
 export interface ShareAiResult {
@@ -55,11 +56,9 @@ export const createEmptyAiState = (): ShareAiState => ({
   results: [],
 })
 
-const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
-
 /** The system may move the app's folders, so records hold names only. */
-const withUri = (result: ShareAiResult | null, uri: (name: string) => string) =>
-  result?.uri ? { ...result, uri: uri(nameOf(result.uri)) } : null
+const moved = (result: ShareAiResult | null, folder: string) =>
+  result?.uri ? { ...result, uri: folder + lastPart(result.uri) } : null
 
 function parse(stored: string): Partial<ShareAiState> {
   try {
@@ -76,9 +75,7 @@ async function readAiState(key: string): Promise<ShareAiState> {
   const state = { ...createEmptyAiState(), ...parse(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
   const hydrate = (result: ShareAiResult | null) =>
-    result?.uri && there.has(nameOf(result.uri))
-      ? withUri(result, (name) => POSTER_FOLDER + name)
-      : null
+    there.has(lastPart(result?.uri)) ? moved(result, POSTER_FOLDER) : null
   const result = hydrate(state.result)
   const all = Array.isArray(state.results) ? state.results : []
   const results = all.map(hydrate).filter((each) => each !== null)
@@ -87,13 +84,14 @@ async function readAiState(key: string): Promise<ShareAiState> {
 }
 
 const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
-  const dehydrate = (result: ShareAiResult | null) => withUri(result, (name) => name)
+  const dehydrate = (result: ShareAiResult | null) => moved(result, '')
   const results = state.results.map(dehydrate).filter((result) => result !== null)
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
 }
 
 /** Only things keep a choice: the next week or month is another one. */
-const chosenIn = (scope: AiScope, result: ShareAiResult | null) => ('id' in scope ? result : null)
+export const chosenIn = (scope: AiScope, result: ShareAiResult | null) =>
+  'id' in scope ? result : null
 
 export const withPoster = (
   state: ShareAiState,

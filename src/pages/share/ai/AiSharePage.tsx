@@ -39,7 +39,8 @@ const askForConsent = (title: string, message: string): Promise<boolean> =>
       title,
       message,
       onConfirm: () => resolve(true),
-      onCancel: () => resolve(false),
+      // Also without a button; a button's own function comes right after.
+      onClose: () => queueMicrotask(() => resolve(false)),
     })
   })
 
@@ -72,18 +73,18 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   // biome-ignore lint/correctness/useExhaustiveDependencies: a poster of another week is none of this one.
   useEffect(() => {
     shownNow.current = shownPart
-    if (!('id' in scope)) unpick()
+    unpick()
   }, [shownPart])
 
   const show = (next: Shown) => {
     setPreview(next)
     setIsPreviewOpen(true)
   }
-  const { run, start, stop } = usePosterRun(show, (from, result) => {
-    add(from, result)
+  const { run, start, stop } = usePosterRun(show, (result) => {
+    add(result)
     // This is still what was shown at the press.
     if (shownNow.current !== shownPart) unpick()
-    show({ kind: 'image', uri: result.uri, scope: from })
+    show({ kind: 'image', uri: result.uri, scope })
   })
   const board = run?.board ?? (isOn && source.board)
 

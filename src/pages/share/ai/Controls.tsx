@@ -27,9 +27,17 @@ interface ControlsProps {
 }
 
 /** How the next poster is drawn, below the cards to choose from. */
-export function Controls(props: ControlsProps) {
-  const { styleId, onStyle, onModels, onPrompt, onGenerate, isRead, hasCard, hasPoster } = props
-  const { startedAt } = props
+export function Controls({
+  styleId,
+  onStyle,
+  onModels,
+  onPrompt,
+  onGenerate,
+  isRead,
+  hasCard,
+  hasPoster,
+  startedAt,
+}: ControlsProps) {
   const styles = useStyles()
   const t = useText()
   const percent = usePercent(startedAt)

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { onForegroundChange } from '@/platform/app-state'
 import { keepAwake } from '@/platform/keep-awake'
-import type { AiScope, ShareAiResult } from '@/services/image-models/posters'
+import type { ShareAiResult } from '@/services/image-models/posters'
 import { showMsg } from '@/utils/toast'
 import { drawPoster, type PosterOrder } from './draw-poster'
 import { getCalendarWeekAiErrorText } from './error-text'
@@ -17,7 +17,7 @@ interface PosterRun {
 /** One poster at a time; whoever leaves the screen gives up the wait for it. */
 export function usePosterRun(
   show: (shown: Shown) => void,
-  onDrawn: (scope: AiScope, result: ShareAiResult) => void,
+  onDrawn: (result: ShareAiResult) => void,
 ) {
   const t = useText()
   const [run, setRun] = useState<PosterRun | null>(null)
@@ -30,7 +30,7 @@ export function usePosterRun(
     setRun(null)
   }
 
-  const draw = async (order: PosterOrder, { signal }: AbortController): Promise<void> => {
+  const draw = async (order: PosterOrder, signal: AbortSignal): Promise<void> => {
     let wasAway = false
     const stopWatching = onForegroundChange((active) => {
       wasAway ||= !active
@@ -39,7 +39,7 @@ export function usePosterRun(
     try {
       const { result, kept } = await drawPoster(order, signal)
       if (!kept) showMsg(t('save_failed'))
-      onDrawn(order.scope, result)
+      onDrawn(result)
     } catch (error) {
       if (signal.aborted) return
       console.warn('[poster]:', error)
@@ -66,7 +66,7 @@ export function usePosterRun(
         const startedAt = Date.now()
         setRun({ startedAt, board })
         show({ kind: 'loading', startedAt })
-        await draw(order, controller)
+        await draw(order, controller.signal)
       } finally {
         if (current.current === controller) end()
       }

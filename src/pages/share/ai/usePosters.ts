@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import {
   type AiScope,
   changeAiState,
+  chosenIn,
   createEmptyAiState,
   getAiState,
   type ShareAiResult,
@@ -14,6 +15,12 @@ import { DEFAULT_SHARE_AI_STYLE_ID } from './prompts/styles'
 
 type Choices = Pick<ShareAiState, 'styleId' | 'customStylePrompt' | 'customPrompt'>
 
+interface WaitingChoices {
+  choices: Partial<Choices>
+  save: () => void
+  timer: ReturnType<typeof setTimeout>
+}
+
 /** Typing writes when it pauses. */
 const QUIET_MS = 250
 
@@ -25,7 +32,7 @@ function complete(stored: ShareAiState, scope: AiScope): ShareAiState {
   const styles = [stored.styleId, stored.result?.styleId, first?.styleId]
   return {
     ...stored,
-    result: 'id' in scope ? (stored.result ?? first) : null,
+    result: chosenIn(scope, stored.result ?? first),
     styleId: styles.find(Boolean) ?? DEFAULT_SHARE_AI_STYLE_ID,
   }
 }
@@ -34,8 +41,7 @@ function complete(stored: ShareAiState, scope: AiScope): ShareAiState {
 export function usePosters(uid: string, scope: AiScope) {
   const key = `${uid}:${scopeIdOf(scope)}`
   const [known, setKnown] = useState<{ key: string; state: ShareAiState }>()
-  const waiting = useRef<{ save: () => void; timer: ReturnType<typeof setTimeout> }>(undefined)
-  const choices = useRef<Partial<Choices>>({})
+  const waiting = useRef<WaitingChoices>(undefined)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key names user and scope.
   useEffect(() => {
@@ -63,15 +69,13 @@ export function usePosters(uid: string, scope: AiScope) {
     choose(next: Partial<Choices>) {
       update((now) => ({ ...now, ...next }))
       clearTimeout(waiting.current?.timer)
-      choices.current = { ...choices.current, ...next }
+      const choices = { ...waiting.current?.choices, ...next }
       const save = () => {
         clearTimeout(waiting.current?.timer)
         waiting.current = undefined
-        const chosen = choices.current
-        choices.current = {}
-        changeAiState(uid, scope, (now) => ({ ...now, ...chosen })).catch(warn)
+        changeAiState(uid, scope, (now) => ({ ...now, ...choices })).catch(warn)
       }
-      waiting.current = { save, timer: setTimeout(save, QUIET_MS) }
+      waiting.current = { choices, save, timer: setTimeout(save, QUIET_MS) }
     },
     /** It becomes the chosen one. An arrow function stays the same while others change the state. */
     pick: (result: ShareAiResult) => {
@@ -82,10 +86,8 @@ export function usePosters(uid: string, scope: AiScope) {
     /** Of weeks and months, which keep no choice. */
     unpick: () => update((now) => ({ ...now, result: null })),
     /** Shows a poster that has been stored already; it becomes the chosen one. */
-    add(to: AiScope, result: ShareAiResult) {
-      if (scopeIdOf(to) !== scopeIdOf(scope)) return
-      update((now) => ({ ...withPoster(now, scope, result), result }))
-    },
+    add: (result: ShareAiResult) =>
+      update((now) => ({ ...withPoster(now, scope, result), result })),
     /** An entry that stays in the record is dropped with its file. */
     async remove(from: AiScope, uri: string) {
       if (scopeIdOf(from) === scopeIdOf(scope)) update((now) => withoutPoster(now, scope, uri))

@@ -2,7 +2,7 @@ import type { SharedNote, SharedWork } from '@/types/share'
 import type { FeedShareElements } from '@/views/posters/note/feed-share'
 import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
 
-export interface FeedPoster {
+interface FeedPoster {
   feed: SharedNote
   relatedItem: SharedWork
   elements: FeedShareElements

@@ -18,7 +18,7 @@ export interface ShareAiOptions {
 }
 
 /** What differs between the kinds of posters. */
-export interface PromptContent {
+interface PromptContent {
   /** Such as "weekly-memory sharing poster". */
   poster: string
   /** Asks for all of the data. */

@@ -1,24 +1,20 @@
-import type { TextKey } from '@/i18n/i18n'
 import type { Language } from '@/types/language'
+import { clamp } from '@/utils/numbers'
+import { type ShareTemplate, templateOf } from '@/views/posters/template'
 
-export interface ShareAiStyle {
-  id: string
+interface ShareAiStyle extends ShareTemplate {
   version: number
-  titleKey: TextKey
-  descriptionKey: TextKey
 }
 
 export const SHARE_AI_CUSTOM_STYLE_ID = 'custom'
 
-const EDITORIAL: ShareAiStyle = {
-  id: 'editorial',
-  version: 1,
-  titleKey: 'share_calendar_ai_style_editorial',
-  descriptionKey: 'share_calendar_ai_style_editorial_desc',
-}
-
-export const SHARE_AI_STYLES: readonly ShareAiStyle[] = [
-  EDITORIAL,
+export const SHARE_AI_STYLES: readonly [ShareAiStyle, ...ShareAiStyle[]] = [
+  {
+    id: 'editorial',
+    version: 1,
+    titleKey: 'share_calendar_ai_style_editorial',
+    descriptionKey: 'share_calendar_ai_style_editorial_desc',
+  },
   {
     id: 'journal',
     version: 1,
@@ -39,7 +35,7 @@ export const SHARE_AI_STYLES: readonly ShareAiStyle[] = [
   },
 ]
 
-export const DEFAULT_SHARE_AI_STYLE_ID = EDITORIAL.id
+export const DEFAULT_SHARE_AI_STYLE_ID = SHARE_AI_STYLES[0].id
 
 const STYLE_TEXTS: Record<string, string> = {
   editorial:
@@ -53,9 +49,7 @@ const STYLE_TEXTS: Record<string, string> = {
 /** The longest text that a user can give along, in 16-bit units. */
 export const SHARE_AI_PROMPT_LIMIT = 500
 
-/** The first one for an id that there is not. */
-export const getShareAiStyle = (id?: string): ShareAiStyle =>
-  SHARE_AI_STYLES.find((style) => style.id === id) ?? EDITORIAL
+export const getShareAiStyle = (id: string): ShareAiStyle => templateOf(SHARE_AI_STYLES, id)
 
 /** A typed text as the service gets it. Half a character at its end would spoil the whole request. */
 export const normalizeShareAiPrompt = (text = ''): string =>
@@ -74,11 +68,11 @@ export function getShareAiLanguageInstruction(language?: Language): string {
   return `Use the source language of the supplied content and use ${labels} for supporting labels.`
 }
 
-export const SHARE_AI_PROGRESS_SECONDS = 120
+const SHARE_AI_PROGRESS_SECONDS = 120
 
 /** The percent to show after so many seconds; only the picture itself brings the last one. */
 export const getShareAiProgress = (seconds = 0): number =>
-  Math.min(99, Math.max(0, Math.floor((seconds * 100) / SHARE_AI_PROGRESS_SECONDS)))
+  clamp(Math.floor((seconds * 100) / SHARE_AI_PROGRESS_SECONDS), 0, 99)
 
 /** A short name for a text: equal texts have the same. */
 export function hashShareAiText(text: string): string {

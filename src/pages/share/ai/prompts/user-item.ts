@@ -3,7 +3,7 @@ import type { UserItemShareElements } from '@/views/posters/work/elements'
 import { getUserItemShareLayout } from '@/views/posters/work/layout'
 import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
 
-export interface UserItemPoster {
+interface UserItemPoster {
   item: UserItem
   elements: UserItemShareElements
 }
