@@ -48,15 +48,20 @@ export function Subtitles({ player, playing, files, children }: Props) {
     return () => clearTimeout(timer)
   }, [playing, touches])
 
+  /** Some players tell no time while they pause. */
+  const show = (next: readonly Cue[]) => {
+    setCues(next)
+    setLines(linesAt(next, player.currentTime))
+  }
   const choose = async (index: number) => {
     latest.current = index
     setChosen(index)
-    setCues([])
+    show([])
     const file = files[index]
     if (!file) return
     try {
       const found = await fetchSubtitles(file.address)
-      if (latest.current === index) setCues(found)
+      if (latest.current === index) show(found)
     } catch (error) {
       console.warn('[subtitles]:', error)
       if (latest.current !== index) return
