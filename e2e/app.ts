@@ -59,8 +59,8 @@ export const onTop = (app: Page, testId: string): Locator =>
   app.getByTestId(testId).filter({ visible: true })
 
 /**
- * Holds up what is asked of an address, until what it answers is called; of what goes through the relay
- * it can be a part.
+ * Holds up the requests to an address until the function that it answers is called; of those to the
+ * relay only the ones whose own address has the part `relayed`.
  */
 export async function holdUp(app: Page, address: string, relayed = ''): Promise<() => void> {
   let release = () => {}

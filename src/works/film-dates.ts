@@ -20,7 +20,7 @@ export function movieDateText(value: unknown): string {
   return ['NaN', 'null', 'undefined'].includes(text) ? '' : text
 }
 
-/** Whether a film's catalogue has it as a film or as a series, as far as the work tells. */
+/** Film or series, as far as the work tells. */
 export function mediaTypeOf(item: Work, origin: string): MediaType | undefined {
   const imported = origin === 'letterboxd' ? item.extra?.letterboxd?.mediaType : undefined
   return imported || item.mediaType || item.tickets?.mediaType
