@@ -41,6 +41,8 @@ export function Subtitles({ player, playing, files, children }: Props) {
   /** The touch after which the button has gone again. */
   const [rested, setRested] = useState(-1)
   useEventListener(player, 'timeUpdate', ({ currentTime }) => setLines(linesAt(cues, currentTime)))
+  // Some players tell no time while they pause.
+  useEffect(() => setLines(linesAt(cues, player.currentTime)), [cues, player])
 
   useEffect(() => {
     if (!playing) return
@@ -48,20 +50,15 @@ export function Subtitles({ player, playing, files, children }: Props) {
     return () => clearTimeout(timer)
   }, [playing, touches])
 
-  /** Some players tell no time while they pause. */
-  const show = (next: readonly Cue[]) => {
-    setCues(next)
-    setLines(linesAt(next, player.currentTime))
-  }
   const choose = async (index: number) => {
     latest.current = index
     setChosen(index)
-    show([])
+    setCues([])
     const file = files[index]
     if (!file) return
     try {
       const found = await fetchSubtitles(file.address)
-      if (latest.current === index) show(found)
+      if (latest.current === index) setCues(found)
     } catch (error) {
       console.warn('[subtitles]:', error)
       if (latest.current !== index) return
