@@ -54,6 +54,31 @@ export async function stopClock(page: Page): Promise<void> {
  */
 export const IN_PLACE = { scroll: 'none' } as const
 
+/** Of the screens that lie over each other only the one on top can be seen. */
+export const onTop = (app: Page, testId: string): Locator =>
+  app.getByTestId(testId).filter({ visible: true })
+
+/**
+ * Holds up the requests to an address until the function that it answers is called; of those to the
+ * relay only the ones whose own address has the part `relayed`.
+ */
+export async function holdUp(app: Page, address: string, relayed = ''): Promise<() => void> {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  await app.route(address, async (route) => {
+    const target = route.request().headers()['x-relay-url'] ?? ''
+    if (target.includes(relayed)) await released
+    await route.continue()
+  })
+  return release
+}
+
+/** How an outside site answers from now on. */
+export const setMood = (server: Server, site: string, mood: string): Promise<Response> =>
+  fetch(`${server.outside}/mood?site=${site}&mood=${mood}`, { method: 'POST' })
+
 /** Presses the browser's button; the next press leads out of the app until it has taken this one. */
 export async function goBack(app: Page): Promise<void> {
   await app.goBack()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, holdUp, openSetting, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 async function addWork(server: Server, email: string, title: string): Promise<string> {
@@ -92,14 +92,7 @@ test('a backup brings the record back as it was, and then comes what is newer', 
 
 test('a backup holds the app until a slow server has it', async ({ app, server }) => {
   await enterApp(app, server, 'slow@example.com')
-  let answer = () => {}
-  const held = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route('**/api/oss/sts*', async (route) => {
-    await held
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/api/oss/sts*')
   await openSetting(app, 'data')
   const asked = app.waitForRequest('**/api/oss/sts*')
   await app.getByTestId('backup-now').click()

@@ -1,14 +1,9 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, goBack, openRoute, type Server, test } from './app.js'
-import { letIntoDrive, openEntry } from './drive.js'
+import { expect, goBack, holdUp, onTop, openRoute, type Server, setMood, test } from './app.js'
+import { letIntoDrive, openEntry, video } from './drive.js'
 
 test.use({ outside: 'stand-in' })
-
-const onTop = (app: Page, testId: string) => app.getByTestId(testId).filter({ visible: true })
-
-const setMood = (server: Server, mood: string) =>
-  fetch(`${server.outside}/mood?site=drive&mood=${mood}`, { method: 'POST' })
 
 /** Signs in to an account with one film. */
 async function enterWithFilm(app: Page, server: Server, email: string): Promise<void> {
@@ -68,14 +63,7 @@ test('a record gets a file of the drive, another one, and none', async ({ app, s
   await app.getByTestId('record-confirm').click()
   await expect(folder).toHaveCount(0)
 
-  let answer = () => {}
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route('**/relay**', async (route) => {
-    await answered
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/relay**')
   await openSettings(app)
   await source.click()
   await expect(source.getByRole('progressbar')).toBeVisible()
@@ -115,7 +103,7 @@ test('folders open once and go on to their last file', async ({ app, server }) =
   // What lies under a film stays as wide as it was; the phone must not make room for it.
   await app.setViewportSize({ width: 844, height: 390 })
   await film.click()
-  await app.getByTestId('player').locator('video').waitFor()
+  await video(app).waitFor()
   await app.setViewportSize({ width: 390, height: 844 })
   await expect.poll(() => app.evaluate(() => window.innerWidth)).toBe(390)
 })
@@ -128,11 +116,11 @@ test('a drive that does not answer says so, and another try helps', async ({ app
   await signIn(app, server, 'waits@example.com')
   await letIntoDrive(app, '阿遥')
   try {
-    await setMood(server, 'down')
+    await setMood(server, 'drive', 'down')
     await app.getByTestId('person-drive').click()
     await expect(onTop(app, 'empty')).toContainText('云盘打不开')
   } finally {
-    await setMood(server, 'well')
+    await setMood(server, 'drive', 'well')
   }
   await app.getByTestId('load-again').click()
   await expect(onTop(app, 'drive-entry')).toHaveText(['资源盘'])
@@ -145,5 +133,5 @@ test('a drive that does not answer says so, and another try helps', async ({ app
   await expect(app.getByTestId('player-failed')).toBeVisible()
   await app.context().setOffline(false)
   await app.getByTestId('player-try-again').click()
-  await expect(app.getByTestId('player').locator('video')).toBeVisible()
+  await expect(video(app)).toBeVisible()
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import { expect, type Server } from './app.js'
 
 /** Lets the app into one of the drives of the stand-in, from the Person tab. */
@@ -15,6 +16,20 @@ export async function openEntry(app: Page, name: string): Promise<void> {
   const entry = list.getByTestId('drive-entry').filter({ hasText: name }).first()
   await entry.click()
 }
+
+/** A file or folder of the stand-in's drive. */
+export function entryOf(name: string) {
+  const entries = ACCOUNTS.flatMap(({ resource }) => (resource ? storedIn(resource) : []))
+  const found = entries.find(({ entry }) => entry.name === name)
+  if (!found) throw new Error(`the drive has no ${name}`)
+  return found.entry
+}
+
+export const video = (app: Page) => app.getByTestId('player').locator('video')
+
+/** The second at which the film on the screen stands. */
+export const place = (app: Page): Promise<number> =>
+  video(app).evaluate((film: HTMLVideoElement) => film.currentTime)
 
 /** How far the videos were seen, as the app has told the drive. */
 export async function seenPlaces(server: Server): Promise<{ name: string; cursor: string }[]> {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openSetting, setMood, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -9,9 +9,6 @@ async function openFonts(app: Page): Promise<void> {
   await app.getByTestId('font-family').click()
   await app.getByTestId('font-system').waitFor()
 }
-
-const setMood = (server: Server, mood: string) =>
-  fetch(`${server.outside}/mood?site=fonts&mood=${mood}`, { method: 'POST' })
 
 const row = (app: Page, font: string) => app.getByTestId(`font-${font}`)
 
@@ -89,13 +86,13 @@ test('a font that does not come whole changes nothing and leaves nothing behind'
   await signIn(app, server, 'no-fonts@example.com')
   await openFonts(app)
   for (const mood of ['nonsense', 'gone']) {
-    await setMood(server, mood)
+    await setMood(server, 'fonts', mood)
     await row(app, 'Yozai').click()
     await expect(app.getByText('下载失败，请检查网络后重试')).toBeVisible()
     await expectChosen(app, 'system')
     await expect(app.getByText('下载失败，请检查网络后重试')).toHaveCount(0)
   }
-  await setMood(server, 'stalled')
+  await setMood(server, 'fonts', 'stalled')
   await row(app, 'Yozai').click()
   await expect(row(app, 'Yozai')).toContainText('%')
   // It goes on behind another screen, and is still seen on the way back.

@@ -1,18 +1,15 @@
 import type { Page } from '@playwright/test'
-import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, goBack, openRoute, type Server, test } from './app.js'
-import { letIntoDrive, seenPlaces } from './drive.js'
+import { expect, goBack, holdUp, openRoute, type Server, test } from './app.js'
+import { entryOf, letIntoDrive, place, seenPlaces, video } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
 
 /** The link to a file of the drive, as a record holds it. */
 function linkTo(name: string) {
-  const files = ACCOUNTS.flatMap(({ resource }) => (resource ? storedIn(resource) : []))
-  const file = files.find(({ entry }) => entry.name === name)
-  if (!file) throw new Error(`the drive has no ${name}`)
-  return { driveId: file.entry.drive_id, fileId: file.entry.file_id, name }
+  const { drive_id: driveId, file_id: fileId } = entryOf(name)
+  return { driveId, fileId, name }
 }
 
 /** An address that fails sooner again is given up. */
@@ -50,9 +47,6 @@ async function openWork(app: Page, server: Server, name: string, cursor: number)
 }
 
 const button = (app: Page) => app.getByTestId('item-play')
-const video = (app: Page) => app.getByTestId('player').locator('video')
-const place = (app: Page): Promise<number> =>
-  video(app).evaluate((film: HTMLVideoElement) => film.currentTime)
 
 /** Waits until the film has played on from a second, and not from much later. */
 async function playsFrom(app: Page, second: number): Promise<void> {
@@ -164,15 +158,7 @@ test('impatient use: two taps, leaving before it plays, another screen over it',
   server,
 }) => {
   const { email, id } = await openWork(app, server, 'haste', 60 * 70 - 2)
-  const toDrive = '**/relay**'
-  let answer = () => {}
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route(toDrive, async (route) => {
-    await answered
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/relay**')
   await button(app).dblclick()
   await expect(app.getByTestId('player')).toHaveCount(1)
   await goBack(app)
@@ -191,6 +177,6 @@ test('impatient use: two taps, leaving before it plays, another screen over it',
   await changeElsewhere(server, email, { user_items: [{ id, tickets }] })
   await goBack(app)
   await goBack(app)
-  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await returnToApp(app)
   await expect(button(app)).toHaveText('播放 05:00')
 })

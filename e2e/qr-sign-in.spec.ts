@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, holdUp, type Server, test } from './app.js'
 import { FALSE_CAMERA, filmNothing, filmPicture, removeFilm } from './false-camera.js'
 
 test.use({ launchOptions: FALSE_CAMERA, permissions: ['camera'] })
@@ -83,14 +83,7 @@ test('the sign-in of another device is refused', async ({ app, browser, server }
 test('a late answer does not call back who has gone on', async ({ app, browser, server }) => {
   await openPerson(app, server, 'late@example.com')
   await filmPicture(codeOn(await waitingDevice(browser, server)))
-  let answer = () => {}
-  const asked = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route('**/api/qrlogin/confirm', async (route) => {
-    await asked
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/api/qrlogin/confirm')
   await app.getByTestId('person-scan').click()
   await app.getByTestId('qr-confirm-approve').click()
   await app.goBack()

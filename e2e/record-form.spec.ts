@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
+import { expect, IN_PLACE, onTop, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -45,7 +45,6 @@ async function findBook(app: Page, title: string) {
   await app.getByTestId('search-hit').filter({ hasText: title }).first().click()
 }
 
-const onTop = (app: Page, testId: string) => app.getByTestId(testId).filter({ visible: true })
 const tapStar = (app: Page, star: number) =>
   onTop(app, 'record-rating').click({ position: { x: star * 44 - 22, y: 22 } })
 

@@ -1,15 +1,11 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, type Server, setMood, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
 const own = (app: Page) => app.getByTestId('search-own')
 const hits = (app: Page) => app.getByTestId('search-hit')
-
-/** How the outside sites answer from now on. */
-const setMood = (server: Server, site: string, mood: string) =>
-  fetch(`${server.outside}/mood?site=${site}&mood=${mood}`, { method: 'POST' })
 
 async function openSearch(app: Page, server: Server, email: string): Promise<void> {
   const grant = await enter(server, email)

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { ACCOUNTS, storedIn } from '../outside/drive/accounts.js'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, goBack, IN_PLACE, type Server, test } from './app.js'
-import { letIntoDrive, seenPlaces } from './drive.js'
+import { expect, goBack, holdUp, IN_PLACE, type Server, test } from './app.js'
+import { entryOf, letIntoDrive, place, seenPlaces, video } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -44,14 +43,7 @@ test('an imported series shows its seasons, of which the one tapped last counts'
     app.waitForRequest((request) =>
       (request.headers()['x-relay-url'] ?? '').includes(`/tv/27304/season/${number}?`),
     )
-  let release = () => {}
-  const held = new Promise<void>((resolve) => {
-    release = resolve
-  })
-  await app.route('**/relay**', async (route) => {
-    if (route.request().headers()['x-relay-url']?.includes('/season/9?')) await held
-    await route.continue()
-  })
+  const release = await holdUp(app, '**/relay**', '/season/9?')
   const both = Promise.all([asked(9), asked(8)])
   await season(app, 9).evaluate((tab) => {
     const next = tab.parentElement?.querySelector<HTMLElement>('[data-testid="season-8"]')
@@ -75,24 +67,16 @@ test('an imported series shows its seasons, of which the one tapped last counts'
   await expect(season(app, 7)).toHaveAttribute('aria-selected', 'true')
 })
 
-/** An entry of the stand-in's drive. */
-const stored = (name: string) => {
-  const entries = ACCOUNTS.flatMap(({ resource }) => (resource ? storedIn(resource) : []))
-  const found = entries.find(({ entry }) => entry.name === name)
-  if (!found) throw new Error(`the drive has no ${name}`)
-  return found.entry
-}
-
 test('episodes beside the linked file can be played, each from its own place', async ({
   app,
   server,
 }) => {
   test.slow()
   const email = 'linked@seasons.example'
-  const folder = stored('北境邮差 第二季')
-  const file = stored('第3集.mp4')
+  const folder = entryOf('北境邮差 第二季')
+  const file = entryOf('第3集.mp4')
   const play = (episode: number, cursor: string) => {
-    const { drive_id: driveId, file_id: fileId } = stored(`第${episode}集.mp4`)
+    const { drive_id: driveId, file_id: fileId } = entryOf(`第${episode}集.mp4`)
     return { driveId, fileId, cursor, season: 2, episode }
   }
   const link = {
@@ -117,26 +101,19 @@ test('episodes beside the linked file can be played, each from its own place', a
   app.on('request', (request) => {
     if (request.headers()['x-relay-url']?.includes('/files?')) listings += 1
   })
-  let answer = () => {}
-  const asked = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route('**/relay**', async (route) => {
-    if (route.request().headers()['x-relay-url']?.includes('/tv/')) await asked
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/relay**', '/tv/')
   await openSeries(app)
   const start = app.getByTestId('timeline-stime')
   await expect(start).toBeInViewport({ ratio: 1 })
   await expect(app.getByTestId('seasons-to-come')).toBeInViewport({ ratio: 1 })
-  const place = async () => (await start.boundingBox())?.y
-  const before = await place()
+  const top = async () => (await start.boundingBox())?.y
+  const before = await top()
   answer()
 
   const playable = app.getByRole('button', { name: /^第 \d 集, / })
   await expect(playable.first()).toHaveAccessibleName('第 1 集, 50:00')
   await expect(playable.nth(1)).toHaveAccessibleName('第 2 集, 12:30 / 50:00')
-  expect(await place()).toBe(before)
+  expect(await top()).toBe(before)
 
   await test.step('what another device plays does not take the other places away', async () => {
     const tickets = JSON.stringify({ ...link, play: play(1, '65') })
@@ -154,10 +131,7 @@ test('episodes beside the linked file can be played, each from its own place', a
     await playable.nth(1).click(IN_PLACE)
     await app.getByTestId('player').waitFor()
     await next?.evaluate((card) => card instanceof HTMLElement && card.click())
-    const film = app.getByTestId('player').locator('video')
-    await expect
-      .poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime))
-      .toBeGreaterThan(751)
+    await expect.poll(() => place(app)).toBeGreaterThan(751)
     await goBack(app)
     await expect(playable.nth(1)).toHaveAccessibleName(/12:[345]\d \/ 50:00/)
     await expect(playable.nth(1)).not.toHaveAccessibleName(/12:30/)
@@ -167,13 +141,11 @@ test('episodes beside the linked file can be played, each from its own place', a
 
   await test.step('a tap plays an episode, whose new place shows at once', async () => {
     await playable.nth(1).dblclick(IN_PLACE)
-    const film = app.getByTestId('player').locator('video')
-    const place = () => film.evaluate((video: HTMLVideoElement) => video.currentTime)
-    await expect.poll(place).toBeGreaterThan(750)
-    await film.evaluate((video: HTMLVideoElement) => {
-      video.currentTime = 1200
+    await expect.poll(() => place(app)).toBeGreaterThan(750)
+    await video(app).evaluate((film: HTMLVideoElement) => {
+      film.currentTime = 1200
     })
-    await expect.poll(place).toBeGreaterThan(1201)
+    await expect.poll(() => place(app)).toBeGreaterThan(1201)
     await goBack(app)
     await expect(app.getByTestId('player')).toHaveCount(0)
     const button = await app.getByTestId('item-play').textContent()

@@ -1,6 +1,6 @@
 import type { Browser, Locator, Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, openRoute, type Server, test } from './app.js'
+import { expect, holdUp, openRoute, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 interface Work {
@@ -258,14 +258,7 @@ test('a list waits for the cover that is on its way', async ({ app, server }) =>
   await start(app, server, 'cover@list.example')
   await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
   await app.getByTestId('shared-list-name').fill('封面')
-  let go = () => {}
-  const held = new Promise<void>((resolve) => {
-    go = resolve
-  })
-  await app.route('**/api/oss/sts*', async (route) => {
-    await held
-    await route.continue()
-  })
+  const go = await holdUp(app, '**/api/oss/sts*')
   await app.getByTestId('shared-list-cover').click()
   const [chooser] = await Promise.all([app.waitForEvent('filechooser'), choose(app, 1)])
   await chooser.setFiles('assets/img/channel/kindle.png')

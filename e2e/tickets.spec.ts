@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
+import { expect, IN_PLACE, onTop, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 const created_at = Date.parse('2026-03-05T04:00:00.000Z')
@@ -35,8 +35,6 @@ async function enterWithFilms(
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   return id
 }
-
-const onTop = (app: Page, testId: string) => app.getByTestId(testId).filter({ visible: true })
 
 async function openTickets(app: Page) {
   await app.getByTestId('tab-Person').click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { endSignIn, enter, signIn, signOut } from './accounts.js'
-import { expect, test } from './app.js'
+import { expect, holdUp, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
 
@@ -91,14 +91,7 @@ test('what one user was typing is neither shown nor given to the next', async ({
 test('nothing is added before the record has come to a new device', async ({ app, server }) => {
   const email = 'impatient@example.com'
   await enter(server, email)
-  let answer = () => {}
-  const silence = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  await app.route('**/api/sync', async (route) => {
-    await silence
-    await route.continue()
-  })
+  const answer = await holdUp(app, '**/api/sync')
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await app.getByTestId('tab-search').click()

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { DriveEntry } from '@/platform/cloud-drive'
+import { avatarPicture } from '../people/pictures.js'
 
 /** What a file is made of: its name, which film it plays, and what the drive has made ready. */
 interface Made {
@@ -30,8 +31,7 @@ const film = (name: string, more: Partial<Made> = {}): Made => ({
   ...more,
 })
 
-const numbers = (last: number, first = 1): number[] =>
-  Array.from({ length: last - first + 1 }, (_, i) => first + i)
+const numbers = (last: number): number[] => Array.from({ length: last }, (_, i) => i + 1)
 const two = (number: number): string => String(number).padStart(2, '0')
 
 const SNOW = ['Snow', 'Embers', 'The.Path', 'Day.One', 'Feel.Her', 'The.Price', 'Convergence']
@@ -97,6 +97,7 @@ export interface Account {
   /** What the app shows at each request once the user has let it in. */
   token: string
   name: string
+  avatar: string
   backup?: Drive
   resource?: Drive
 }
@@ -105,6 +106,7 @@ export const ACCOUNTS: Account[] = [
   {
     token: 'stand-in-drive-of-xiaoman',
     name: '小满的云盘',
+    avatar: avatarPicture('leaf', 200),
     backup: {
       id: '9100001',
       entries: [folder('微信备份', [file('聊天记录.bak', 'others', 880)]), film('毕业典礼.mov')],
@@ -114,6 +116,7 @@ export const ACCOUNTS: Account[] = [
   {
     token: 'stand-in-drive-of-ayao',
     name: '阿遥',
+    avatar: avatarPicture('wave', 330),
     resource: { id: '9200002', entries: [FILMS, folder('空文件夹', [])] },
   },
 ]

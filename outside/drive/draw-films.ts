@@ -29,9 +29,10 @@ for (const { file, seconds, hue } of FILMS) {
       const target = new Mediabunny.BufferTarget()
       const output = new Mediabunny.Output({ format: new Mediabunny.WebMOutputFormat(), target })
       const source = new Mediabunny.CanvasSource(canvas, {
+        // Not every Chromium has H.264.
         codec: 'vp9',
         bitrate: 4_000,
-        // Not every Chromium has H.264. A jump begins at the key picture before it.
+        // A jump begins at the key picture before it.
         keyFrameInterval: 60,
       })
       output.addVideoTrack(source, { frameRate: 1 })

@@ -2,7 +2,7 @@ import { DRIVE_BASE } from '@/constants/sites'
 import type { DriveVideo } from '@/platform/cloud-drive'
 import { ACCOUNTS, type Account, digestOf, type Stored, storedIn } from '../drive/accounts.js'
 import { filmAddress } from '../drive/films.js'
-import { type Answer, escapeText, json, jsonBody, type Site, type SiteRequest } from '../site.js'
+import { type Answer, json, jsonBody, type Site, type SiteRequest } from '../site.js'
 
 const PAGE = 100
 
@@ -18,22 +18,6 @@ export interface SeenPlace {
 export const seenPlaces: SeenPlace[] = []
 
 const refusal = (status: number, error: string): Answer => json({ error }, status)
-
-const avatar = ({ name }: Account): string =>
-  `${DRIVE_BASE}/avatars/${encodeURIComponent(name)}.svg`
-
-function drawAvatar(path: string): Answer | undefined {
-  const index = ACCOUNTS.findIndex(({ name }) => path === `/avatars/${name}.svg`)
-  const account = ACCOUNTS[index]
-  return (
-    account && {
-      type: 'image/svg+xml',
-      body: `<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="0 0 80 80"><rect width="80" height="80" fill="hsl(${200 + index * 130} 45% 45%)"/><text x="40" y="54" text-anchor="middle" font-family="sans-serif" font-size="38" font-weight="700" fill="#fff">${escapeText(account.name.slice(0, 1))}</text></svg>`,
-    }
-  )
-}
-
-const drivesOf = ({ backup, resource }: Account) => [backup, resource].filter((drive) => !!drive)
 
 /** The marker is the number of entries that went before. */
 function page(found: Stored[], query: URLSearchParams): Answer {
@@ -65,13 +49,15 @@ function videoOf({ made }: Stored, request: SiteRequest): DriveVideo {
 
 function answerFor(account: Account, request: SiteRequest): Answer | undefined {
   const { path, query } = request
-  if (path === '/account') return json({ name: account.name, avatar: avatar(account) })
+  const { backup, resource } = account
+  if (path === '/account') return json({ name: account.name, avatar: account.avatar })
   if (path === '/drives') {
-    const { backup, resource } = account
     return json({ backup_drive_id: backup?.id ?? '', resource_drive_id: resource?.id ?? '' })
   }
   const named = query.get('drive')
-  const drives = drivesOf(account).filter(({ id }) => !named || id === named)
+  const drives = [backup, resource]
+    .filter((drive) => !!drive)
+    .filter(({ id }) => !named || id === named)
   const stored = drives.flatMap(storedIn)
   if (path === '/videos') {
     if (query.get('query') !== "category = 'video'") return refusal(400, 'no such query')
@@ -117,8 +103,6 @@ export const drive: Site = {
     if (path === '/accounts') {
       return json(ACCOUNTS.map(({ name, token }) => ({ name, token })))
     }
-    const picture = drawAvatar(path)
-    if (picture) return picture
     const account = ACCOUNTS.find(({ token }) => headers.authorization === `Bearer ${token}`)
     return account ? answerFor(account, request) : refusal(401, 'the app has not been let in')
   },

@@ -1,19 +1,11 @@
 import { kvStore } from '@/platform/kv-store'
-import { playedAtom } from '@/state/played'
+import { type Play, type PlayBase, playedAtom } from '@/state/played'
 import { store } from '@/state/store'
-import type { DriveLink, UserItemTickets } from '@/types/record'
+import type { UserItemTickets } from '@/types/record'
 import { readObject } from './columns'
 import type { Database } from './database'
 import { isSame } from './sync/merge-entries'
 import { RowMissing, type Writer } from './writer'
-
-/** What was played last, and how far. */
-export type Play = NonNullable<UserItemTickets['play']>
-
-/** What a record says of its video when playing begins. */
-export interface PlayBase extends Pick<DriveLink, 'driveId' | 'fileId'> {
-  play?: Play | null
-}
 
 interface KeptPlay {
   play: Play

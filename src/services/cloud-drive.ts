@@ -7,8 +7,6 @@ export const AliPanSDK: CloudDrive | null = AlipanSDK ?? (DRIVE_BASE ? driveClie
 
 /** As its maker writes it. */
 export const DRIVE_NAME = '阿里云盘'
-/** In the place of an account's name while the app has not been let in. */
-export const NOT_LET_IN = '去授权'
 
 /** Whose drive it is; null while the app has not been let in. */
 export const getDriveAccount = async (): Promise<DriveAccount | null> =>

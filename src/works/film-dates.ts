@@ -20,7 +20,8 @@ export function movieDateText(value: unknown): string {
   return ['NaN', 'null', 'undefined'].includes(text) ? '' : text
 }
 
-function mediaTypeOf(item: Work, origin: string): MediaType | undefined {
+/** Film or series, as far as the work tells. */
+export function mediaTypeOf(item: Work, origin: string): MediaType | undefined {
   const imported = origin === 'letterboxd' ? item.extra?.letterboxd?.mediaType : undefined
   return imported || item.mediaType || item.tickets?.mediaType
 }

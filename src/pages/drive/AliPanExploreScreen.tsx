@@ -4,7 +4,7 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import type { CloudDrive, DriveEntry, DrivePage } from '@/platform/cloud-drive'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { handBack, hasRoute, navigation } from '@/utils/navigation'
+import { handBack, navigation } from '@/utils/navigation'
 import { DriveList } from './DriveList'
 
 /** The user's drives as folders, those that there are. */
@@ -41,15 +41,14 @@ export function AliPanExploreScreen() {
       },
       { pop: true },
     )
-  const opener = (entry: DriveEntry) => {
+  const open = (entry: DriveEntry) => {
     const { type, drive_id, file_id } = entry
     const file = { driveId: drive_id, fileId: file_id }
-    if (type === 'folder') return () => openFolder(entry)
-    if (callback) {
+    if (type === 'folder') openFolder(entry)
+    else if (callback) {
       const { route, ...others } = callback
-      return () => handBack(route, { ...others, fileInfo: { ...file, idPath, filePath } })
-    }
-    return hasRoute('Player') ? () => navigation.navigate('Player', file) : undefined
+      handBack(route, { ...others, fileInfo: { ...file, idPath, filePath } })
+    } else navigation.navigate('Player', file)
   }
 
   return (
@@ -59,7 +58,7 @@ export function AliPanExploreScreen() {
         ask={(drive, marker) =>
           driveId ? drive.getFiles(driveId, parentFileId, marker) : askForDrives(drive)
         }
-        opener={opener}
+        onOpen={open}
       />
     </View>
   )

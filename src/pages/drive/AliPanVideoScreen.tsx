@@ -1,7 +1,7 @@
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { createStyles } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { DriveList } from './DriveList'
 
 /** All videos of the cloud drive, whatever their folders. */
@@ -12,10 +12,8 @@ export function AliPanVideoScreen() {
       <CommonHeader />
       <DriveList
         ask={(drive, marker) => drive.getVideos(null, "category = 'video'", marker)}
-        opener={({ drive_id, file_id }) =>
-          hasRoute('Player')
-            ? () => navigation.navigate('Player', { driveId: drive_id, fileId: file_id })
-            : undefined
+        onOpen={({ drive_id, file_id }) =>
+          navigation.navigate('Player', { driveId: drive_id, fileId: file_id })
         }
       />
     </View>

@@ -20,12 +20,11 @@ const idOf = ({ drive_id, file_id }: DriveEntry): string => `${drive_id}/${file_
 
 interface Props {
   ask: (drive: CloudDrive, marker: string | null) => Promise<DrivePage>
-  /** Answers what a tap does; an entry without it cannot be tapped. */
-  opener: (entry: DriveEntry) => (() => void) | undefined
+  onOpen: (entry: DriveEntry) => void
 }
 
 /** What lies in the user's cloud drive, page by page. */
-export function DriveList({ ask, opener }: Props) {
+export function DriveList({ ask, onOpen }: Props) {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { list, begin } = usePagedList(idOf, async (marker: string | null) => {
@@ -41,7 +40,7 @@ export function DriveList({ ask, opener }: Props) {
   return (
     <RefreshListView
       {...list}
-      renderItem={({ item }) => <EntryRow entry={item} onPress={opener(item)} />}
+      renderItem={({ item }) => <EntryRow entry={item} onPress={() => onOpen(item)} />}
       ListEmptyComponent={
         list.state === 'Failure' ? (
           <LoadAgain load={begin} text={t(AliPanSDK ? 'drive_failed' : 'drive_missing')} />
@@ -58,13 +57,13 @@ const ICONS: Record<string, IconName> = {
   doc: 'file-document-outline',
 }
 
-function EntryRow({ entry, onPress }: { entry: DriveEntry; onPress?: () => void }) {
+function EntryRow({ entry, onPress }: { entry: DriveEntry; onPress: () => void }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { name, type, category = '', size = 0 } = entry
   const isFolder = type === 'folder'
   return (
-    <Press style={styles.row} onPress={onPress} disabled={!onPress} testID="drive-entry">
+    <Press style={styles.row} onPress={onPress} testID="drive-entry">
       <Icon
         name={isFolder ? 'folder' : (ICONS[category] ?? 'file-outline')}
         size={28}

@@ -10,7 +10,7 @@ import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
 import type { DriveAccount } from '@/platform/cloud-drive'
 import { SignInNeeded } from '@/platform/http-request'
-import { AliPanSDK, DRIVE_NAME, getDriveAccount, NOT_LET_IN } from '@/services/cloud-drive'
+import { AliPanSDK, DRIVE_NAME, getDriveAccount } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getChannelInfo } from '@/utils/channels'
 import { sleep } from '@/utils/timing'
@@ -76,7 +76,7 @@ export function DriveRow() {
           {busy && <Spinner />}
           {account?.avatar && <UserAvatar avatar={account.avatar} size={22} />}
           <Text style={styles.name} numberOfLines={1}>
-            {account?.name ?? NOT_LET_IN}
+            {account?.name ?? '去授权'}
           </Text>
           <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
         </View>

@@ -41,6 +41,8 @@ export function Subtitles({ player, playing, files, children }: Props) {
   /** The touch after which the button has gone again. */
   const [rested, setRested] = useState(-1)
   useEventListener(player, 'timeUpdate', ({ currentTime }) => setLines(linesAt(cues, currentTime)))
+  // Some players tell no time while they pause.
+  useEffect(() => setLines(linesAt(cues, player.currentTime)), [cues, player])
 
   useEffect(() => {
     if (!playing) return

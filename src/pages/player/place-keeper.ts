@@ -1,7 +1,8 @@
 import type { Database } from '@/db/database'
-import { keepPlay, type Play, type PlayBase, readPlayBase, storePlay } from '@/db/play-place'
+import { keepPlay, readPlayBase, storePlay } from '@/db/play-place'
 import { isSame } from '@/db/sync/merge-entries'
-import { playedAtom } from '@/state/played'
+import { Turns } from '@/db/turns'
+import { type Play, type PlayBase, playedAtom } from '@/state/played'
 import { store } from '@/state/store'
 
 const KEEP_EVERY_MS = 5000
@@ -14,7 +15,7 @@ export class PlaceKeeper {
   private base: PlayBase | null = null
   private play: Play | null = null
   private keptAt = 0
-  private turn: Promise<void> = Promise.resolve()
+  private readonly turns = new Turns()
 
   constructor(
     private readonly database: Database,
@@ -26,9 +27,9 @@ export class PlaceKeeper {
     })
   }
 
-  /** One after the other; the next place makes up for a failure. */
+  /** The next place makes up for a failure. */
   private after(work: () => Promise<void>): void {
-    this.turn = this.turn.then(work).catch((error: unknown) => {
+    this.turns.take(work).catch((error: unknown) => {
       console.warn('[place of a video]:', error)
     })
   }

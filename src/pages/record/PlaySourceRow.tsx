@@ -43,20 +43,20 @@ export function PlaySourceRow({ source, onChange }: Props) {
   const { params } = useRoute<RouteProp<RootParams, 'ItemDetail'>>()
   const [account] = useState(getDriveAccount)
   const { busy, alone } = useAlone()
-  const turn = useRef(0)
+  const latest = useRef(0)
 
   useHandedBack('fileInfo', params?.fileInfo ?? undefined, (picked) => {
-    turn.current += 1
-    const mine = turn.current
+    latest.current += 1
+    const turn = latest.current
     void whileLoading(async () => {
       const file = await readFile(picked)
-      if (mine !== turn.current) return
+      if (turn !== latest.current) return
       if (file) onChange(file)
       else showMsg('文件信息获取失败')
     })
   })
   const clear = () => {
-    turn.current += 1
+    latest.current += 1
     onChange(null)
   }
   const pick = async () => {

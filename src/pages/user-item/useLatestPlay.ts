@@ -1,8 +1,8 @@
 import { useAtom } from 'jotai'
 import { useEffect } from 'react'
-import { baseOf, type Play } from '@/db/play-place'
+import { baseOf } from '@/db/play-place'
 import { isSame } from '@/db/sync/merge-entries'
-import { playedAtom } from '@/state/played'
+import { type Play, playedAtom } from '@/state/played'
 import type { UserItem } from '@/types/record'
 
 /** What was played last and how far, also while that is still on its way to the record. */

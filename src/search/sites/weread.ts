@@ -3,9 +3,8 @@ import { WEREAD_BASE } from '@/constants/sites'
 import { get, getRaw } from '@/services/client'
 import type { WxReadReviewInfo } from '@/types/recognition'
 import type { SearchHit } from '@/types/search'
-import { textOf } from '@/utils/text'
+import { lastPart, textOf } from '@/utils/text'
 import { suggestBooks } from './douban'
-import { lastSegment } from './douban-pages'
 import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, withHeaders } from './site'
 
 const MOST_HITS = 5
@@ -69,7 +68,7 @@ function readerPage(text: string): { id: string; address: string } | null {
     return { id: text, address: `${WEREAD_BASE}${PAGES.reader}/${encodeURIComponent(text)}` }
   }
   if (wxReadPageOf(text) !== 'reader') return null
-  return { id: text.replace(/\?.*$/s, '').split('/').at(-1) ?? '', address: text }
+  return { id: lastPart(text.replace(/\?.*$/s, '')), address: text }
 }
 
 /** Notes on the edition stand in brackets. */
@@ -150,7 +149,7 @@ export async function getWxReadReviewInfo(link: string): Promise<WxReadReviewInf
         author: book.author,
         translator,
         pubdate,
-        image: lastSegment(image),
+        image: lastPart(image),
         pic: image,
         stime: new Date().toISOString(),
       },

@@ -9,8 +9,9 @@ import { convertToTimeFormat } from '@/utils/dates'
 
 interface Props {
   episode: EpisodeRecord
-  /** How far its file has been played; absent for an episode without one. */
+  /** How far its file has been played. */
   cursor?: string | number
+  /** Absent for an episode without a file. */
   onPlay?: () => void
 }
 
@@ -18,14 +19,13 @@ interface Props {
 export function EpisodeCard({ episode, cursor, onPlay }: Props) {
   const styles = useStyles()
   const { name, image, runtime } = episode
-  const isPlayable = cursor !== undefined
   const length = convertToTimeFormat((runtime ?? 0) * 60)
   const time = cursor ? `${convertToTimeFormat(cursor)} / ${length}` : length
   const content = (
     <>
       <View style={styles.picture}>
         <Image source={{ uri: image }} style={styles.still} lazy />
-        {isPlayable && (
+        {onPlay && (
           <View style={styles.sign}>
             <Icon name="play" size={26} color="#fff" />
           </View>
@@ -39,7 +39,7 @@ export function EpisodeCard({ episode, cursor, onPlay }: Props) {
       </Text>
     </>
   )
-  return isPlayable ? (
+  return onPlay ? (
     <Press
       style={styles.card}
       onPress={onPlay}

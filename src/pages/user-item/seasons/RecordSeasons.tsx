@@ -1,7 +1,8 @@
 import { COMMON } from '@/constants/common'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
+import { mediaTypeOf } from '@/works/film-dates'
 import { SeasonsToCome } from './SeasonsToCome'
 import { UserItemSeasons } from './UserItemSeasons'
 import { useEpisodePositions } from './useEpisodePositions'
@@ -17,10 +18,10 @@ interface Props {
 const seriesId = ({ origin, did, extra }: UserItem): string =>
   origin === 'letterboxd' ? (extra.letterboxd?.tmdbId ?? '') : did
 
-const hasSeasons = ({ type, origin, tickets, extra }: UserItem): boolean =>
-  type === COMMON.MOVIE &&
-  ((origin === 'tmdb' && tickets.mediaType === 'tv') ||
-    (origin === 'letterboxd' && (extra.letterboxd?.mediaType || tickets.mediaType) === 'tv'))
+const hasSeasons = (item: UserItem): boolean =>
+  item.type === COMMON.MOVIE &&
+  ['tmdb', 'letterboxd'].includes(item.origin) &&
+  mediaTypeOf(item, item.origin) === 'tv'
 
 /** The seasons of a series that TMDB tells of; nothing for any other work. */
 export function RecordSeasons({ item, detail, pending }: Props) {
@@ -37,18 +38,15 @@ export function RecordSeasons({ item, detail, pending }: Props) {
       seasonInfo={seasonInfo}
       media={item.tickets}
       mediaCache={positions}
-      onSeasonPlay={
-        hasRoute('Player')
-          ? (file, episode) =>
-              navigation.navigate('Player', {
-                itemId: item.id,
-                driveId: file.drive_id,
-                fileId: file.file_id,
-                playCursor: episode.cursor,
-                season: episode.season_number,
-                episode: episode.episode_number,
-              })
-          : undefined
+      onSeasonPlay={(file, episode) =>
+        navigation.navigate('Player', {
+          itemId: item.id,
+          driveId: file.drive_id,
+          fileId: file.file_id,
+          playCursor: episode.cursor,
+          season: episode.season_number,
+          episode: episode.episode_number,
+        })
       }
     />
   )

@@ -27,8 +27,7 @@ interface Props {
   media: UserItemTickets
   /** How far each file has been played. */
   mediaCache: EpisodeData
-  /** Absent where nothing can be played. */
-  onSeasonPlay?: (file: DriveEntry, episode: PlayedEpisode) => void
+  onSeasonPlay: (file: DriveEntry, episode: PlayedEpisode) => void
 }
 
 /** The seasons of a series, and the episodes of one of them. */
@@ -78,7 +77,7 @@ export function UserItemSeasons({
       <EpisodeCard
         episode={episode}
         cursor={cursor}
-        onPlay={onSeasonPlay && (() => onSeasonPlay(file, { ...episode, cursor }))}
+        onPlay={() => onSeasonPlay(file, { ...episode, cursor })}
       />
     )
   }

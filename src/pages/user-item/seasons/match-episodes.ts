@@ -1,11 +1,10 @@
 import type { DriveEntry } from '@/platform/cloud-drive'
+import { escapePattern } from '@/utils/text'
 
 /** The files of a folder by the number of their episode. */
 export type EpisodeFiles = ReadonlyMap<number, DriveEntry>
 
 const isDigit = (sign = ''): boolean => /^[0-9]$/.test(sign)
-
-const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 /**
  * Finds the names that differ from this one in their number only. What differs last between two names
