@@ -10,7 +10,8 @@ export function fillWrap<T>(
   return [...list, ...Array<Partial<T>>(missing).fill(filler)]
 }
 
-const member = (value: unknown, key: string): unknown =>
+/** Undefined for what has no members. */
+export const member = (value: unknown, key: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[key] : undefined
 
 function timeOf(entry: object, key: string): number {

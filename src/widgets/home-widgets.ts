@@ -5,8 +5,7 @@ import { widgetConfigAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { onWidgetsDue, scheduleWidgets } from '@/state/widget-feed'
 import { daysInYear } from '@/utils/days'
-
-const fileName = (path: string): string => path.split('/').at(-1) ?? ''
+import { lastPart } from '@/utils/text'
 
 /** Hands the home-screen widgets this year's numbers, none while nobody is signed in, and their looks. */
 async function sendYear(): Promise<void> {
@@ -30,7 +29,7 @@ async function sendYear(): Promise<void> {
     texts.theme = theme.data
     texts.shape = shape.data
     if (bg.selected !== 'image') texts.bg = bg.data
-    const picture = bg.selected === 'image' ? fileName(String(bg.data)) : NO_PICTURE
+    const picture = bg.selected === 'image' ? lastPart(String(bg.data)) : NO_PICTURE
     await NmWidget?.sendMessageWithString('backgroundImageFileName', picture)
   }
   for (const [key, value] of Object.entries(texts)) {

@@ -3,12 +3,11 @@ import { COMMON } from '@/constants/common'
 import { DOUBAN_BOOK_BASE } from '@/constants/sites'
 import { logFailure } from '@/services/exchange'
 import type { CatalogueDetail, SearchHit } from '@/types/search'
+import { lastPart } from '@/utils/text'
 import { fieldsOf } from './site'
 
 /** Douban puts these invisible marks between a title and its year. */
 export const withoutMarks = (text: string): string => text.replaceAll('\u200e', '')
-
-export const lastSegment = (address: string): string => address.split('/').at(-1) ?? ''
 
 export const slashParts = (text: string): string[] => text.split('/').map((name) => name.trim())
 
@@ -118,7 +117,7 @@ export function extractDouBanBookCover($: CheerioAPI): string {
     trimmed($('meta[property="og:image"]').attr('content')) ||
     trimmed($('#mainpic a.nbg').attr('href')) ||
     trimmed($('#mainpic img').attr('src'))
-  return address.includes('/view/subject/') ? lastSegment(address.replace(/\?.*/s, '')) : address
+  return address.includes('/view/subject/') ? lastPart(address.replace(/\?.*/s, '')) : address
 }
 
 function readBookPage($: CheerioAPI, text: string): SearchHit | null {

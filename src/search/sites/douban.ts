@@ -9,7 +9,7 @@ import { getRaw, getRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { toMillis } from '@/utils/days'
-import { textOf } from '@/utils/text'
+import { lastPart, textOf } from '@/utils/text'
 import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
 import { searchItem } from '../work-lookup'
@@ -17,7 +17,6 @@ import { getDoubanSubjectDetail } from './douban-mobile'
 import {
   authorsOr,
   extractDouBanBookCover,
-  lastSegment,
   parseBook,
   parseDouBanBookPage,
   parseMovie,
@@ -89,7 +88,7 @@ function readKind(entry: Entry, kind: DoubanKind): Partial<SearchHit> & { author
     case 'book':
       return {
         subtitle: fullTitle(entry).split(':').slice(1, -1).join(''),
-        image: lastSegment(textOf(entry.cover_url)),
+        image: lastPart(textOf(entry.cover_url)),
         ...readBookCredits(textOf(entry.abstract)),
       }
     case 'movie':
@@ -275,7 +274,7 @@ export async function searchDouBanGeneralItem(
       const rating = block.children('.rating-info')
       const credits = readCredits(rating.children('.subject-cast').text() || rating.text(), type)
       const cover = link.children('img').attr('src') ?? ''
-      const image = type === COMMON.BOOK ? lastSegment(cover) : cover
+      const image = type === COMMON.BOOK ? lastPart(cover) : cover
       return [{ id, title, subtitle: '', publisher: '', type, image, origin: 'douban', ...credits }]
     })
   })

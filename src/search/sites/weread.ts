@@ -3,9 +3,8 @@ import { WEREAD_BASE } from '@/constants/sites'
 import { get, getRaw } from '@/services/client'
 import type { WxReadReviewInfo } from '@/types/recognition'
 import type { SearchHit } from '@/types/search'
-import { textOf } from '@/utils/text'
+import { lastPart, textOf } from '@/utils/text'
 import { suggestBooks } from './douban'
-import { lastSegment } from './douban-pages'
 import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, withHeaders } from './site'
 
 const MOST_HITS = 5
@@ -150,7 +149,7 @@ export async function getWxReadReviewInfo(link: string): Promise<WxReadReviewInf
         author: book.author,
         translator,
         pubdate,
-        image: lastSegment(image),
+        image: lastPart(image),
         pic: image,
         stime: new Date().toISOString(),
       },

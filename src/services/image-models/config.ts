@@ -1,6 +1,8 @@
 import { FORMER_SEEDREAM_API_BASE } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { secureStore } from '@/platform/secure-store'
+import { textOf } from '@/utils/text'
+import { type Members, membersOf } from '../members'
 import {
   CALENDAR_WEEK_AI_MODEL_IDS,
   CALENDAR_WEEK_AI_MODELS,
@@ -8,6 +10,7 @@ import {
   type CalendarWeekAiModelId,
   createDefaultCalendarWeekAiConfig,
   getCalendarWeekAiModel,
+  withoutBreaks,
 } from './models'
 
 const CONFIG_KEY = 'calendar-week-ai-config-v2'
@@ -24,25 +27,7 @@ const RENAMED: Record<string, CalendarWeekAiModelId> = {
   [FORMER_SEEDREAM]: SEEDREAM,
 }
 
-type Members = Record<string, unknown>
-
-const membersOf = (value: unknown): Members =>
-  typeof value === 'object' && value !== null ? (value as Members) : {}
-
-function parse(text: string): Members {
-  try {
-    return membersOf(JSON.parse(text))
-  } catch {
-    // The keys lie elsewhere, so nothing is lost by beginning anew.
-    return {}
-  }
-}
-
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
-
 export const normalizeCalendarWeekAiApiKey = (text: string): string => text.replace(/\s/g, '')
-
-const withoutBreaks = (text: string): string => text.replace(/[\r\n]/g, '').trim()
 
 function normalizeCalendarWeekAiConfig(stored: Members): CalendarWeekAiConfig {
   const id = textOf(stored.selectedModelId)
@@ -87,14 +72,14 @@ async function moveKeys({ models }: CalendarWeekAiConfig): Promise<void> {
 async function readRecord(): Promise<CalendarWeekAiConfig | null> {
   const stored = await kvStore.get(CONFIG_KEY)
   if (stored !== null) {
-    const config = normalizeCalendarWeekAiConfig(parse(stored))
+    const config = normalizeCalendarWeekAiConfig(membersOf(stored))
     await moveKeys(config)
     if (JSON.stringify(await withKeys(config, () => '')) !== stored) await writeRecord(config)
     return config
   }
   const first = await kvStore.get(FIRST_CONFIG_KEY)
   if (first === null) return null
-  const config = normalizeCalendarWeekAiConfig({ models: { [OPENAI]: parse(first) } })
+  const config = normalizeCalendarWeekAiConfig({ models: { [OPENAI]: membersOf(first) } })
   await moveKeys(config)
   await writeRecord(config)
   await kvStore.remove(FIRST_CONFIG_KEY)

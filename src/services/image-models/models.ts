@@ -86,12 +86,11 @@ export class CalendarWeekAiError extends Error {
   }
 }
 
+export const withoutBreaks = (text: string): string => text.replace(/[\r\n]/g, '').trim()
+
 /** The address without line breaks and slashes at its end; fails with "invalid_base_url". */
 export function normalizeCalendarWeekAiBaseUrl(text = ''): string {
-  const address = text
-    .replace(/[\r\n]/g, '')
-    .trim()
-    .replace(/\/+$/, '')
+  const address = withoutBreaks(text).replace(/\/+$/, '')
   if (!/^https?:\/\//i.test(address)) throw new CalendarWeekAiError('invalid_base_url')
   return address
 }

@@ -2,6 +2,7 @@ import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
+import { lastPart } from '@/utils/text'
 import { CalendarWeekAiError } from './models'
 import { type AiScope, POSTER_FOLDER, SMALL_POSTER_FOLDER, scopeIdOf } from './posters'
 import {
@@ -13,8 +14,7 @@ import {
 /** Enough for a quarter of a wide phone at three pixels to a point. */
 const SMALL_WIDTH = 360
 
-const smallPathOf = (path: string): string =>
-  SMALL_POSTER_FOLDER + path.slice(path.lastIndexOf('/') + 1)
+const smallPathOf = (path: string): string => SMALL_POSTER_FOLDER + lastPart(path)
 
 /** One after the other: to make one takes a whole poster's room in the memory. */
 const copies = new Turns()

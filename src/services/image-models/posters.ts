@@ -1,6 +1,8 @@
+import { readObject } from '@/db/columns'
 import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
+import { lastPart } from '@/utils/text'
 
 /** A poster that a service has drawn. */
 export interface ShareAiResult {
@@ -55,28 +57,17 @@ export const createEmptyAiState = (): ShareAiState => ({
   results: [],
 })
 
-const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
-
 /** The system may move the app's folders, so records hold names only. */
 const withUri = (result: ShareAiResult | null, uri: (name: string) => string) =>
-  result?.uri ? { ...result, uri: uri(nameOf(result.uri)) } : null
-
-function parse(stored: string): Partial<ShareAiState> {
-  try {
-    return JSON.parse(stored)
-  } catch {
-    // It will never be readable, and new posters need a place.
-    return {}
-  }
-}
+  result?.uri ? { ...result, uri: uri(lastPart(result.uri)) } : null
 
 async function readAiState(key: string): Promise<ShareAiState> {
   const stored = await kvStore.get(key)
   if (stored === null) return createEmptyAiState()
-  const state = { ...createEmptyAiState(), ...parse(stored) }
+  const state = { ...createEmptyAiState(), ...readObject<ShareAiState>(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
   const hydrate = (result: ShareAiResult | null) =>
-    result?.uri && there.has(nameOf(result.uri))
+    result?.uri && there.has(lastPart(result.uri))
       ? withUri(result, (name) => POSTER_FOLDER + name)
       : null
   const result = hydrate(state.result)

@@ -4,6 +4,8 @@ import { httpRequest } from '@/platform/http'
 import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 import { readBase64 } from '@/platform/photos'
+import { member } from '@/utils/lists'
+import { textOf } from '@/utils/text'
 import {
   CALENDAR_WEEK_AI_IMAGE_SIZE,
   CALENDAR_WEEK_AI_MODEL_IDS,
@@ -72,18 +74,10 @@ async function askForGeneration({
 }
 
 /** What stands deep in an answer of any form. */
-const at = (value: unknown, ...path: string[]): unknown =>
-  path.reduce<unknown>(
-    (inner, name) =>
-      typeof inner === 'object' && inner !== null ? Reflect.get(inner, name) : undefined,
-    value,
-  )
+const at = (value: unknown, ...path: string[]): unknown => path.reduce(member, value)
 
 /** The first text or number that is there. */
-const firstText = (...values: unknown[]): string =>
-  values
-    .map((value) => (['string', 'number'].includes(typeof value) ? String(value) : ''))
-    .find(Boolean) ?? ''
+const firstText = (...values: unknown[]): string => values.map(textOf).find(Boolean) ?? ''
 
 function readImage(answer: unknown): CalendarWeekAiImage {
   const entries = [at(answer, 'data', '0'), at(answer, 'output', 'results', '0')]

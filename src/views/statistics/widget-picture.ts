@@ -5,6 +5,7 @@ import { dropPictureAddress, pictureInFile } from '@/platform/picture-source'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { uuid } from '@/utils/id'
+import { lastPart } from '@/utils/text'
 
 /** Pixels of a background picture: as many as the home screen shows. */
 export const WIDGET_PICTURE = { width: 1140, height: 435 }
@@ -13,7 +14,7 @@ const PREFIX = 'widget-background-'
 
 /** The name of the picture's file; only that counts, as an update of the app may move its folders. */
 export const widgetPictureName = (bg: WidgetConfig['bg']): string =>
-  bg?.selected === 'image' ? (String(bg.data).split('/').at(-1) ?? '') : ''
+  bg?.selected === 'image' ? lastPart(String(bg.data)) : ''
 
 /** The addresses of pictures that were shown before: the next panel has its picture at once. */
 const addresses = new Map<string, string>()
