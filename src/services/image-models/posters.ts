@@ -58,8 +58,8 @@ export const createEmptyAiState = (): ShareAiState => ({
 })
 
 /** The system may move the app's folders, so records hold names only. */
-const withUri = (result: ShareAiResult | null, uri: (name: string) => string) =>
-  result?.uri ? { ...result, uri: uri(lastPart(result.uri)) } : null
+const placedIn = (folder: string, result: ShareAiResult | null) =>
+  result?.uri ? { ...result, uri: folder + lastPart(result.uri) } : null
 
 async function readAiState(key: string): Promise<ShareAiState> {
   const stored = await kvStore.get(key)
@@ -67,9 +67,7 @@ async function readAiState(key: string): Promise<ShareAiState> {
   const state = { ...createEmptyAiState(), ...readObject<ShareAiState>(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
   const hydrate = (result: ShareAiResult | null) =>
-    result?.uri && there.has(lastPart(result.uri))
-      ? withUri(result, (name) => POSTER_FOLDER + name)
-      : null
+    there.has(lastPart(result?.uri)) ? placedIn(POSTER_FOLDER, result) : null
   const result = hydrate(state.result)
   const all = Array.isArray(state.results) ? state.results : []
   const results = all.map(hydrate).filter((each) => each !== null)
@@ -78,7 +76,7 @@ async function readAiState(key: string): Promise<ShareAiState> {
 }
 
 const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
-  const dehydrate = (result: ShareAiResult | null) => withUri(result, (name) => name)
+  const dehydrate = (result: ShareAiResult | null) => placedIn('', result)
   const results = state.results.map(dehydrate).filter((result) => result !== null)
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
 }
