@@ -1,4 +1,5 @@
 import { kvStore } from '@/platform/kv-store'
+import { Turns } from './turns'
 
 /** How far each file of a record has been played: seconds by file id. */
 export type EpisodeData = Record<string, string | number>
@@ -29,16 +30,16 @@ export async function storeEpisodeData(itemId: string, data: EpisodeData | null)
   }
 }
 
-let lastKept: Promise<unknown> = Promise.resolve()
+/** One after the other: each would write without what the one before it adds. */
+const turns = new Turns()
 
 /** Adds one position to those of the record and answers them all. */
-export function keepEpisodePosition(
+export const keepEpisodePosition = (
   itemId: string,
   fileId: string,
   cursor: string | number | undefined,
-): Promise<EpisodeData> {
-  // One after the other: each would write without what the one before it adds.
-  const kept = lastKept.then(async () => {
+): Promise<EpisodeData> =>
+  turns.take(async () => {
     const known = (await getEpisodeData(itemId)) ?? {}
     // A file that is linked again has no place of its own yet, but may have one here.
     if (cursor === undefined || known[fileId] === cursor) return known
@@ -46,6 +47,3 @@ export function keepEpisodePosition(
     await storeEpisodeData(itemId, data)
     return data
   })
-  lastKept = kept
-  return kept
-}
