@@ -133,16 +133,17 @@ export function holdPicture(asked: AskedPicture): { address: Promise<string>; re
   const name = nameOf(asked)
   const picture = held.get(name) ?? hold(asked)
   picture.uses++
-  const drop = () => {
-    if (picture.uses > 0 || !picture.now) return
-    URL.revokeObjectURL(picture.now)
+  const drop = (address: string) => {
+    if (picture.uses > 0) return
+    URL.revokeObjectURL(address)
     if (held.get(name) === picture) held.delete(name)
   }
   return {
     address: picture.address,
     release() {
       picture.uses--
-      if (picture.uses === 0) setTimeout(drop, KEPT_MS)
+      // One that never comes is not held.
+      if (picture.uses === 0) setTimeout(() => picture.address.then(drop, () => {}), KEPT_MS)
     },
   }
 }
