@@ -47,7 +47,7 @@ function readByRelay(address: string): Promise<Blob> {
   })
 }
 
-export interface AskedPicture {
+interface AskedPicture {
   uri: string
   /** Of its box, in points. */
   size: { width: number; height: number }

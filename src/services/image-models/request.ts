@@ -16,7 +16,7 @@ import {
   normalizeCalendarWeekAiBaseUrl,
 } from './models'
 
-export interface CalendarWeekAiImageRequest {
+interface CalendarWeekAiImageRequest {
   modelId?: string
   apiKey: string
   baseUrl: string
