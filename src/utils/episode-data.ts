@@ -1,5 +1,4 @@
 import { kvStore } from '@/platform/kv-store'
-import { Turns } from './turns'
 
 /** How far each file of a record has been played: seconds by file id. */
 export type EpisodeData = Record<string, string | number>
@@ -30,16 +29,16 @@ export async function storeEpisodeData(itemId: string, data: EpisodeData | null)
   }
 }
 
-/** One after the other: each would write without what the one before it adds. */
-const turns = new Turns()
+let lastKept: Promise<unknown> = Promise.resolve()
 
 /** Adds one position to those of the record and answers them all. */
-export const keepEpisodePosition = (
+export function keepEpisodePosition(
   itemId: string,
   fileId: string,
   cursor: string | number | undefined,
-): Promise<EpisodeData> =>
-  turns.take(async () => {
+): Promise<EpisodeData> {
+  // One after the other: each would write without what the one before it adds.
+  const kept = lastKept.then(async () => {
     const known = (await getEpisodeData(itemId)) ?? {}
     // A file that is linked again has no place of its own yet, but may have one here.
     if (cursor === undefined || known[fileId] === cursor) return known
@@ -47,3 +46,6 @@ export const keepEpisodePosition = (
     await storeEpisodeData(itemId, data)
     return data
   })
+  lastKept = kept
+  return kept
+}

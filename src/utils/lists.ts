@@ -10,8 +10,7 @@ export function fillWrap<T>(
   return [...list, ...Array<Partial<T>>(missing).fill(filler)]
 }
 
-/** Undefined for what has no members. */
-export const member = (value: unknown, key: string): unknown =>
+const member = (value: unknown, key: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[key] : undefined
 
 function timeOf(entry: object, key: string): number {

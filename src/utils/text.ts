@@ -77,3 +77,6 @@ export function isLongText(text: string, most: number): boolean {
 
 /** What stands after the last slash. */
 export const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
+
+/** A text as a part of a regular expression that finds it as it stands. */
+export const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')

@@ -3,7 +3,7 @@ import { COMMON } from '@/constants/common'
 import { DOUBAN_BOOK_BASE } from '@/constants/sites'
 import { logFailure } from '@/services/exchange'
 import type { CatalogueDetail, SearchHit } from '@/types/search'
-import { lastPart } from '@/utils/text'
+import { escapePattern, lastPart } from '@/utils/text'
 import { fieldsOf } from './site'
 
 /** Douban puts these invisible marks between a title and its year. */
@@ -92,7 +92,6 @@ function structuredAddress(text: string): unknown {
   }
 }
 
-const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 const BOOK_ADDRESS = new RegExp(
   `https?://${escapePattern(DOUBAN_BOOK_BASE.replace(/^https?:\/\//, ''))}/subject/\\d+`,
 )

@@ -2,7 +2,7 @@ import { FORMER_SEEDREAM_API_BASE } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { secureStore } from '@/platform/secure-store'
 import { textOf } from '@/utils/text'
-import { type Members, membersOf } from '../members'
+import { membersOf } from '../members'
 import {
   CALENDAR_WEEK_AI_MODEL_IDS,
   CALENDAR_WEEK_AI_MODELS,
@@ -29,11 +29,13 @@ const RENAMED: Record<string, CalendarWeekAiModelId> = {
 
 export const normalizeCalendarWeekAiApiKey = (text: string): string => text.replace(/\s/g, '')
 
-function normalizeCalendarWeekAiConfig(stored: Members): CalendarWeekAiConfig {
-  const id = textOf(stored.selectedModelId)
-  const entries = membersOf(stored.models)
+/** Also of a record's text. What cannot be read becomes the default: the keys lie elsewhere. */
+function normalizeCalendarWeekAiConfig(stored: unknown): CalendarWeekAiConfig {
+  const { selectedModelId, models } = membersOf(stored)
+  const chosen = textOf(selectedModelId)
+  const entries = membersOf(models)
   const config = createDefaultCalendarWeekAiConfig()
-  config.selectedModelId = getCalendarWeekAiModel(RENAMED[id] ?? id).id
+  config.selectedModelId = getCalendarWeekAiModel(RENAMED[chosen] ?? chosen).id
   for (const { id, defaultBaseUrl } of CALENDAR_WEEK_AI_MODELS) {
     const former = id === SEEDREAM ? entries[FORMER_SEEDREAM] : undefined
     const entry = membersOf(entries[id] ?? former)
@@ -72,7 +74,7 @@ async function moveKeys({ models }: CalendarWeekAiConfig): Promise<void> {
 async function readRecord(): Promise<CalendarWeekAiConfig | null> {
   const stored = await kvStore.get(CONFIG_KEY)
   if (stored !== null) {
-    const config = normalizeCalendarWeekAiConfig(membersOf(stored))
+    const config = normalizeCalendarWeekAiConfig(stored)
     await moveKeys(config)
     if (JSON.stringify(await withKeys(config, () => '')) !== stored) await writeRecord(config)
     return config
@@ -113,7 +115,7 @@ export async function saveCalendarWeekAiConfig(
   next: CalendarWeekAiConfig,
   before: CalendarWeekAiConfig,
 ): Promise<CalendarWeekAiConfig> {
-  const config = normalizeCalendarWeekAiConfig({ ...next })
+  const config = normalizeCalendarWeekAiConfig(next)
   const owner = await kvStore.get(OWNER_KEY)
   if (owner !== null && owner !== uid) await forget()
   // First, so that no key is ever there without its owner.

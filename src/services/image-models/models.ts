@@ -35,7 +35,6 @@ export const CALENDAR_WEEK_AI_MODELS: readonly CalendarWeekAiModel[] = [
 ]
 
 export const DEFAULT_CALENDAR_WEEK_AI_MODEL_ID = OPENAI.id
-export const CALENDAR_WEEK_AI_MODEL = DEFAULT_CALENDAR_WEEK_AI_MODEL_ID
 
 /** Width and height of the posters that the models are asked for. */
 export const CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE = '1248x1872'

@@ -1,8 +1,8 @@
 import { readObject } from '@/db/columns'
+import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
 import { lastPart } from '@/utils/text'
-import { Turns } from '@/utils/turns'
 
 /** A poster that a service has drawn. */
 export interface ShareAiResult {
@@ -58,7 +58,7 @@ export const createEmptyAiState = (): ShareAiState => ({
 })
 
 /** The system may move the app's folders, so records hold names only. */
-const placedIn = (folder: string, result: ShareAiResult | null) =>
+const moved = (result: ShareAiResult | null, folder: string) =>
   result?.uri ? { ...result, uri: folder + lastPart(result.uri) } : null
 
 async function readAiState(key: string): Promise<ShareAiState> {
@@ -67,7 +67,7 @@ async function readAiState(key: string): Promise<ShareAiState> {
   const state = { ...createEmptyAiState(), ...readObject<ShareAiState>(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
   const hydrate = (result: ShareAiResult | null) =>
-    there.has(lastPart(result?.uri)) ? placedIn(POSTER_FOLDER, result) : null
+    there.has(lastPart(result?.uri)) ? moved(result, POSTER_FOLDER) : null
   const result = hydrate(state.result)
   const all = Array.isArray(state.results) ? state.results : []
   const results = all.map(hydrate).filter((each) => each !== null)
@@ -76,13 +76,14 @@ async function readAiState(key: string): Promise<ShareAiState> {
 }
 
 const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
-  const dehydrate = (result: ShareAiResult | null) => placedIn('', result)
+  const dehydrate = (result: ShareAiResult | null) => moved(result, '')
   const results = state.results.map(dehydrate).filter((result) => result !== null)
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
 }
 
 /** Only things keep a choice: the next week or month is another one. */
-const chosenIn = (scope: AiScope, result: ShareAiResult | null) => ('id' in scope ? result : null)
+export const chosenIn = (scope: AiScope, result: ShareAiResult | null) =>
+  'id' in scope ? result : null
 
 export const withPoster = (
   state: ShareAiState,

@@ -4,8 +4,8 @@ import { httpRequest } from '@/platform/http'
 import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 import { readBase64 } from '@/platform/photos'
-import { member } from '@/utils/lists'
 import { textOf } from '@/utils/text'
+import { listOf, membersOf } from '../members'
 import {
   CALENDAR_WEEK_AI_IMAGE_SIZE,
   CALENDAR_WEEK_AI_MODEL_IDS,
@@ -73,16 +73,14 @@ async function askForGeneration({
   return { body, headers: { 'Content-Type': 'application/json' } }
 }
 
-/** What stands deep in an answer of any form. */
-const at = (value: unknown, ...path: string[]): unknown => path.reduce(member, value)
-
 /** The first text or number that is there. */
-const firstText = (...values: unknown[]): string => values.map(textOf).find(Boolean) ?? ''
+const firstText = (values: unknown[]): string => values.map(textOf).find(Boolean) ?? ''
 
 function readImage(answer: unknown): CalendarWeekAiImage {
-  const entries = [at(answer, 'data', '0'), at(answer, 'output', 'results', '0')]
-  const base64 = firstText(...entries.map((entry) => at(entry, 'b64_json')))
-  const address = firstText(...entries.map((entry) => at(entry, 'url')))
+  const { data, output } = membersOf(answer)
+  const entries = [data, membersOf(output).results].flatMap((list) => listOf(list).slice(0, 1))
+  const base64 = firstText(entries.map((entry) => entry.b64_json))
+  const address = firstText(entries.map((entry) => entry.url))
   const url = /^https?:\/\//i.test(address) ? address : ''
   if (!base64 && !url) throw new CalendarWeekAiError('incompatible_response')
   return { base64, url, extension: 'jpg' }
@@ -103,13 +101,11 @@ function codeOf(status: number, code: string, message: string): CalendarWeekAiEr
 }
 
 function refusalOf(status: number, answer: unknown, apiKey: string): CalendarWeekAiError {
-  const errors = [at(answer, 'error'), at(answer, 'output', 'error')]
-  const code = firstText(...errors.map((error) => at(error, 'code')), at(answer, 'code'))
-  const message = firstText(
-    ...errors.map((error) => at(error, 'message')),
-    at(answer, 'output', 'message'),
-    at(answer, 'message'),
-  )
+  const body = membersOf(answer)
+  const output = membersOf(body.output)
+  const [error, inner] = [membersOf(body.error), membersOf(output.error)]
+  const code = firstText([error.code, inner.code, body.code])
+  const message = firstText([error.message, inner.message, output.message, body.message])
   // Some repeat the key that they refuse.
   const shown = apiKey ? message.replaceAll(apiKey, '…') : message
   return new CalendarWeekAiError(codeOf(status, code, message), status, shown)
