@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { loadImage } from '@napi-rs/canvas'
 import type { Page } from '@playwright/test'
 
 export interface SavedPicture {
@@ -14,12 +14,6 @@ export async function savePicture(app: Page): Promise<SavedPicture> {
   const downloading = app.waitForEvent('download')
   await app.getByTestId('share-onSave').click()
   const download = await downloading
-  const jpeg = await readFile(await download.path())
-  // A JPEG tells its size behind the mark of its first frame.
-  const frame = jpeg.indexOf('ffc0', 'hex')
-  return {
-    name: download.suggestedFilename(),
-    width: jpeg.readUInt16BE(frame + 7),
-    height: jpeg.readUInt16BE(frame + 5),
-  }
+  const { width, height } = await loadImage(await download.path())
+  return { name: download.suggestedFilename(), width, height }
 }

@@ -120,11 +120,12 @@ interface State {
 }
 
 /**
- * `GET /` tells how the sites feel, and how many pictures were asked for and given up; `POST /mood?site=douban&mood=slow` changes it, with `&answers=3` for
- * three answers only. `POST /day` lets a day pass for the member whose record can be imported, or
- * several with `?days=7`; `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a
- * long one, with `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner. `/places` tells how
- * far the videos of the cloud drive were seen, and `POST /films/end` lets the addresses of its films run out.
+ * `GET /` tells how the sites feel, and how many pictures were asked for and given up.
+ * `POST /mood?site=douban&mood=slow` changes how they feel, with `&answers=3` for three answers only.
+ * `POST /day` lets a day pass for the member whose record can be imported, or several with `?days=7`;
+ * `/letterboxd.zip` is the archive that Letterboxd exports, with `?films=5000` a long one, with
+ * `?fault=bomb` one of `FAULTS`. `/scan` shows things for the scanner. `/places` tells how far the videos
+ * of the cloud drive were seen, and `POST /films/end` lets the addresses of its films run out.
  */
 function control({ method, path, query }: SiteRequest, state: State): Answer {
   const { moods } = state

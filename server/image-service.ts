@@ -1,12 +1,11 @@
 import { PassThrough, type Readable } from 'node:stream'
 import type { FastifyInstance, FastifyReply } from 'fastify'
+import { pictureKindOf } from '@/utils/picture-data'
 import { atOnce } from './at-once.js'
-import { callOf } from './caller.js'
 import { Refusal } from './refusal.js'
-import { readTarget, signedIn } from './relay.js'
+import { passBodies, readQuestion, signedIn } from './relay.js'
 import { askOnce, askOutside, type Outside, type OutsideRequest } from './relay-request.js'
 import type { Site } from './site.js'
-import { neverRun } from './static.js'
 
 /** A reference picture of 8 MB in Base64, with its prompt. */
 const MOST_ASKED = 16 * 1024 * 1024
@@ -45,21 +44,12 @@ async function draw(url: URL, request: OutsideRequest, services: Outside): Promi
   return { status, body: await readWhole(body) }
 }
 
-/** Storage services name no type, or a wrong one. */
-function isPicture(bytes: Buffer): boolean {
-  const start = bytes.toString('latin1', 0, 12)
-  return (
-    ['\xff\xd8\xff', '\x89PNG\r\n'].some((sign) => start.startsWith(sign)) ||
-    /^RIFF.{4}WEBP/s.test(start)
-  )
-}
-
-/** Hands on nothing but pictures. */
+/** Hands on nothing but pictures. Storage services name no type, or a wrong one. */
 async function fetchPicture(url: URL, request: OutsideRequest, services: Outside): Promise<Answer> {
   const patience = { headers: 60_000, body: 60_000 }
   const { status, body } = await askOutside(url, request, services, patience)
   const bytes = await readWhole(body)
-  return { status, body: isPicture(bytes) ? bytes : Buffer.alloc(0) }
+  return { status, body: pictureKindOf(bytes) ? bytes : Buffer.alloc(0) }
 }
 
 /**
@@ -95,13 +85,7 @@ export function imageService(server: FastifyInstance, { outside, tokens }: Site)
   const enter = atOnce(MOST_AT_ONCE, 'wait for the other pictures')
 
   server.register(async (scope) => {
-    scope.removeAllContentTypeParsers()
-    scope.addContentTypeParser(
-      '*',
-      { parseAs: 'buffer', bodyLimit: MOST_ASKED },
-      (_request, body, done) => done(null, body),
-    )
-    scope.addHook('onSend', neverRun)
+    passBodies(scope, MOST_ASKED)
 
     scope.route({
       method: ['GET', 'POST'],
@@ -110,17 +94,10 @@ export function imageService(server: FastifyInstance, { outside, tokens }: Site)
       // Nobody else's body is read.
       onRequest: async (request, reply) => enter(signedIn(tokens, request).uid, reply),
       handler: async (request, reply) => {
-        const { method, body } = request
-        const { url, headers } = readTarget(request)
+        const { url, question } = readQuestion(request, reply)
         // The answer is read here.
-        delete headers['accept-encoding']
-        const question: OutsideRequest = {
-          method,
-          headers,
-          body: Buffer.isBuffer(body) ? body : undefined,
-          signal: callOf(reply),
-        }
-        const ask = method === 'POST' ? draw : fetchPicture
+        delete question.headers['accept-encoding']
+        const ask = question.method === 'POST' ? draw : fetchPicture
         return answerLater(reply, ask(url, question, services))
       },
     })

@@ -1,3 +1,4 @@
+import { pictureKindOf } from '@/utils/picture-data'
 import { Refusal } from './refusal.js'
 
 /** Phones take up to 50 million. */
@@ -59,8 +60,9 @@ function jpeg(bytes: Buffer): PictureFile | null {
 }
 
 function readFile(bytes: Buffer): PictureFile | null {
-  if (bytes.toString('latin1', 0, 3) === '\xff\xd8\xff') return jpeg(bytes)
-  if (bytes.toString('latin1', 0, 8) !== '\x89PNG\r\n\x1a\n') return null
+  const kind = pictureKindOf(bytes)
+  if (kind === 'jpg') return jpeg(bytes)
+  if (kind !== 'png') return null
   return { width: numberAt(bytes, 16, 4), height: numberAt(bytes, 20, 4), orientation: 1 }
 }
 

@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { RELAY_HOSTS } from './relay-hosts.js'
+import { isNamed } from './relay-request.js'
 
 const SITES = join(import.meta.dirname, '..', 'outside', 'sites')
 
@@ -13,9 +14,6 @@ test('the relay serves the hosts on which the catalogues keep their covers', () 
     ),
   )
   expect(hosts.length).toBeGreaterThan(10)
-  const isServed = (host: string) =>
-    RELAY_HOSTS.some((each) =>
-      each.startsWith('*.') ? host.endsWith(each.slice(1)) : host === each,
-    )
-  expect(hosts.filter((host) => !host.endsWith('.example') && !isServed(host))).toEqual([])
+  const served = [...RELAY_HOSTS, '*.example']
+  expect(hosts.filter((host) => !isNamed(host, served))).toEqual([])
 })

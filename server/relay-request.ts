@@ -94,6 +94,10 @@ const port = (url: URL): string => url.port || (url.protocol === 'https:' ? '443
 const isExact = (url: URL, hosts: string[]): boolean =>
   hosts.includes(`${url.hostname}:${port(url)}`)
 
+/** Whether the list holds the name itself, or as "*.example.com" the one that it belongs to. */
+export const isNamed = (name: string, hosts: readonly string[]): boolean =>
+  hosts.some((host) => (host.startsWith('*.') ? name.endsWith(host.slice(1)) : name === host))
+
 /** Web servers listen there; below lie mail and the like. */
 const isWebPort = (port: number): boolean => port === 80 || port === 443 || port >= 1024
 
@@ -103,9 +107,7 @@ function isServed(url: URL, { hosts, anyHost, publicHosts }: Outside): boolean {
   if (isIP(bareHost(url)) && isInside(bareHost(url))) return false
   if (publicHosts) return isWebPort(Number(port(url)))
   if (url.port) return false
-  return hosts.some((host) =>
-    host.startsWith('*.') ? url.hostname.endsWith(host.slice(1)) : url.hostname === host,
-  )
+  return isNamed(url.hostname, hosts)
 }
 
 export interface OutsideRequest {

@@ -3,7 +3,13 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { callOf } from './caller.js'
 import { Fields } from './fields.js'
 import { Refusal } from './refusal.js'
-import { askOutside, type Outside, type OutsideAnswer, type Patience } from './relay-request.js'
+import {
+  askOutside,
+  type Outside,
+  type OutsideAnswer,
+  type OutsideRequest,
+  type Patience,
+} from './relay-request.js'
 import type { Site } from './site.js'
 import { neverRun } from './static.js'
 import type { Holder, Tokens } from './tokens.js'
@@ -70,13 +76,31 @@ function readHeaders(text: string): Record<string, unknown> {
   }
 }
 
-/** The address that the caller wants to be asked, and the headers for it. */
-export function readTarget(request: FastifyRequest) {
+/** Where the caller wants to ask, and what. */
+export function readQuestion(
+  request: FastifyRequest,
+  reply: FastifyReply,
+): { url: URL; question: OutsideRequest } {
+  const { method, body } = request
   const target = new Fields(request.headers)
   return {
     url: readAddress(target.text('x-relay-url', 10_000)),
-    headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
+    question: {
+      method,
+      headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
+      body: Buffer.isBuffer(body) ? body : undefined,
+      signal: callOf(reply),
+    },
   }
+}
+
+/** Bodies go on as they come, both ways, and none runs as a page of this server. */
+export function passBodies(scope: FastifyInstance, bodyLimit: number): void {
+  scope.removeAllContentTypeParsers()
+  scope.addContentTypeParser('*', { parseAs: 'buffer', bodyLimit }, (_request, body, done) =>
+    done(null, body),
+  )
+  scope.addHook('onSend', neverRun)
 }
 
 export function signedIn(tokens: Tokens, { headers }: FastifyRequest): Holder {
@@ -129,13 +153,7 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
   const isPicture = outside.standIn ? /^image\// : /^(image\/(?!svg)|application\/octet-stream)/
 
   server.register(async (scope) => {
-    scope.removeAllContentTypeParsers()
-    scope.addContentTypeParser(
-      '*',
-      { parseAs: 'buffer', bodyLimit: 12 * 1024 * 1024 },
-      (_request, body, done) => done(null, body),
-    )
-    scope.addHook('onSend', neverRun)
+    passBodies(scope, 12 * 1024 * 1024)
 
     scope.route({
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
@@ -143,22 +161,11 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
       // Nobody else's body is read.
       onRequest: async (request) => void signedIn(tokens, request),
       handler: async (request, reply) => {
-        const { method, body } = request
         const holder = signedIn(tokens, request)
         if (!tokens.holder('picture', pictureToken(request))) openPictures(reply, tokens, holder)
 
-        const { url, headers } = readTarget(request)
-        const answer = await askOutside(
-          url,
-          {
-            method,
-            headers,
-            body: Buffer.isBuffer(body) ? body : undefined,
-            signal: callOf(reply),
-          },
-          outside,
-          PATIENCE,
-        )
+        const { url, question } = readQuestion(request, reply)
+        const answer = await askOutside(url, question, outside, PATIENCE)
         tellAnswer(reply, answer)
         reply.code(answer.status).header('Cache-Control', 'no-store')
         return passBody(reply, answer)

@@ -5,6 +5,9 @@ export interface CaptureOptions {
   mostPixels?: number
 }
 
+/** Of pictures that the browser makes; phones have their screen's. */
+export const PIXELS_PER_POINT = 3
+
 /** A JPEG ends at 65,535. */
 const LONGEST_SIDE = 65_500
 

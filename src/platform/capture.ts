@@ -7,7 +7,7 @@ export type { CaptureOptions }
 const MOST_PIXELS = 32_000_000
 
 /** Stands around what is captured, and can show it smaller. */
-export interface ShrinkingFrame {
+interface ShrinkingFrame {
   /** What it holds, in points. */
   size: () => { width: number; height: number }
   /** Draws it at this share of its size. */

@@ -1,12 +1,12 @@
 import { newCanvas } from './canvas.web'
-import { type CaptureOptions, captureScale, checkScale } from './capture-scale'
+import { type CaptureOptions, captureScale, checkScale, PIXELS_PER_POINT } from './capture-scale'
 import { cssFamily } from './css-family'
+import { dataAddress } from './data-address.web'
 import { fontFor } from './font-extract'
 import { registeredFonts } from './fonts.web'
 import { heldData } from './held-pictures.web'
 import { httpRequest } from './http'
 
-const PIXELS_PER_POINT = 3
 const MOST_PIXELS = 64_000_000
 
 /** What text takes from the elements around the view. */
@@ -23,14 +23,6 @@ const INHERITED = [
   'white-space',
   '-webkit-font-smoothing',
 ]
-
-const asData = (file: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
 
 async function readPicture(address: string): Promise<Blob> {
   const held = heldData(address)
@@ -70,7 +62,7 @@ class Enclosed {
 
 const pictureData = (address: string): Promise<string> =>
   readPicture(address)
-    .then(asData)
+    .then(dataAddress)
     .catch((error: unknown) => {
       console.warn('[capture]: a picture is missing', error)
       return 'data:,'
@@ -115,7 +107,7 @@ async function neededFont(
   fonts.set(family, reading)
   reading.catch(() => fonts.delete(family))
   const whole = await reading
-  return fontFor(text, whole.slice()).catch((error: unknown) => {
+  return fontFor(text, whole).catch((error: unknown) => {
     console.warn('[capture]: the whole font is needed', error)
     return new Blob([whole])
   })
@@ -131,7 +123,7 @@ function fontRules(view: HTMLElement, files: Enclosed): string {
   return [...registeredFonts]
     .filter(([family]) => names.includes(family))
     .map(([family, read]) => {
-      const source = files.put(neededFont(family, read, view.textContent).then(asData))
+      const source = files.put(neededFont(family, read, view.textContent).then(dataAddress))
       return `@font-face { font-family: ${cssFamily(family)}; src: url("${source}") }`
     })
     .join('\n')

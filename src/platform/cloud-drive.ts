@@ -7,7 +7,7 @@ export interface DriveAccount {
 }
 
 /** An absent or empty id means that the user has no such drive. */
-export interface DriveIds {
+interface DriveIds {
   backup_drive_id?: string
   resource_drive_id?: string
 }
@@ -30,7 +30,7 @@ export interface DrivePage {
   next_marker?: string
 }
 
-export interface DriveFile {
+interface DriveFile {
   name: string
   size: number
   /** The file's digest. */

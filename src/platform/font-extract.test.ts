@@ -24,7 +24,7 @@ test.each([
   '@expo-google-fonts/zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf',
 ])('a small part of %s draws the text like all of it', async (file) => {
   const whole = new Uint8Array(readFileSync(resolve(file)))
-  const part = await fontFor(TEXT, whole.slice())
+  const part = await fontFor(TEXT, whole)
   expect(part.size).toBeLessThan(whole.length / 10)
   const [less, all] = [draw(new Uint8Array(await part.arrayBuffer())), draw(whole)]
   expect(all.every((shade, i) => shade === less[i])).toBe(true)

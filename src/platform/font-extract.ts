@@ -185,10 +185,11 @@ async function toWoff(bytes: Uint8Array<ArrayBuffer>, flavor: number, tables: Ta
 
 /**
  * A font that draws the text like the whole one and is a small part of its size: it has lost the
- * outlines of those ideographs that the text lacks. Changes the bytes that it gets.
+ * outlines of those ideographs that the text lacks.
  */
-export async function fontFor(text: string, bytes: Uint8Array<ArrayBuffer>): Promise<Blob> {
-  const font = new DataView(bytes.buffer, bytes.byteOffset, bytes.length)
+export async function fontFor(text: string, whole: Uint8Array<ArrayBuffer>): Promise<Blob> {
+  const bytes = whole.slice()
+  const font = new DataView(bytes.buffer)
   const flavor = font.getUint32(0)
   if (flavor !== OUTLINES_TRUETYPE && flavor !== OUTLINES_CFF) return new Blob([bytes])
   const tables = Array.from({ length: font.getUint16(4) }, (_, i): Table => {

@@ -1,9 +1,8 @@
 import { newCanvas } from './canvas.web'
+import { PIXELS_PER_POINT } from './capture-scale'
 import { isOutside, pictureSource, relayed } from './picture-source.web'
-import { takeTurn } from './relay-turns'
+import { PICTURE_PATIENCE_MS, takeTurn } from './relay-turns'
 
-/** After that a picture makes room for questions, and begins anew. */
-const PATIENCE_MS = 1000
 /** Another card shows most of the same pictures. */
 const KEPT_MS = 10_000
 
@@ -34,25 +33,21 @@ async function readDirectly(address: string): Promise<Blob | null> {
 
 function readByRelay(address: string): Promise<Blob> {
   return new Promise((resolve, reject) => {
-    const wait = () => {
-      const stopper = new AbortController()
-      const begin = () => {
-        ask(address, stopper.signal)
-          .then(contentOf)
-          .then(resolve, (error: unknown) => stopper.signal.aborted || reject(error))
-          .finally(() => endTurn())
-      }
-      const giveWay = () => {
-        stopper.abort()
-        wait()
-      }
-      const endTurn = takeTurn({ isPicture: true, begin, patience: PATIENCE_MS, giveWay })
+    let stopper: AbortController
+    const begin = () => {
+      stopper = new AbortController()
+      const { signal } = stopper
+      ask(address, signal)
+        .then(contentOf)
+        .then(resolve, (error: unknown) => signal.aborted || reject(error))
+        .finally(() => signal.aborted || endTurn())
     }
-    wait()
+    const giveWay = () => stopper.abort()
+    const endTurn = takeTurn({ isPicture: true, begin, patience: PICTURE_PATIENCE_MS, giveWay })
   })
 }
 
-export interface AskedPicture {
+interface AskedPicture {
   uri: string
   /** Of its box, in points. */
   size: { width: number; height: number }
@@ -67,8 +62,8 @@ async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob
   return picture ?? readByRelay(relayed(uri, headers, relay))
 }
 
-/** Captures show as many. */
-const PIXELS_PER_POINT = 3
+/** A picture that is not much larger is better left alone. */
+const MOST_SCALE = 0.7
 
 /** Hundreds of whole covers would be slow to draw. What the box cannot show is left out. */
 async function reduce(data: Blob, { width, height }: AskedPicture['size']): Promise<Blob> {
@@ -85,9 +80,6 @@ async function reduce(data: Blob, { width, height }: AskedPicture['size']): Prom
     picture.close()
   }
 }
-
-/** A picture that is not much larger is better left alone. */
-const MOST_SCALE = 0.7
 
 let reducing: Promise<unknown> = Promise.resolve()
 
@@ -141,16 +133,17 @@ export function holdPicture(asked: AskedPicture): { address: Promise<string>; re
   const name = nameOf(asked)
   const picture = held.get(name) ?? hold(asked)
   picture.uses++
-  const drop = () => {
-    if (picture.uses > 0 || !picture.now) return
-    URL.revokeObjectURL(picture.now)
+  const drop = (address: string) => {
+    if (picture.uses > 0) return
+    URL.revokeObjectURL(address)
     if (held.get(name) === picture) held.delete(name)
   }
   return {
     address: picture.address,
     release() {
       picture.uses--
-      if (picture.uses === 0) setTimeout(drop, KEPT_MS)
+      // One that never comes is not held.
+      if (picture.uses === 0) setTimeout(() => picture.address.then(drop, () => {}), KEPT_MS)
     },
   }
 }

@@ -1,4 +1,5 @@
 import { newCanvas } from './canvas.web'
+import { dataAddress } from './data-address.web'
 import { files } from './files'
 import {
   type CropArea,
@@ -43,13 +44,8 @@ function draw(picture: ImageBitmap, onWhite: boolean, crop: CropArea): Offscreen
   return canvas
 }
 
-const base64 = (file: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
+const base64 = async (file: Blob): Promise<string> =>
+  (await dataAddress(file)).replace(/^[^,]*,/, '')
 
 export const readBase64 = async (path: string): Promise<string> =>
   base64(new Blob([await files.readBytes(path)]))

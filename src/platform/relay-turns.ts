@@ -6,7 +6,11 @@ const MOST = 5
 /** Covers come by the dozen; a question always finds one place that they do not hold. */
 const MOST_PICTURES = 4
 
+/** After that a picture makes room for questions, and begins anew. */
+export const PICTURE_PATIENCE_MS = 1000
+
 interface Turn {
+  /** One that gives way waits for its next turn. */
   isPicture?: boolean
   begin: () => void
   /** Milliseconds after which it makes room for a question that waits. */
@@ -46,6 +50,7 @@ function moveOn(): void {
   } else if (slowest && !next.isPicture) {
     end(slowest)
     slowest.giveWay?.()
+    if (slowest.isPicture) waiting.add(slowest)
   } else {
     return
   }

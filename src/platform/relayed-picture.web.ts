@@ -1,12 +1,9 @@
-import { takeTurn } from './relay-turns'
+import { PICTURE_PATIENCE_MS, takeTurn } from './relay-turns'
 
 /** The browser has them: they need no connection. */
 const kept = new Set<string>()
 
 export const isFetched = (address: string): boolean => kept.has(address)
-
-/** After that it makes room for questions, and begins anew. */
-const PATIENCE_MS = 1000
 
 /** Gets a picture into the browser's cache when its turn has come; answers how to give it up. */
 export function fetchRelayed(address: string, report: (isThere: boolean) => void): () => void {
@@ -15,7 +12,6 @@ export function fetchRelayed(address: string, report: (isThere: boolean) => void
     return () => {}
   }
   const image = new Image()
-  let endTurn = () => {}
   const drop = () => {
     // An element that nobody sees any more would go on loading.
     image.onload = null
@@ -34,14 +30,12 @@ export function fetchRelayed(address: string, report: (isThere: boolean) => void
     }
     image.src = address
   }
-  const wait = () => {
-    endTurn = takeTurn({ isPicture: true, begin, patience: PATIENCE_MS, giveWay })
-  }
-  const giveWay = () => {
-    drop()
-    wait()
-  }
-  wait()
+  const endTurn = takeTurn({
+    isPicture: true,
+    begin,
+    patience: PICTURE_PATIENCE_MS,
+    giveWay: drop,
+  })
   return () => {
     drop()
     endTurn()

@@ -1,13 +1,6 @@
 import { DRIVE_BASE } from '@/constants/sites'
 import { t } from '@/i18n/i18n'
-import type {
-  CloudDrive,
-  DriveAccount,
-  DriveFile,
-  DriveIds,
-  DrivePage,
-  DriveVideo,
-} from '@/platform/cloud-drive'
+import type { CloudDrive, DriveAccount } from '@/platform/cloud-drive'
 import { secureStore } from '@/platform/secure-store'
 import { Alert } from '@/utils/overlays'
 import { AT_A_FORM, exchange } from './exchange'
@@ -66,10 +59,10 @@ export const driveClient: CloudDrive = {
     return getUserInfo()
   },
   getUserInfo,
-  getDriveInfo: () => ask<DriveIds>('drives'),
-  getFiles: (drive, folder, marker) => ask<DrivePage>('files', { drive, folder, marker }),
-  getVideos: (drive, query, marker) => ask<DrivePage>('videos', { drive, query, marker }),
-  getFileInfo: (drive, file) => ask<DriveFile>('file', { drive, file }),
-  getVideoInfo: (drive, file) => ask<DriveVideo>('video', { drive, file }),
+  getDriveInfo: () => ask('drives'),
+  getFiles: (drive, folder, marker) => ask('files', { drive, folder, marker }),
+  getVideos: (drive, query, marker) => ask('videos', { drive, query, marker }),
+  getFileInfo: (drive, file) => ask('file', { drive, file }),
+  getVideoInfo: (drive, file) => ask('video', { drive, file }),
   updateVideoInfo: (drive, file, cursor) => ask('place', { drive, file }, { cursor }),
 }

@@ -20,10 +20,10 @@ export async function getEpisodeData(itemId: string): Promise<EpisodeData | null
 
 /** Nothing to store removes the entry. Play goes on when the positions cannot be kept. */
 export async function storeEpisodeData(itemId: string, data: EpisodeData | null): Promise<void> {
+  const key = keyOfEpisodes(itemId)
   try {
-    if (data && Object.keys(data).length > 0)
-      await kvStore.set(keyOfEpisodes(itemId), JSON.stringify(data))
-    else await kvStore.remove(keyOfEpisodes(itemId))
+    if (data && Object.keys(data).length > 0) await kvStore.set(key, JSON.stringify(data))
+    else await kvStore.remove(key)
   } catch (error) {
     warn(error)
   }

@@ -1,3 +1,4 @@
+import { readObject } from '@/db/columns'
 import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
@@ -60,19 +61,10 @@ export const createEmptyAiState = (): ShareAiState => ({
 const moved = (result: ShareAiResult | null, folder: string) =>
   result?.uri ? { ...result, uri: folder + lastPart(result.uri) } : null
 
-function parse(stored: string): Partial<ShareAiState> {
-  try {
-    return JSON.parse(stored)
-  } catch {
-    // It will never be readable, and new posters need a place.
-    return {}
-  }
-}
-
 async function readAiState(key: string): Promise<ShareAiState> {
   const stored = await kvStore.get(key)
   if (stored === null) return createEmptyAiState()
-  const state = { ...createEmptyAiState(), ...parse(stored) }
+  const state = { ...createEmptyAiState(), ...readObject<ShareAiState>(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
   const hydrate = (result: ShareAiResult | null) =>
     there.has(lastPart(result?.uri)) ? moved(result, POSTER_FOLDER) : null

@@ -1,11 +1,12 @@
 import type { View } from 'react-native'
+import { Turns } from '@/db/turns'
 import type { AwaitedPictures } from '@/kit/awaited-pictures'
 import { type CaptureOptions, captureView } from '@/platform/capture'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { activateFont } from '@/utils/fonts/font-use'
 
-let last: Promise<unknown> = Promise.resolve()
+const turns = new Turns()
 
 async function capture(view: View, pictures: AwaitedPictures, options: CaptureOptions) {
   await pictures.settled()
@@ -19,12 +20,8 @@ async function capture(view: View, pictures: AwaitedPictures, options: CaptureOp
  * Makes a JPEG of a card once its pictures are there, and answers the path of the temporary file.
  * Captures take turns.
  */
-export function captureCard(
+export const captureCard = (
   view: View,
   pictures: AwaitedPictures,
   options: CaptureOptions,
-): Promise<string> {
-  const next = last.catch(() => {}).then(() => capture(view, pictures, options))
-  last = next
-  return next
-}
+): Promise<string> => turns.take(() => capture(view, pictures, options))
