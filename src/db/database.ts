@@ -1,4 +1,5 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
+import { Turns } from '@/utils/turns'
 import { type Changes, mergeChanges } from './changes'
 import { Collection } from './collection'
 import { nextFrame } from './frame'
@@ -9,7 +10,6 @@ import { UserLabels } from './models/user-labels'
 import { Caller, RunningWrite } from './running-write'
 import type { TableName } from './schema'
 import { inTransaction } from './transaction'
-import { Turns } from './turns'
 import type { Writer } from './writer'
 
 export interface Models {

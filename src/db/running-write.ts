@@ -1,5 +1,5 @@
 import type { SqlConnection } from '@/platform/sqlite'
-import { Turns } from './turns'
+import { Turns } from '@/utils/turns'
 import { Writer } from './writer'
 
 /** More than any chain of callers is long. */

@@ -1,4 +1,5 @@
 import { kvStore } from '@/platform/kv-store'
+import { Turns } from './turns'
 
 /** How far each file of a record has been played: seconds by file id. */
 export type EpisodeData = Record<string, string | number>
@@ -29,7 +30,8 @@ export async function storeEpisodeData(itemId: string, data: EpisodeData | null)
   }
 }
 
-let lastKept: Promise<unknown> = Promise.resolve()
+/** Each place would be written without what the one before it adds. */
+const turns = new Turns()
 
 /** Adds one position to those of the record and answers them all. */
 export function keepEpisodePosition(
@@ -37,8 +39,7 @@ export function keepEpisodePosition(
   fileId: string,
   cursor: string | number | undefined,
 ): Promise<EpisodeData> {
-  // One after the other: each would write without what the one before it adds.
-  const kept = lastKept.then(async () => {
+  return turns.take(async () => {
     const known = (await getEpisodeData(itemId)) ?? {}
     // A file that is linked again has no place of its own yet, but may have one here.
     if (cursor === undefined || known[fileId] === cursor) return known
@@ -46,6 +47,4 @@ export function keepEpisodePosition(
     await storeEpisodeData(itemId, data)
     return data
   })
-  lastKept = kept
-  return kept
 }

@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { exNumToChineseSimple, formatAuthor, getFileSize, isPoneAvailable, joinLines } from './text'
+import {
+  exNumToChineseSimple,
+  formatAuthor,
+  getFileSize,
+  hashText,
+  isPoneAvailable,
+  joinLines,
+} from './text'
 
 it.each([
   [2, '二'],
@@ -59,4 +66,8 @@ it.each([
   ['第一\none', '第一one'],
 ])('joins the lines of %j', (text, line) => {
   expect(joinLines(text)).toBe(line)
+})
+
+it('names texts as stored posters and reviews know them', () => {
+  expect(['', 'abc'].map(hashText)).toEqual(['45h', '375fut'])
 })

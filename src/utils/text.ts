@@ -80,3 +80,10 @@ export const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
 
 /** A text as a part of a regular expression that finds it as it stands. */
 export const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+
+/** A short name for a text: equal texts have the same one, also in what was stored long ago. */
+export function hashText(text: string): string {
+  let hash = 5381
+  for (let i = 0; i < text.length; i++) hash = Math.imul(hash, 33) ^ text.charCodeAt(i)
+  return (hash >>> 0).toString(36)
+}

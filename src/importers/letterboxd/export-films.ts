@@ -1,4 +1,4 @@
-import { splitNames } from '@/utils/text'
+import { hashText, splitNames } from '@/utils/text'
 import { createPauses } from '@/utils/timing'
 import { noteOf } from '../note-text'
 import type { CsvKind, LetterboxdCsvFiles } from './archive'
@@ -53,13 +53,6 @@ const viewingOf = (row: CsvRow): Viewing => ({
 })
 
 const later = (a: string, b: string): string => (a > b ? a : b)
-
-/** Keeps the keys of reviews without an address the same from one import to the next. */
-function hashOf(text: string): string {
-  let hash = 5381
-  for (let i = 0; i < text.length; i++) hash = Math.imul(hash, 33) ^ text.charCodeAt(i)
-  return (hash >>> 0).toString(36)
-}
 
 class Films {
   private readonly byKey = new Map<string, Draft>()
@@ -126,7 +119,8 @@ function addViewing(draft: Draft, viewing: Viewing): void {
   if (day) draft.viewed.add(day)
   for (const tag of tags) draft.tags.add(tag)
   if (rating && (!diaryRating || day > diaryRating.day)) draft.diaryRating = { day, rating }
-  const key = `letterboxd-csv-review:${uri || `${film.key}:${day}:${hashOf(review)}`}`
+  // A review without an address has the same key in the next import, too.
+  const key = `letterboxd-csv-review:${uri || `${film.key}:${day}:${hashText(review)}`}`
   if (!review || reviews.has(key)) return
   reviews.set(key, {
     key,

@@ -1,9 +1,9 @@
 import type { Database } from '@/db/database'
 import { keepPlay, readPlayBase, storePlay } from '@/db/play-place'
 import { isSame } from '@/db/sync/merge-entries'
-import { Turns } from '@/db/turns'
 import { type Play, type PlayBase, playedAtom } from '@/state/played'
 import { store } from '@/state/store'
+import { Turns } from '@/utils/turns'
 
 const KEEP_EVERY_MS = 5000
 

@@ -1,8 +1,8 @@
-import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
 import { lastPart } from '@/utils/text'
+import { Turns } from '@/utils/turns'
 import { CalendarWeekAiError } from './models'
 import { type AiScope, POSTER_FOLDER, SMALL_POSTER_FOLDER, scopeIdOf } from './posters'
 import {

@@ -1,8 +1,8 @@
 import { readObject } from '@/db/columns'
-import { Turns } from '@/db/turns'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
 import { lastPart } from '@/utils/text'
+import { Turns } from '@/utils/turns'
 
 /** A poster that a service has drawn. */
 export interface ShareAiResult {

@@ -1,10 +1,10 @@
 import type { View } from 'react-native'
-import { Turns } from '@/db/turns'
 import type { AwaitedPictures } from '@/kit/awaited-pictures'
 import { type CaptureOptions, captureView } from '@/platform/capture'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { activateFont } from '@/utils/fonts/font-use'
+import { Turns } from '@/utils/turns'
 
 const turns = new Turns()
 

@@ -1,6 +1,6 @@
-import { Turns } from '@/db/turns'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
 import { store } from '@/state/store'
+import { Turns } from '@/utils/turns'
 import {
   clearWidgetPictures,
   keepWidgetPicture,

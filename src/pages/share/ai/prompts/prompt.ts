@@ -1,9 +1,9 @@
 import type { Language } from '@/types/language'
+import { hashText } from '@/utils/text'
 import {
   getShareAiLanguageInstruction,
   getShareAiStyle,
   getShareAiStylePrompt,
-  hashShareAiText,
   normalizeShareAiPrompt,
   SHARE_AI_CUSTOM_STYLE_ID,
 } from './styles'
@@ -58,7 +58,7 @@ export function fingerprintOf(
   more: object = {},
 ): string {
   const { id, version } = getShareAiStyle(styleId)
-  return hashShareAiText(
+  return hashText(
     JSON.stringify({
       ...source,
       language,

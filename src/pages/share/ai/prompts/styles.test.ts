@@ -1,18 +1,9 @@
 import { expect, test } from 'vitest'
-import {
-  getShareAiProgress,
-  getShareAiStylePrompt,
-  hashShareAiText,
-  normalizeShareAiPrompt,
-} from './styles'
+import { getShareAiProgress, getShareAiStylePrompt, normalizeShareAiPrompt } from './styles'
 
 test('the shown progress climbs for two minutes and waits below its end', () => {
   const seconds = [0, 1, 2, 60, 118, 119, 120, 600]
   expect(seconds.map(getShareAiProgress)).toEqual([0, 0, 1, 50, 98, 99, 99, 99])
-})
-
-test('texts have the names that stored posters know', () => {
-  expect(['', 'abc'].map(hashShareAiText)).toEqual(['45h', '375fut'])
 })
 
 test('a typed text is trimmed and cut between two characters', () => {

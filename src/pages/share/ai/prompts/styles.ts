@@ -73,10 +73,3 @@ const SHARE_AI_PROGRESS_SECONDS = 120
 /** The percent to show after so many seconds; only the picture itself brings the last one. */
 export const getShareAiProgress = (seconds = 0): number =>
   clamp(Math.floor((seconds * 100) / SHARE_AI_PROGRESS_SECONDS), 0, 99)
-
-/** A short name for a text: equal texts have the same. */
-export function hashShareAiText(text: string): string {
-  let hash = 5381
-  for (let i = 0; i < text.length; i++) hash = Math.imul(hash, 33) ^ text.charCodeAt(i)
-  return (hash >>> 0).toString(36)
-}
