@@ -8,10 +8,10 @@ import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RankShare } from '@/types/share'
-import { DateTimeFormatter } from '@/utils/dates'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
 import { CardCover } from '../CardCover'
+import { PublishedBy } from '../PublishedBy'
 import { Rule } from '../Rule'
 import { useGrowing } from '../useGrowing'
 
@@ -19,7 +19,7 @@ import { useGrowing } from '../useGrowing'
 export function RankSection({ item: { title, list } }: { item: RankShare }) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { avatar, nickname } = useAtomValue(userInfoAtom)
+  const { avatar } = useAtomValue(userInfoAtom)
   const { picture, color } = useAvatar(avatar)
   const works = useGrowing(list)
   return (
@@ -34,10 +34,7 @@ export function RankSection({ item: { title, list } }: { item: RankShare }) {
         <Rule color={colors.border} edge="top" size={1} />
         {/* Pictures of the usual loader are lost in captured views. */}
         <CardCover uri={picture} style={[styles.avatar, { backgroundColor: color }]} />
-        <View style={styles.signature}>
-          <Text style={styles.name}>{nickname}</Text>
-          <Text style={styles.date}>{`发布于 ${DateTimeFormatter()}`}</Text>
-        </View>
+        <PublishedBy color={colors.text} style={styles.signature} />
       </View>
     </View>
   )
@@ -109,6 +106,4 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   avatar: { width: 40, height: 40, borderRadius: 20 },
   signature: { flex: 1 },
-  name: { ...fonts.title, color: colors.text },
-  date: { ...fonts.subtitle, color: colors.text },
 }))
