@@ -46,7 +46,7 @@ function Banner({ work }: { work: UserItem }) {
   return (
     <View style={styles.banner}>
       <CardCover uri={getImageUrl(work)} resizeMode="stretch" style={styles.ground} />
-      <View style={styles.veil} />
+      <View style={[styles.ground, styles.veil]} />
       <CardCover uri={getItemThumbImage(work)} style={styles.cover} />
       <View style={styles.texts}>
         <Text style={styles.text} numberOfLines={1}>
@@ -85,14 +85,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     overflow: 'hidden',
   },
   ground: { position: 'absolute', top: 0, left: 0, width: '102%', height: HEIGHT },
-  veil: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
-    width: '102%',
-    height: HEIGHT,
-    backgroundColor: 'rgba(0,0,0,.7)',
-  },
+  veil: { backgroundColor: 'rgba(0,0,0,.7)' },
   cover: { width: Number(scale(38)), height: Number(scale(55)), borderRadius: CORNER },
   texts: { flex: 1, marginLeft: Number(scale(10)) },
   text: { ...fonts.subtitle, color: '#fff' },
@@ -100,8 +93,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    paddingVertical: Number(scale(10)),
-    paddingHorizontal: Number(scale(10)),
+    padding: Number(scale(10)),
     backgroundColor: colors.card,
   },
   avatar: { width: 40, height: 40, borderRadius: 20 },
