@@ -134,9 +134,9 @@ interface RecordProps {
 }
 
 function CartoonRecord({ record, index, isLast }: RecordProps) {
+  const t = useText()
   const { tint, accent } = ROWS[index % ROWS.length]
   const doodle = DOODLES[index]
-  const t = useText()
   const { cover, rating, progress, channels, tags } = contentOf(record, styles.cover.width)
   return (
     <View style={[styles.record, { backgroundColor: tint }]}>

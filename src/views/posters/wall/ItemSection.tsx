@@ -80,7 +80,6 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
   const { rows, width, height, orientation } = useSoonWhole(wall, beginning)
   // Covers beside each other need two columns to be moved apart.
   const shifted = orientation === 'vertical' && (rows[0]?.length ?? 0) > 1
-  const addressOf = (work: Covers) => coverOf(work, width)
   return rows.map((row, index) => (
     <View
       key={index}
@@ -96,7 +95,11 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
         if (!work) return <View key={place} style={box} />
         // A work without a cover keeps its place in the row; a work can stand here twice.
         return (
-          <CardCover key={place} uri={isBare ? '' : addressOf(work)} style={[styles.cover, box]} />
+          <CardCover
+            key={place}
+            uri={isBare ? '' : coverOf(work, width)}
+            style={[styles.cover, box]}
+          />
         )
       })}
     </View>
