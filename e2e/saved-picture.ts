@@ -15,6 +15,8 @@ export async function savePicture(app: Page): Promise<SavedPicture> {
   await app.getByTestId('share-onSave').click()
   const download = await downloading
   const jpeg = await readFile(await download.path())
+  // Until then it takes no other order.
+  await app.getByTestId('loading-overlay').waitFor({ state: 'detached' })
   // A JPEG tells its size behind the mark of its first frame.
   const frame = jpeg.indexOf('ffc0', 'hex')
   return {
