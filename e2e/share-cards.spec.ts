@@ -1,7 +1,7 @@
-import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
+import { savePicture } from './saved-picture.js'
 
 const COVER = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="2" height="3"/>')}`
 
@@ -43,11 +43,7 @@ test('a card keeps its picture in a window that gets narrow, and stands in the m
   }
   await expect.poll(margins).toEqual([14, 14])
 
-  await app.getByTestId('share-export').click()
-  const saved = app.waitForEvent('download')
-  await app.getByTestId('share-onSave').click()
-  const jpeg = readFileSync(await (await saved).path())
-  expect(jpeg.readUInt16BE(jpeg.indexOf('ffc0', 'hex') + 7)).toBe(3 * width)
+  expect((await savePicture(app)).width).toBe(3 * width)
 })
 
 test('a work without a cover leaves no hole in the wall', async ({ app, server }) => {

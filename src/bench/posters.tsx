@@ -11,7 +11,7 @@ import {
   SMALL_POSTER_FOLDER,
 } from '@/services/image-models/posters'
 import { OWNER } from './fixture'
-import { duration, type Measurement } from './measure'
+import { duration, longestTask, type Measurement } from './measure'
 import { nextFrame, onStage } from './stage'
 
 const POSTERS = 200
@@ -62,19 +62,19 @@ const PAGE = (
 const POSTER = '[data-testid="ai-poster"]'
 const STRIDE = 100
 
-async function longestFrame(database: Database): Promise<number> {
+async function fling(database: Database): Promise<number> {
   await withHistory(async () => {})
   const isShown = () => document.querySelector(POSTER) !== null
-  return onStage(database, PAGE, isShown, async () => {
-    let list = document.querySelector(POSTER)
-    while (list && list.scrollHeight <= list.clientHeight + 1) list = list.parentElement
-    let longest = 0
-    while (list && list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
-      list.scrollBy(0, STRIDE)
-      longest = Math.max(longest, await duration(nextFrame))
-    }
-    return longest
-  })
+  return onStage(database, PAGE, isShown, () =>
+    longestTask(async () => {
+      let list = document.querySelector(POSTER)
+      while (list && list.scrollHeight <= list.clientHeight + 1) list = list.parentElement
+      while (list && list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
+        list.scrollBy(0, STRIDE)
+        await nextFrame()
+      }
+    }),
+  )
 }
 
 export const POSTER_MEASUREMENTS: Measurement[] = [
@@ -84,5 +84,5 @@ export const POSTER_MEASUREMENTS: Measurement[] = [
     bare: () => withHistory(() => files.list(POSTER_FOLDER)),
     most: 3,
   },
-  { name: 'Posters: longest frame of a fling', run: longestFrame, most: 50, runs: 5 },
+  { name: 'Posters: longest task of a fling', run: fling, most: 50, runs: 5 },
 ]

@@ -123,6 +123,8 @@ it('gives the app back as soon as a message tells how the work ended', async () 
   expect(queue.getState().held).toBe(true)
   const gone = queue.endLoading()
   expect(queue.getState()).toMatchObject({ shown: { text: 'saving' }, held: false })
+  // Whoever waits for the end of the work can go on, too.
+  await queue.endLoading()
   await vi.runAllTimersAsync()
   await gone
   expect(queue.getState()).toEqual({ shown: null, loading: false, held: false })

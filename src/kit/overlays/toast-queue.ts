@@ -68,10 +68,11 @@ export class ToastQueue {
     }
   }
 
-  /** Ends the first loading indicator; resolves when it is gone. */
+  /** Ends the first loading indicator; resolves when it is gone, or holds nobody any more. */
   async endLoading(): Promise<void> {
     const { shown } = this.state
     const next = this.waiting.findIndex(({ kind }) => kind === 'loading')
+    if (this.told && next < 0) return
     if (shown?.kind === 'loading' && (!this.ending || next < 0)) {
       this.ending = true
       const gone = new Promise<void>((resolve) => this.waitingForEnd.push(resolve))

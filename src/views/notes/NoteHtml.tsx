@@ -66,12 +66,12 @@ export function NoteHtml({
     fontSize,
     line: print ? print.lineHeight / fontSize : USUAL_LINE,
     face: fonts.face,
+    paragraph: print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign },
     width,
     withoutPictures,
     onLinkPress,
     print,
   }
-  const printed = print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign }
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} testID="note-content">
       <NoteLookContext value={look}>
@@ -80,7 +80,9 @@ export function NoteHtml({
         )}
       </NoteLookContext>
       {note?.html === html && note.blocks.length === 0 && (
-        <Text style={{ fontSize, lineHeight: fontSize * look.line, ...printed }}>{text}</Text>
+        <Text style={{ fontSize, lineHeight: fontSize * look.line, ...look.paragraph }}>
+          {text}
+        </Text>
       )}
     </View>
   )

@@ -25,7 +25,6 @@ const SMALL = 0.75
 export function NoteText({ block }: { block: TextBlock }) {
   const styles = useStyles()
   const look = useNoteLook()
-  const { print } = look
   const { tag, runs, align, indent } = block
   const isHeading = tag !== 'p' && tag !== 'pre'
   const fontSize = look.fontSize * SIZES[tag]
@@ -34,7 +33,7 @@ export function NoteText({ block }: { block: TextBlock }) {
       accessibilityRole={isHeading ? 'header' : undefined}
       style={[
         look.face,
-        tag === 'p' && print && { letterSpacing: print.letterSpacing, textAlign: print.textAlign },
+        tag === 'p' && look.paragraph,
         align && { textAlign: align },
         { fontSize, lineHeight: fontSize * (isHeading ? 1.35 : look.line) },
         tag !== 'pre' && { marginVertical: look.fontSize * (isHeading ? 0.6 : PARAGRAPH_SPACE) },

@@ -20,6 +20,8 @@ export interface NoteLook {
   line: number
   /** The user's font. */
   face: TextStyle
+  /** Of paragraphs alone. */
+  paragraph?: TextStyle
   /** The width that pictures and pages may take at most. */
   width: number
   withoutPictures: boolean

@@ -1,19 +1,18 @@
 import { StyleSheet, View } from 'react-native'
-import { builtKey, type Translate, useText } from '@/i18n/i18n'
+import { builtKey, useText } from '@/i18n/i18n'
 import { roundLabel } from '@/i18n/phrases'
 import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { resolveThumb } from '@/utils/thumb'
+import { Brand } from '../Brand'
 import { CardCover } from '../CardCover'
-import { coverOf } from '../cover-of'
 import { QUOTE_SERIF } from '../faces'
 import { Paper } from '../Paper'
 import { Rule } from '../Rule'
 import { Stars } from '../Stars'
-import { hairline, px, pxRaw, shareCardWidth } from '../units'
+import { hairline, px, pxRaw } from '../units'
 import { useGrowing } from '../useGrowing'
-import { daysText, dayText, keyOf, tagsOf, useSignature } from './content'
-import { getCalendarWeekProgress } from './progress'
+import { useSignature } from '../useSignature'
+import { contentOf, daysText, dayText, keyOf } from './content'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
 
 const COLORS = {
@@ -32,7 +31,7 @@ export function CalendarMonthEditorialSection({ item }: { item: CalendarShareIte
   const month = Number(item.startDate.split('-')[1])
   return (
     <Paper>
-      <View style={styles.card} pointerEvents="none">
+      <View style={styles.card}>
         <View style={styles.header}>
           <View style={styles.heading}>
             <Text style={styles.title}>
@@ -41,10 +40,7 @@ export function CalendarMonthEditorialSection({ item }: { item: CalendarShareIte
             <View style={styles.titleBar} />
             <Text style={styles.days}>{daysText(item)}</Text>
           </View>
-          <View style={styles.brand}>
-            <Text style={styles.name}>Nomra</Text>
-            <Text style={styles.latinName}>NOMRA</Text>
-          </View>
+          <Brand style={styles.brand} nameStyle={styles.name} latinStyle={styles.latinName} />
         </View>
         <View style={styles.list}>
           {records.map((record, index) => (
@@ -52,7 +48,6 @@ export function CalendarMonthEditorialSection({ item }: { item: CalendarShareIte
               key={keyOf(record)}
               record={record}
               isLast={index === item.records.length - 1}
-              t={t}
             />
           ))}
         </View>
@@ -71,25 +66,22 @@ export function CalendarMonthEditorialSection({ item }: { item: CalendarShareIte
 }
 
 /** A share of a hundred needs no total. */
-function progressText(record: CalendarShareRecord): string | undefined {
-  const text = getCalendarWeekProgress(record)?.text
-  return text?.replace(/ \/ 100%$/, '%')
-}
+const TOTAL = / \/ 100(?=%$)/
 
 const MOST_CHANNELS = 2
 
 interface RecordProps {
   record: CalendarShareRecord
   isLast: boolean
-  t: Translate
 }
 
-function CalendarMonthEditorialRecord({ record, isLast, t }: RecordProps) {
-  const cover = coverOf(record, styles.cover.width)
-  const rating = resolveThumb(record.thumb)
-  const progress = progressText(record)
-  const channels = record.shareChannels.slice(0, MOST_CHANNELS)
-  const tags = tagsOf(record)
+function CalendarMonthEditorialRecord({ record, isLast }: RecordProps) {
+  const t = useText()
+  const { cover, rating, progress, channels, tags } = contentOf(
+    record,
+    styles.cover.width,
+    MOST_CHANNELS,
+  )
   const weekday = new Date(record.shareTimestamp).getDay()
   return (
     <View style={styles.record}>
@@ -111,7 +103,7 @@ function CalendarMonthEditorialRecord({ record, isLast, t }: RecordProps) {
               <Stars rating={rating} size={px(13)} gap={px(2)} color={COLORS.accent} />
             </View>
           )}
-          {progress && <Text style={styles.progress}>{progress}</Text>}
+          {progress && <Text style={styles.progress}>{progress.text.replace(TOTAL, '')}</Text>}
           {channels.length + tags.length > 0 && (
             <View style={styles.meta}>
               {channels.length > 0 && (
@@ -147,7 +139,6 @@ function CalendarMonthEditorialRecord({ record, isLast, t }: RecordProps) {
 
 const styles = StyleSheet.create({
   card: {
-    width: shareCardWidth,
     overflow: 'hidden',
     paddingTop: px(28),
     paddingHorizontal: px(27),
@@ -178,11 +169,9 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
-  brand: { alignItems: 'center', marginTop: px(8) },
+  brand: { marginTop: px(8) },
   name: { fontFamily: QUOTE_SERIF, fontSize: px(17), lineHeight: px(22), color: COLORS.ink },
   latinName: {
-    fontFamily: PLATFORM_FAMILY,
-    fontSize: px(7),
     lineHeight: px(11),
     fontWeight: 'bold',
     letterSpacing: pxRaw(2.4),

@@ -1,23 +1,21 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { type Translate, useText } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
-import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { resolveThumb } from '@/utils/thumb'
+import { Brand } from '../Brand'
 import { CardCover } from '../CardCover'
-import { coverOf } from '../cover-of'
 import { FitText } from '../FitText'
 import { KAITI } from '../faces'
 import { Paper } from '../Paper'
 import { Rule } from '../Rule'
 import { Stars } from '../Stars'
-import { px, pxRaw, shareCardWidth } from '../units'
+import { px, pxRaw } from '../units'
 import { useGrowing } from '../useGrowing'
-import { ChannelPicture } from './ChannelPicture'
-import type { ShareChannel } from './channels'
-import { activityText, keyOf, tagsOf, useSignature, weekText } from './content'
+import { useSignature } from '../useSignature'
+import { ChannelBadge } from './ChannelBadge'
+import { activityText, contentOf, keyOf, weekText } from './content'
 import { DashedLine } from './DashedLine'
-import { getCalendarWeekProgress } from './progress'
+import { ProgressBar } from './ProgressBar'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
 
 const COLORS = {
@@ -50,7 +48,7 @@ export function CalendarWeekCartoonSection({ item }: { item: CalendarShareItem }
   const signature = useSignature()
   return (
     <Paper>
-      <View style={styles.card} pointerEvents="none">
+      <View style={styles.card}>
         <View style={styles.header}>
           <View style={styles.heading}>
             <FitText numberOfLines={2} minimumFontScale={0.7} style={styles.title}>
@@ -61,11 +59,9 @@ export function CalendarWeekCartoonSection({ item }: { item: CalendarShareItem }
               {weekText(item, t)}
             </FitText>
           </View>
-          <View style={styles.brand}>
-            <Text style={styles.name}>Nomra</Text>
-            <Text style={styles.latinName}>NOMRA</Text>
+          <Brand style={styles.brand} nameStyle={styles.name} latinStyle={styles.latinName}>
             <View style={styles.brandLine} />
-          </View>
+          </Brand>
           <Icon name="star-outline" size={px(29)} color={COLORS.coral} style={styles.leftStar} />
           <Icon name="star-outline" size={px(24)} color={COLORS.yellow} style={styles.rightStar} />
           <Icon
@@ -82,7 +78,6 @@ export function CalendarWeekCartoonSection({ item }: { item: CalendarShareItem }
               record={record}
               index={index}
               isLast={index === item.records.length - 1}
-              t={t}
             />
           ))}
           <Rule edge="top" color={COLORS.rule} />
@@ -136,19 +131,13 @@ interface RecordProps {
   record: CalendarShareRecord
   index: number
   isLast: boolean
-  t: Translate
 }
 
-const MOST_CHANNELS = 3
-
-function CartoonRecord({ record, index, isLast, t }: RecordProps) {
+function CartoonRecord({ record, index, isLast }: RecordProps) {
+  const t = useText()
   const { tint, accent } = ROWS[index % ROWS.length]
   const doodle = DOODLES[index]
-  const cover = coverOf(record, styles.cover.width)
-  const rating = resolveThumb(record.thumb)
-  const progress = getCalendarWeekProgress(record)
-  const channels = record.shareChannels.slice(0, MOST_CHANNELS)
-  const tags = tagsOf(record)
+  const { cover, rating, progress, channels, tags } = contentOf(record, styles.cover.width)
   return (
     <View style={[styles.record, { backgroundColor: tint }]}>
       <Rule edge="left" color={accent} size={px(4)} />
@@ -181,25 +170,23 @@ function CartoonRecord({ record, index, isLast, t }: RecordProps) {
             <Text style={styles.ratingValue}>{rating}</Text>
           </View>
         )}
-        {progress && (
-          <View style={styles.progress}>
-            <Text style={styles.progressText}>{progress.text}</Text>
-            {progress.percentage !== null && (
-              <View style={styles.track}>
-                <View
-                  style={[
-                    styles.bar,
-                    { width: `${progress.percentage}%`, backgroundColor: accent },
-                  ]}
-                />
-              </View>
-            )}
-          </View>
-        )}
+        {progress && <ProgressBar progress={progress} color={accent} look={styles} />}
         {channels.length + tags.length > 0 && (
           <View style={styles.badges}>
             {channels.map((channel) => (
-              <ChannelBadge key={channel.value} channel={channel} />
+              <ChannelBadge
+                key={channel.value}
+                channel={channel}
+                size={px(16)}
+                borderRadius={px(4)}
+                look={styles}
+              >
+                <Icon
+                  name={channel.icon ?? BOOK}
+                  size={px(channel.icon ? 13 : 14)}
+                  color={COLORS.green}
+                />
+              </ChannelBadge>
             ))}
             {tags.map((tag, place) => (
               <LabelBadge key={place} tag={tag} color={TAGS[place % TAGS.length]} />
@@ -208,19 +195,6 @@ function CartoonRecord({ record, index, isLast, t }: RecordProps) {
         )}
       </View>
       {!isLast && <Rule color={COLORS.rule} />}
-    </View>
-  )
-}
-
-function ChannelBadge({ channel }: { channel: ShareChannel }) {
-  return (
-    <View style={styles.channel}>
-      <ChannelPicture channel={channel} size={px(16)} borderRadius={px(4)}>
-        <Icon name={channel.icon ?? BOOK} size={px(channel.icon ? 13 : 14)} color={COLORS.green} />
-      </ChannelPicture>
-      <Text numberOfLines={1} style={styles.channelName}>
-        {channel.label}
-      </Text>
     </View>
   )
 }
@@ -235,7 +209,6 @@ const LabelBadge = ({ tag, color }: { tag: string; color: string }) => (
 
 const styles = StyleSheet.create({
   card: {
-    width: shareCardWidth,
     overflow: 'hidden',
     paddingTop: px(30),
     paddingHorizontal: px(20),
@@ -270,10 +243,9 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
-  brand: { alignItems: 'center', marginTop: px(22) },
+  brand: { marginTop: px(22) },
   name: { fontFamily: KAITI, fontSize: px(18), lineHeight: px(24), color: COLORS.ink },
   latinName: {
-    fontFamily: PLATFORM_FAMILY,
     fontSize: px(8),
     lineHeight: px(12),
     fontWeight: 'bold',
@@ -336,22 +308,20 @@ const styles = StyleSheet.create({
   },
   rating: { flexDirection: 'row', alignItems: 'center', gap: px(9), marginTop: px(7) },
   ratingValue: { fontFamily: KAITI, fontSize: px(15), lineHeight: px(20), color: COLORS.coral },
-  progress: { gap: px(5), marginTop: px(8) },
+  progress: { gap: px(5) },
   progressText: {
     fontFamily: KAITI,
     fontSize: px(13),
     lineHeight: px(18),
-    fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
   track: {
     width: '96%',
     height: px(7),
-    overflow: 'hidden',
     borderRadius: px(4),
     backgroundColor: COLORS.track,
   },
-  bar: { height: '100%', borderRadius: px(4) },
+  bar: { borderRadius: px(4) },
   badges: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -359,8 +329,8 @@ const styles = StyleSheet.create({
     gap: px(7),
     marginTop: px(8),
   },
-  channel: { maxWidth: px(108), flexDirection: 'row', alignItems: 'center', gap: px(5) },
-  channelName: { flexShrink: 1, fontSize: px(11), lineHeight: px(16), color: COLORS.ink },
+  channel: { maxWidth: px(108), gap: px(5) },
+  channelName: { lineHeight: px(16), color: COLORS.ink },
   tag: {
     maxWidth: '100%',
     paddingHorizontal: px(8),

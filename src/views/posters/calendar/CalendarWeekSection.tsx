@@ -1,34 +1,23 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { type Translate, useLanguage, useText } from '@/i18n/i18n'
+import { useLanguage, useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
-import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { resolveThumb } from '@/utils/thumb'
 import { CardCover } from '../CardCover'
-import { coverOf } from '../cover-of'
 import { FitText } from '../FitText'
 import { SONGTI, SONGTI_BOLD } from '../faces'
-import { Paper } from '../Paper'
+import { JOURNAL, JOURNAL_TITLE, JournalPage } from '../JournalPage'
 import { RatingStars } from '../RatingStars'
 import { Rule } from '../Rule'
-import { px, pxRaw, shareCardWidth } from '../units'
+import { px, pxRaw } from '../units'
 import { useGrowing } from '../useGrowing'
-import { ChannelPicture } from './ChannelPicture'
-import type { ShareChannel } from './channels'
-import { activityText, keyOf, tagsOf, useSignature, weekText } from './content'
-import { getCalendarWeekProgress } from './progress'
+import { useSignature } from '../useSignature'
+import { ChannelBadge } from './ChannelBadge'
+import { activityText, contentOf, keyOf, weekText } from './content'
+import { ProgressBar } from './ProgressBar'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
 
-const COLORS = {
-  paper: '#F3EFE7',
-  ink: '#272A28',
-  muted: '#676C68',
-  faint: '#989B96',
-  accent: '#174F7F',
-  rule: '#B9B8B2',
-  track: '#DDDCD7',
-}
+const ACCENT = '#174F7F'
 
 /** The week as a quiet page of a journal. */
 export function CalendarWeekSection({ item }: { item: CalendarShareItem }) {
@@ -40,37 +29,25 @@ export function CalendarWeekSection({ item }: { item: CalendarShareItem }) {
     label: item.labelText || t('label'),
   }
   return (
-    <Paper>
-      <View style={styles.card} pointerEvents="none">
-        <View style={styles.header}>
-          <View style={styles.heading}>
-            <Text style={styles.title}>{item.titleText || t('share_calendar_week_title')}</Text>
-            <Text style={styles.days}>{weekText(item, t)}</Text>
-          </View>
-          <View style={styles.brand}>
-            <Text style={styles.name}>Nomra</Text>
-            <Text style={styles.latinName}>NOMRA</Text>
-          </View>
-        </View>
-        <View style={styles.list}>
-          {records.map((record, index) => (
-            <CalendarWeekRecord
-              key={keyOf(record)}
-              record={record}
-              captions={captions}
-              isLast={index === item.records.length - 1}
-              t={t}
-            />
-          ))}
-        </View>
-        <View style={styles.footer}>
-          <Rule edge="top" color={COLORS.rule} />
-          <Text numberOfLines={1} style={styles.signature}>
-            {signature}
-          </Text>
-        </View>
+    <JournalPage
+      title={<Text style={styles.title}>{item.titleText || t('share_calendar_week_title')}</Text>}
+      subtitle={weekText(item, t)}
+    >
+      {records.map((record, index) => (
+        <CalendarWeekRecord
+          key={keyOf(record)}
+          record={record}
+          captions={captions}
+          isLast={index === item.records.length - 1}
+        />
+      ))}
+      <View style={styles.footer}>
+        <Rule edge="top" color={JOURNAL.rule} />
+        <Text numberOfLines={1} style={styles.signature}>
+          {signature}
+        </Text>
       </View>
-    </Paper>
+    </JournalPage>
   )
 }
 
@@ -78,17 +55,11 @@ interface RecordProps {
   record: CalendarShareRecord
   captions: { channel: string; label: string }
   isLast: boolean
-  t: Translate
 }
 
-const MOST_CHANNELS = 3
-
-function CalendarWeekRecord({ record, captions, isLast, t }: RecordProps) {
-  const cover = coverOf(record, styles.cover.width)
-  const rating = resolveThumb(record.thumb)
-  const progress = getCalendarWeekProgress(record)
-  const channels = record.shareChannels.slice(0, MOST_CHANNELS)
-  const tags = tagsOf(record)
+function CalendarWeekRecord({ record, captions, isLast }: RecordProps) {
+  const t = useText()
+  const { cover, rating, progress, channels, tags } = contentOf(record, styles.cover.width)
   return (
     <View style={styles.record}>
       {cover !== '' && <CardCover uri={cover} style={styles.cover} />}
@@ -100,27 +71,30 @@ function CalendarWeekRecord({ record, captions, isLast, t }: RecordProps) {
         {rating !== null && (
           <RatingStars
             rating={String(rating)}
-            color={COLORS.accent}
-            starColor={COLORS.accent}
+            color={ACCENT}
+            starColor={ACCENT}
             size={px(14)}
             style={styles.rating}
             valStyle={styles.ratingValue}
           />
         )}
-        {progress && (
-          <View style={styles.progress}>
-            <Text style={styles.progressText}>{progress.text}</Text>
-            {progress.percentage !== null && (
-              <View style={styles.track}>
-                <View style={[styles.bar, { width: `${progress.percentage}%` }]} />
-              </View>
-            )}
-          </View>
-        )}
+        {progress && <ProgressBar progress={progress} color={ACCENT} look={styles} />}
         {channels.length > 0 && (
           <MetaRow label={captions.channel}>
             {channels.map((channel) => (
-              <ChannelBadge key={channel.value} channel={channel} />
+              <ChannelBadge
+                key={channel.value}
+                channel={channel}
+                size={px(14)}
+                borderRadius={px(3)}
+                look={styles}
+              >
+                {channel.icon && (
+                  <View style={styles.channelIcon}>
+                    <Icon name={channel.icon} size={px(10)} color={JOURNAL.ink} />
+                  </View>
+                )}
+              </ChannelBadge>
             ))}
           </MetaRow>
         )}
@@ -134,7 +108,7 @@ function CalendarWeekRecord({ record, captions, isLast, t }: RecordProps) {
           </MetaRow>
         )}
       </View>
-      {!isLast && <Rule color={COLORS.rule} />}
+      {!isLast && <Rule color={JOURNAL.rule} />}
     </View>
   )
 }
@@ -151,58 +125,8 @@ function MetaRow({ label, children }: { label: string; children: ReactNode }) {
   )
 }
 
-function ChannelBadge({ channel }: { channel: ShareChannel }) {
-  return (
-    <View style={styles.channel}>
-      <ChannelPicture channel={channel} size={px(14)} borderRadius={px(3)}>
-        {channel.icon && (
-          <View style={styles.channelIcon}>
-            <Icon name={channel.icon} size={px(10)} color={COLORS.ink} />
-          </View>
-        )}
-      </ChannelPicture>
-      <Text numberOfLines={1} style={styles.channelName}>
-        {channel.label}
-      </Text>
-    </View>
-  )
-}
-
 const styles = StyleSheet.create({
-  card: {
-    width: shareCardWidth,
-    overflow: 'hidden',
-    paddingTop: px(38),
-    paddingHorizontal: px(29),
-    paddingBottom: px(16),
-    backgroundColor: COLORS.paper,
-  },
-  header: { flexDirection: 'row', alignItems: 'flex-start', gap: px(12) },
-  heading: { flex: 1, gap: px(4) },
-  title: {
-    fontFamily: SONGTI_BOLD,
-    fontSize: px(39),
-    lineHeight: px(50),
-    letterSpacing: pxRaw(1.6),
-    color: COLORS.ink,
-  },
-  days: {
-    fontFamily: SONGTI,
-    fontSize: px(13),
-    lineHeight: px(20),
-    fontVariant: ['tabular-nums'],
-    color: COLORS.muted,
-  },
-  brand: { alignItems: 'center', marginTop: px(7) },
-  name: { fontFamily: SONGTI_BOLD, fontSize: px(16), lineHeight: px(21), color: COLORS.ink },
-  latinName: {
-    fontFamily: PLATFORM_FAMILY,
-    fontSize: px(7),
-    lineHeight: px(10),
-    letterSpacing: pxRaw(1.4),
-    color: COLORS.muted,
-  },
-  list: { marginTop: px(16) },
+  title: { fontFamily: SONGTI_BOLD, ...JOURNAL_TITLE },
   record: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -218,13 +142,13 @@ const styles = StyleSheet.create({
     fontSize: px(14),
     lineHeight: px(17),
     fontVariant: ['tabular-nums'],
-    color: COLORS.accent,
+    color: ACCENT,
   },
   recordTitle: {
     fontSize: px(21),
     lineHeight: px(29),
     letterSpacing: pxRaw(0.3),
-    color: COLORS.ink,
+    color: JOURNAL.ink,
   },
   rating: { marginTop: px(6) },
   ratingValue: {
@@ -233,23 +157,15 @@ const styles = StyleSheet.create({
     lineHeight: px(17),
     fontWeight: '400',
   },
-  progress: { flexDirection: 'row', alignItems: 'center', gap: px(8), marginTop: px(8) },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: px(8) },
   progressText: {
     minWidth: px(52),
     fontFamily: SONGTI,
     fontSize: px(14),
     lineHeight: px(17),
-    fontVariant: ['tabular-nums'],
-    color: COLORS.ink,
+    color: JOURNAL.ink,
   },
-  track: {
-    flex: 1,
-    height: px(4),
-    overflow: 'hidden',
-    borderRadius: px(2),
-    backgroundColor: COLORS.track,
-  },
-  bar: { height: '100%', backgroundColor: COLORS.accent },
+  track: { flex: 1, height: px(4), borderRadius: px(2), backgroundColor: JOURNAL.track },
   meta: { flexDirection: 'row', alignItems: 'center', marginTop: px(7) },
   caption: {
     width: px(36),
@@ -257,7 +173,7 @@ const styles = StyleSheet.create({
     fontFamily: SONGTI,
     fontSize: px(11),
     lineHeight: px(16),
-    color: COLORS.faint,
+    color: JOURNAL.faint,
   },
   longCaption: { width: px(54) },
   metaContent: {
@@ -267,7 +183,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: px(7),
   },
-  channel: { maxWidth: px(88), flexDirection: 'row', alignItems: 'center', gap: px(4) },
+  channel: { maxWidth: px(88), gap: px(4) },
   channelIcon: {
     width: px(14),
     height: px(14),
@@ -276,8 +192,8 @@ const styles = StyleSheet.create({
     borderRadius: px(3),
     backgroundColor: '#FFF',
   },
-  channelName: { flexShrink: 1, fontSize: px(11), lineHeight: px(15), color: COLORS.ink },
-  tag: { maxWidth: '100%', fontSize: px(12), lineHeight: px(16), color: COLORS.ink },
+  channelName: { lineHeight: px(15), color: JOURNAL.ink },
+  tag: { maxWidth: '100%', fontSize: px(12), lineHeight: px(16), color: JOURNAL.ink },
   footer: { alignItems: 'center', paddingTop: px(13) },
-  signature: { fontFamily: SONGTI, fontSize: px(11), lineHeight: px(17), color: COLORS.ink },
+  signature: { fontFamily: SONGTI, fontSize: px(11), lineHeight: px(17), color: JOURNAL.ink },
 })

@@ -1,15 +1,10 @@
-import { useAtomValue } from 'jotai'
 import type { Translate } from '@/i18n/i18n'
 import { numeral } from '@/i18n/phrases'
-import { userInfoAtom } from '@/state/user-info'
 import { DateFormatter } from '@/utils/dates'
+import { resolveThumb } from '@/utils/thumb'
+import { coverOf } from '../cover-of'
+import { getCalendarWeekProgress } from './progress'
 import type { CalendarShareItem, CalendarShareRecord } from './share-items'
-
-/** Who has made the card. */
-export function useSignature(): string {
-  const { nickname } = useAtomValue(userInfoAtom)
-  return nickname ? `Nomra · ${nickname}` : 'Nomra'
-}
 
 /** Two rounds of a work are two rows. */
 export const keyOf = ({ id, shareRoundNumber }: CalendarShareRecord): string =>
@@ -36,9 +31,18 @@ export function activityText(record: CalendarShareRecord, t: Translate): string 
 const MOST_LABELS = 3
 
 /** The names of the first labels, as tags. */
-export const tagsOf = ({ labelInfo }: CalendarShareRecord): string[] =>
+const tagsOf = ({ labelInfo }: CalendarShareRecord): string[] =>
   labelInfo
     .map(({ content }) => content.trim())
     .filter(Boolean)
     .slice(0, MOST_LABELS)
     .map((name) => `#${name}`)
+
+/** What a row shows of a work, with a cover of that width, in points. */
+export const contentOf = (record: CalendarShareRecord, coverWidth: number, mostChannels = 3) => ({
+  cover: coverOf(record, coverWidth),
+  rating: resolveThumb(record.thumb),
+  progress: getCalendarWeekProgress(record),
+  channels: record.shareChannels.slice(0, mostChannels),
+  tags: tagsOf(record),
+})

@@ -9,7 +9,7 @@ export interface PeriodRange {
 
 export const CALENDAR_WEEK_PERIODS = ['previous', 'current', 'next'] as const
 
-export type CalendarPeriod = (typeof CALENDAR_WEEK_PERIODS)[number]
+type CalendarPeriod = (typeof CALENDAR_WEEK_PERIODS)[number]
 
 /** From midnight to the end of the last day. */
 export const wholeDays = (first: Date, last: Date): PeriodRange => ({

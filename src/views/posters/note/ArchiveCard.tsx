@@ -23,17 +23,17 @@ const BODY = {
 
 export interface LongNoteCardProps {
   layout: FeedShareLayout
-  richBody?: string
-  withoutPictures?: boolean
+  richBody: string
+  withoutPictures: boolean
 }
 
 /** The work above, the whole note below. */
 export function ArchiveCard({
   layout: { tier, slots },
-  richBody = '',
-  withoutPictures = false,
-  metaText = '',
-}: LongNoteCardProps & { metaText?: string }) {
+  richBody,
+  withoutPictures,
+  metaText,
+}: LongNoteCardProps & { metaText: string }) {
   const styles = useStyles()
   const { cover, title, rating, body } = slots
   return (

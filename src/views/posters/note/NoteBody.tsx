@@ -5,7 +5,7 @@ import { NoteHtml } from '@/views/notes/NoteHtml'
 import { type NotePrint, PARAGRAPH_SPACE } from '@/views/notes/note-look'
 import { NotePicture } from './NotePicture'
 
-export interface NoteInk {
+interface NoteInk {
   text: string
   /** Of quotation marks. */
   quiet: string

@@ -23,8 +23,8 @@ const BODY = {
 /** The note first, as a quotation; the work is its source. */
 export function QuoteCard({
   layout: { tier, slots },
-  richBody = '',
-  withoutPictures = false,
+  richBody,
+  withoutPictures,
 }: LongNoteCardProps) {
   const styles = useStyles()
   const { title, rating, body } = slots

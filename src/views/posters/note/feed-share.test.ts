@@ -42,6 +42,7 @@ test('a card shows what there is, and quotations no cover', () => {
   expect(shownOn('unknown', elements)).toEqual(['cover: c', ...texts])
   expect(shownOn('quote', elements)).toEqual(texts)
   expect(shownOn('archive')).toEqual([])
+  expect(shownOn('quote', { title: ' ' })).toEqual([])
 })
 
 const note: SharedNote = {

@@ -6,6 +6,7 @@ import { getImageUrl } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
 import { resolveThumb } from '@/utils/thumb'
 import { noteHtml } from '@/views/notes/note-content'
+import { type Slot, slotOf } from '../slot'
 import { type ShareTemplate, templateOf } from '../template'
 
 /** What a card of a note can show; what is missing is empty. */
@@ -76,12 +77,9 @@ export function buildFeedShareElements(
 /** The note as its author has laid it out, as HTML; empty when it has only its plain text. */
 export const parseRichBody = (content: NoteContent): string => noteHtml(content).trim()
 
-export interface FeedShareSlot {
-  visible: boolean
-  text: string
-}
+export type FeedShareSlot = Slot
 
-export type FeedShareTier = 'short' | 'medium' | 'long'
+type FeedShareTier = 'short' | 'medium' | 'long'
 
 export interface FeedShareLayout {
   /** By the length of the note: the shorter, the larger its letters. */
@@ -104,29 +102,20 @@ function clip(text: string, most: number): string {
   return `${text.slice(0, most - 1).replace(FIRST_HALF, '')}…`
 }
 
-const slotOf = (text: string): FeedShareSlot => ({ visible: text !== '', text })
-
 /** What a card shows of a note, and how large. */
 export function getFeedShareLayout(
   id: string,
   elements: Partial<FeedShareElements> = {},
 ): FeedShareLayout {
-  const {
-    cover = '',
-    title = '',
-    rating = null,
-    body = '',
-    dateText = '',
-    nickname = '',
-  } = elements
+  const { cover, title, rating, body = '', dateText, nickname } = elements
   const template = getFeedShareTemplate(id)
   const text = clip(body.replace(/\s+/g, ' ').trim(), template.clipLimit)
   return {
     tier: tierOf(text),
     slots: {
-      cover: { visible: cover !== '' && template.id !== 'quote', text: cover },
+      cover: slotOf(template.id === 'quote' ? '' : cover),
       title: slotOf(title),
-      rating: slotOf(rating === null ? '' : String(rating)),
+      rating: slotOf(rating),
       body: slotOf(text),
       date: slotOf(dateText),
       nickname: slotOf(nickname),

@@ -8,10 +8,10 @@ import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { RankShare } from '@/types/share'
-import { DateTimeFormatter } from '@/utils/dates'
 import { getImageUrl, getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
 import { CardCover } from '../CardCover'
+import { PublishedBy } from '../PublishedBy'
 import { Rule } from '../Rule'
 import { useGrowing } from '../useGrowing'
 
@@ -19,7 +19,7 @@ import { useGrowing } from '../useGrowing'
 export function RankSection({ item: { title, list } }: { item: RankShare }) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { avatar, nickname } = useAtomValue(userInfoAtom)
+  const { avatar } = useAtomValue(userInfoAtom)
   const { picture, color } = useAvatar(avatar)
   const works = useGrowing(list)
   return (
@@ -34,10 +34,7 @@ export function RankSection({ item: { title, list } }: { item: RankShare }) {
         <Rule color={colors.border} edge="top" size={1} />
         {/* Pictures of the usual loader are lost in captured views. */}
         <CardCover uri={picture} style={[styles.avatar, { backgroundColor: color }]} />
-        <View style={styles.signature}>
-          <Text style={styles.name}>{nickname}</Text>
-          <Text style={styles.date}>{`发布于 ${DateTimeFormatter()}`}</Text>
-        </View>
+        <PublishedBy color={colors.text} style={styles.signature} />
       </View>
     </View>
   )
@@ -49,7 +46,7 @@ function Banner({ work }: { work: UserItem }) {
   return (
     <View style={styles.banner}>
       <CardCover uri={getImageUrl(work)} resizeMode="stretch" style={styles.ground} />
-      <View style={styles.veil} />
+      <View style={[styles.ground, styles.veil]} />
       <CardCover uri={getItemThumbImage(work)} style={styles.cover} />
       <View style={styles.texts}>
         <Text style={styles.text} numberOfLines={1}>
@@ -88,14 +85,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     overflow: 'hidden',
   },
   ground: { position: 'absolute', top: 0, left: 0, width: '102%', height: HEIGHT },
-  veil: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
-    width: '102%',
-    height: HEIGHT,
-    backgroundColor: 'rgba(0,0,0,.7)',
-  },
+  veil: { backgroundColor: 'rgba(0,0,0,.7)' },
   cover: { width: Number(scale(38)), height: Number(scale(55)), borderRadius: CORNER },
   texts: { flex: 1, marginLeft: Number(scale(10)) },
   text: { ...fonts.subtitle, color: '#fff' },
@@ -103,12 +93,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    paddingVertical: Number(scale(10)),
-    paddingHorizontal: Number(scale(10)),
+    padding: Number(scale(10)),
     backgroundColor: colors.card,
   },
   avatar: { width: 40, height: 40, borderRadius: 20 },
   signature: { flex: 1 },
-  name: { ...fonts.title, color: colors.text },
-  date: { ...fonts.subtitle, color: colors.text },
 }))

@@ -27,7 +27,7 @@ export interface SharedListRecord {
   subtitle: string
 }
 
-export interface SharedListShareData {
+interface SharedListShareData {
   title: string
   description: string
   subtitle: string

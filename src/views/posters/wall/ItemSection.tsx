@@ -1,14 +1,13 @@
-import { useAtomValue } from 'jotai'
 import { type LayoutChangeEvent, View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { gradientStyle } from '@/platform/gradient-style'
-import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
-import { DateFormatter, DateTimeFormatter } from '@/utils/dates'
+import { DateFormatter } from '@/utils/dates'
 import type { Covers } from '@/utils/images'
 import { CardCover } from '../CardCover'
 import { coverOf } from '../cover-of'
+import { PublishedBy } from '../PublishedBy'
 import { useSoonWhole } from '../useGrowing'
 import {
   layOutWall,
@@ -19,16 +18,11 @@ import {
 } from './wall-layout'
 
 const LOOKS = {
-  light: {
-    ground: '#fff',
-    text: '#000',
-    solid: 'rgba(255,255,255,1)',
-    clear: 'rgba(255,255,255,0)',
-  },
-  dark: { ground: '#000', text: '#fff', solid: 'rgba(0,0,0,1)', clear: 'rgba(0,0,0,0)' },
+  light: { ground: '#fff', text: '#000', clear: 'rgba(255,255,255,0)' },
+  dark: { ground: '#000', text: '#fff', clear: 'rgba(0,0,0,0)' },
 }
 
-export type WallTheme = keyof typeof LOOKS
+type WallTheme = keyof typeof LOOKS
 
 export interface WallChoices {
   /** The most covers of a row. */
@@ -56,9 +50,8 @@ export function ItemSection({
   onFooterLayout,
 }: ItemSectionProps) {
   const styles = useStyles()
-  const { nickname } = useAtomValue(userInfoAtom)
-  const { ground, text, solid, clear } = LOOKS[shareTheme]
-  const fade = (side: string) => gradientStyle(`linear-gradient(to ${side}, ${solid}, ${clear})`)
+  const { ground, text, clear } = LOOKS[shareTheme]
+  const fade = (side: string) => gradientStyle(`linear-gradient(to ${side}, ${ground}, ${clear})`)
   return (
     <View style={[styles.card, { backgroundColor: ground }]}>
       <View style={styles.wall}>
@@ -72,12 +65,7 @@ export function ItemSection({
         style={[styles.footer, { backgroundColor: ground }, inlineDate && styles.lowFooter]}
         onLayout={onFooterLayout}
       >
-        <View style={styles.signature}>
-          <Text style={[styles.name, { color: text }]}>{nickname}</Text>
-          {!inlineDate && (
-            <Text style={[styles.date, { color: text }]}>{`发布于 ${DateTimeFormatter()}`}</Text>
-          )}
-        </View>
+        <PublishedBy color={text} undated={inlineDate} style={styles.signature} />
         <Text style={[styles.app, { color: text }]}>
           {inlineDate ? `${DateFormatter()}·Nomra` : '记录于Nomra'}
         </Text>
@@ -92,7 +80,6 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
   const { rows, width, height, orientation } = useSoonWhole(wall, beginning)
   // Covers beside each other need two columns to be moved apart.
   const shifted = orientation === 'vertical' && (rows[0]?.length ?? 0) > 1
-  const addressOf = (work: Covers) => coverOf(work, width)
   return rows.map((row, index) => (
     <View
       key={index}
@@ -108,7 +95,11 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
         if (!work) return <View key={place} style={box} />
         // A work without a cover keeps its place in the row; a work can stand here twice.
         return (
-          <CardCover key={place} uri={isBare ? '' : addressOf(work)} style={[styles.cover, box]} />
+          <CardCover
+            key={place}
+            uri={isBare ? '' : coverOf(work, width)}
+            style={[styles.cover, box]}
+          />
         )
       })}
     </View>
@@ -144,7 +135,5 @@ const useStyles = createStyles(({ fonts }) => ({
   },
   lowFooter: { paddingVertical: Number(scale(15)) },
   signature: { flexShrink: 1 },
-  name: { ...fonts.title },
-  date: { ...fonts.subtitle },
   app: { ...fonts.title, flexShrink: 0 },
 }))

@@ -103,18 +103,13 @@ export function summaryLines(
     ? getMonthDoneByType(statistics, year, month)
     : getYearlyCategoryStats(statistics, year).categories
   const colors = getThemeColorsForSurface(theme)
-  const lines = counts.map(({ count }, type): SummaryLine & { number: number } => {
+  const lines = counts.flatMap(({ count }, type): SummaryLine[] => {
+    if (count === 0) return []
     const [prefix = '', unit = ''] = TYPE_LINES[type] ?? []
-    return {
-      number: count,
-      prefix,
-      count: String(count),
-      unit,
-      color: typeColorOf(type, colors),
-    }
+    return [{ prefix, count: String(count), unit, color: typeColorOf(type, colors) }]
   })
   return [
-    ...lines.filter(({ number }) => number > 0),
+    ...lines,
     ...(fiveStars > 0
       ? [{ prefix: '打了', count: String(fiveStars), unit: '次5', star: true }]
       : []),

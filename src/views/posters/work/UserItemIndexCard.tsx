@@ -8,7 +8,7 @@ import { FitText } from '../FitText'
 import { QUOTE_SERIF } from '../faces'
 import { RatingStars } from '../RatingStars'
 import { px, pxRaw } from '../units'
-import { Meta } from './card-parts'
+import { Labels, Meta } from './card-parts'
 import { IndexHistory } from './IndexHistory'
 import { INDEX_PAPER } from './index-paper'
 import type { UserItemShareLayout } from './layout'
@@ -43,13 +43,7 @@ export function UserItemIndexCard({ layout }: { layout: UserItemShareLayout }) {
         <IndexHistory layout={layout} />
         {(labels.length > 0 || slots.nickname.visible) && (
           <View style={[styles.footer, labels.length === 0 && styles.shortFooter]}>
-            {labels.length > 0 && (
-              <View style={styles.labels}>
-                {labels.map((name) => (
-                  <Text key={name} style={styles.label}>{`# ${name}`}</Text>
-                ))}
-              </View>
-            )}
+            <Labels names={labels} style={styles.labels} nameStyle={styles.label} />
             <View style={[styles.signature, labels.length === 0 && styles.alone]}>
               {labels.length > 0 && <Text style={styles.caption}>PERSONAL INDEX</Text>}
               <Text style={styles.nickname} numberOfLines={1}>
@@ -194,7 +188,7 @@ const useStyles = createStyles(({ fonts }) => ({
   cover: { width: px(168), height: px(263) },
   footer: { marginTop: px(20) },
   shortFooter: { marginTop: px(8) },
-  labels: { flexDirection: 'row', flexWrap: 'wrap', columnGap: px(12), rowGap: px(1) },
+  labels: { columnGap: px(12), rowGap: px(1) },
   label: {
     ...fonts.face,
     fontSize: px(14),

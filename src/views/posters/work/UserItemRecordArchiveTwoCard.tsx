@@ -1,13 +1,10 @@
 import { View } from 'react-native'
-import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
-import { FitText } from '../FitText'
 import { px, pxRaw } from '../units'
-import { ArchiveFooter, Meta, RatingAndLabels } from './card-parts'
+import { ArchiveTexts } from './card-parts'
 import type { UserItemShareLayout } from './layout'
-import { LEAST_TITLE } from './title'
 
 const PAPER = {
   canvas: '#F6F6F5',
@@ -23,31 +20,13 @@ const PAPER = {
 /** A white page below a wide cover. */
 export function UserItemRecordArchiveTwoCard({ layout }: { layout: UserItemShareLayout }) {
   const styles = useStyles()
-  const { cover, title, creator, meta } = layout.slots
+  const { cover } = layout.slots
   return (
     <View style={styles.shell}>
       <View style={styles.paper}>
         {cover.visible && <CardCover uri={cover.text} style={styles.cover} />}
         <View style={[styles.details, !cover.visible && styles.bare]}>
-          {title.visible && (
-            <FitText style={styles.title} numberOfLines={2} minimumFontScale={LEAST_TITLE}>
-              {title.text}
-            </FitText>
-          )}
-          {creator.visible && (
-            <Text style={styles.creator} numberOfLines={2}>
-              {creator.text}
-            </Text>
-          )}
-          {meta.visible && <Meta text={meta.text} style={styles.meta} />}
-          <RatingAndLabels
-            layout={layout}
-            colors={PAPER}
-            style={styles.extras}
-            labelsStyle={styles.labels}
-          />
-          <View style={styles.divider} />
-          <ArchiveFooter layout={layout} nameStyle={styles.name} dateStyle={styles.date} />
+          <ArchiveTexts layout={layout} colors={PAPER} look={styles} />
         </View>
       </View>
     </View>

@@ -1,10 +1,12 @@
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { FitText } from '../FitText'
 import { RatingStars } from '../RatingStars'
 import { px } from '../units'
 import type { UserItemShareLayout } from './layout'
+import { LEAST_TITLE } from './title'
 
 /** The signs around the hyphen keep what stands beside them in one line. */
 const JOINED = '$1\u2060-\u2060'
@@ -14,77 +16,89 @@ export function Meta({ text, style }: { text: string; style: StyleProp<TextStyle
   return <Text style={style}>{text.replace(/(\d)-(?=\d)/g, JOINED)}</Text>
 }
 
-interface RatingAndLabelsProps {
+interface LabelsProps {
+  names: readonly string[]
+  style: StyleProp<ViewStyle>
+  nameStyle: StyleProp<TextStyle>
+}
+
+export function Labels({ names, style, nameStyle }: LabelsProps) {
+  const styles = useStyles()
+  if (names.length === 0) return null
+  return (
+    <View style={[styles.labels, style]}>
+      {names.map((name) => (
+        <Text key={name} style={nameStyle}>{`# ${name}`}</Text>
+      ))}
+    </View>
+  )
+}
+
+type Part = 'title' | 'creator' | 'meta' | 'extras' | 'labels' | 'divider' | 'name' | 'date'
+
+interface ArchiveTextsProps {
   layout: UserItemShareLayout
   colors: { accent: string; muted: string; faint: string }
-  style: StyleProp<ViewStyle>
-  labelsStyle: StyleProp<ViewStyle>
+  look: Record<Part, TextStyle>
 }
 
-/** The row below the texts of an archive page; there is none when it would be empty. */
-export function RatingAndLabels({ layout, colors, style, labelsStyle }: RatingAndLabelsProps) {
+/** What stands below the cover of an archive page: the work, and whose record it is since when. */
+export function ArchiveTexts({ layout, colors, look }: ArchiveTextsProps) {
   const styles = useStyles()
+  const t = useText()
   const { labels, slots } = layout
-  if (!slots.rating.visible && labels.length === 0) return null
+  const { title, creator, meta, rating, nickname, date } = slots
   return (
-    <View style={[styles.row, style]}>
-      {slots.rating.visible && (
-        <RatingStars
-          rating={slots.rating.text}
-          color={colors.muted}
-          starColor={colors.accent}
-          size={px(13)}
-          valStyle={styles.rating}
-        />
+    <>
+      {title.visible && (
+        <FitText style={look.title} numberOfLines={2} minimumFontScale={LEAST_TITLE}>
+          {title.text}
+        </FitText>
       )}
-      {labels.length > 0 && (
-        <View style={[styles.labels, labelsStyle]}>
-          {labels.map((name) => (
-            <Text key={name} style={[styles.label, { color: colors.faint }]}>
-              {`# ${name}`}
-            </Text>
-          ))}
+      {creator.visible && (
+        <Text style={look.creator} numberOfLines={2}>
+          {creator.text}
+        </Text>
+      )}
+      {meta.visible && <Meta text={meta.text} style={look.meta} />}
+      {(rating.visible || labels.length > 0) && (
+        <View style={[styles.extras, look.extras]}>
+          {rating.visible && (
+            <RatingStars
+              rating={rating.text}
+              color={colors.muted}
+              starColor={colors.accent}
+              size={px(13)}
+              valStyle={styles.rating}
+            />
+          )}
+          <Labels
+            names={labels}
+            style={[styles.fewLabels, look.labels]}
+            nameStyle={[styles.label, { color: colors.faint }]}
+          />
         </View>
       )}
-    </View>
-  )
-}
-
-interface ArchiveFooterProps {
-  layout: UserItemShareLayout
-  nameStyle: StyleProp<TextStyle>
-  dateStyle: StyleProp<TextStyle>
-}
-
-/** Whose record it is, and since when. */
-export function ArchiveFooter({ layout, nameStyle, dateStyle }: ArchiveFooterProps) {
-  const t = useText()
-  const { nickname, date } = layout.slots
-  return (
-    <View style={plain.footer}>
-      <View style={plain.line}>
-        <Text style={[plain.name, nameStyle]} numberOfLines={1}>
-          {nickname.text}
-        </Text>
-        {date.visible && (
-          <Text style={[plain.date, dateStyle]}>
-            {`${t('share_user_item_collected_at')} ${date.text}`}
+      <View style={look.divider} />
+      <View style={styles.footer}>
+        <View style={styles.line}>
+          <Text style={[styles.name, look.name]} numberOfLines={1}>
+            {nickname.text}
           </Text>
-        )}
+          {date.visible && (
+            <Text style={[styles.date, look.date]}>
+              {`${t('share_user_item_collected_at')} ${date.text}`}
+            </Text>
+          )}
+        </View>
       </View>
-    </View>
+    </>
   )
 }
-
-const plain = StyleSheet.create({
-  footer: { alignSelf: 'stretch', minHeight: px(42), justifyContent: 'flex-end' },
-  line: { flexDirection: 'row', alignItems: 'baseline', gap: px(12) },
-  name: { flex: 1 },
-  date: { fontSize: px(10), lineHeight: px(15), fontVariant: ['tabular-nums'] },
-})
 
 const useStyles = createStyles(({ fonts }) => ({
-  row: {
+  labels: { flexDirection: 'row', flexWrap: 'wrap' },
+  extras: {
     maxWidth: '100%',
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -92,6 +106,10 @@ const useStyles = createStyles(({ fonts }) => ({
     gap: px(9),
   },
   rating: { fontSize: px(12), lineHeight: px(16), fontWeight: '500' },
-  labels: { maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', columnGap: px(7) },
+  fewLabels: { maxWidth: '100%', columnGap: px(7) },
   label: { ...fonts.face, fontSize: px(9), lineHeight: px(14) },
+  footer: { alignSelf: 'stretch', minHeight: px(42), justifyContent: 'flex-end' },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: px(12) },
+  name: { flex: 1 },
+  date: { fontSize: px(10), lineHeight: px(15), fontVariant: ['tabular-nums'] },
 }))

@@ -1,14 +1,9 @@
 import type { TimeInfoRound } from '@/types/record'
 import { formatDateKey, toMillis } from '@/utils/days'
 import { textOf } from '@/utils/text'
+import { type Slot, slotOf } from '../slot'
 import type { UserItemProgressRecord, UserItemShareElements } from './elements'
 import { getUserItemShareTemplate } from './templates'
-
-/** A card draws it only when it is visible. */
-interface Slot {
-  visible: boolean
-  text: string
-}
 
 type SlotName = 'cover' | 'title' | 'creator' | 'meta' | 'rating' | 'nickname' | 'date'
 
@@ -30,11 +25,6 @@ export interface UserItemShareLayout {
 
 /** On the cards that have only a row for them. */
 const FEW_LABELS = 3
-
-function slotOf(value: unknown): Slot {
-  const text = textOf(value).trim()
-  return { visible: text !== '', text }
-}
 
 export function normalizeUserItemTimeline(
   rounds: readonly TimeInfoRound[] = [],

@@ -1,7 +1,7 @@
 /** How small a title may get before it is cut. */
 export const LEAST_TITLE = 0.72
 
-export type TitleSize = 'short' | 'medium' | 'long' | 'extraLong'
+type TitleSize = 'short' | 'medium' | 'long' | 'extraLong'
 
 /** Stands in one line, where it gets smaller; longer ones are broken rather than cut. */
 const WORD = /^[^\s\u2e80-\uffef]{1,13}$/

@@ -1,0 +1,29 @@
+import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Text } from '@/kit/Text'
+import { px } from '../units'
+import type { ShareProgress } from './progress'
+
+interface ProgressBarProps {
+  progress: ShareProgress
+  color: string
+  look: { progress: ViewStyle; progressText: TextStyle; track: ViewStyle; bar?: ViewStyle }
+}
+
+/** How far a work has come; the bar is there only where the end is known. */
+export const ProgressBar = ({ progress: { text, percentage }, color, look }: ProgressBarProps) => (
+  <View style={[styles.progress, look.progress]}>
+    <Text style={[styles.text, look.progressText]}>{text}</Text>
+    {percentage !== null && (
+      <View style={[styles.track, look.track]}>
+        <View style={[styles.bar, look.bar, { width: `${percentage}%`, backgroundColor: color }]} />
+      </View>
+    )}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  progress: { marginTop: px(8) },
+  text: { fontVariant: ['tabular-nums'] },
+  track: { overflow: 'hidden' },
+  bar: { height: '100%' },
+})
