@@ -1,11 +1,6 @@
 import type { Page } from '@playwright/test'
-<<<<<<< HEAD
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, openRoute, type Server, test } from './app.js'
-=======
-import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, openRoute, type Server, stopClock, test } from './app.js'
->>>>>>> rev34b
 
 test.use({ outside: 'stand-in' })
 
