@@ -32,13 +32,19 @@ async function readDirectly(address: string): Promise<Blob | null> {
   return (await open) ? contentOf(await first) : null
 }
 
-function readByRelay(address: string): Promise<Blob> {
+/** Whoever has left a card must not wait for its covers before those of the next screen. */
+function readByRelay(address: string, isWanted: () => boolean): Promise<Blob> {
   return new Promise((resolve, reject) => {
     const wait = () => {
       const stopper = new AbortController()
+      const read = async () => {
+        if (!isWanted()) throw new Error('nobody shows the picture any more')
+        return contentOf(await ask(address, stopper.signal))
+      }
       const begin = () => {
-        ask(address, stopper.signal)
-          .then(contentOf)
+        // Its first user is counted right after it has been asked for.
+        Promise.resolve()
+          .then(read)
           .then(resolve, (error: unknown) => stopper.signal.aborted || reject(error))
           .finally(() => endTurn())
       }
@@ -60,11 +66,14 @@ export interface AskedPicture {
   relay: string
 }
 
-async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob> {
+async function fetchPicture(
+  { uri, headers, relay }: AskedPicture,
+  isWanted: () => boolean,
+): Promise<Blob> {
   if (!isOutside(uri)) return contentOf(await ask(uri))
   const { byRelay } = pictureSource(uri, headers, relay)
   const picture = byRelay ? null : await readDirectly(uri)
-  return picture ?? readByRelay(relayed(uri, headers, relay))
+  return picture ?? readByRelay(relayed(uri, headers, relay), isWanted)
 }
 
 /** Captures show as many. */
@@ -113,13 +122,23 @@ type Named = Pick<AskedPicture, 'uri' | 'size'>
 
 const nameOf = ({ uri, size }: Named): string => `${size.width} ${size.height} ${uri}`
 
+/** Unless somebody shows it again by then. */
+function dropLater(name: string, picture: Held): void {
+  setTimeout(() => {
+    if (picture.uses > 0 || !picture.now) return
+    URL.revokeObjectURL(picture.now)
+    if (held.get(name) === picture) held.delete(name)
+  }, KEPT_MS)
+}
+
 function hold(asked: AskedPicture): Held {
   const name = nameOf(asked)
-  const address = fetchPicture(asked)
+  const address = fetchPicture(asked, () => picture.uses > 0)
     .then((data) => reduceInTurn(data, asked.size))
     .then((data) => {
       picture.data = data
       picture.now = URL.createObjectURL(data)
+      if (picture.uses === 0) dropLater(name, picture)
       return picture.now
     })
   const picture: Held = { uses: 0, address }
@@ -141,16 +160,11 @@ export function holdPicture(asked: AskedPicture): { address: Promise<string>; re
   const name = nameOf(asked)
   const picture = held.get(name) ?? hold(asked)
   picture.uses++
-  const drop = () => {
-    if (picture.uses > 0 || !picture.now) return
-    URL.revokeObjectURL(picture.now)
-    if (held.get(name) === picture) held.delete(name)
-  }
   return {
     address: picture.address,
     release() {
       picture.uses--
-      if (picture.uses === 0) setTimeout(drop, KEPT_MS)
+      if (picture.uses === 0) dropLater(name, picture)
     },
   }
 }
