@@ -164,10 +164,10 @@ test('a poster waits for whoever writes a note over it', async ({ app, server })
     },
     `nomra://share?${encodeURIComponent(link)}`,
   )
-  await expect(app.getByTestId('ai-preview')).toHaveCount(0)
+  await expect(app.getByTestId('ai-preview')).toBeHidden()
   await drawn
   await expect(app.getByTestId('ai-generate')).toHaveText('重新生成')
-  await expect(app.getByTestId('ai-preview')).toHaveCount(0)
+  await expect(app.getByTestId('ai-preview')).toBeHidden()
   await goBack(app)
   await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
 })

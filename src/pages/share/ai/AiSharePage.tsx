@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { View } from 'react-native'
@@ -60,8 +59,6 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
   const { uid } = useAtomValue(userInfoAtom)
   const { scope, shown: shownPart } = source
   const isOn = cards.chosen === AI_TEMPLATE_ID
-  // A link can bring another screen over this one, in which the user may be typing.
-  const isFocused = useIsFocused()
   // One by one, so that typing a text does not draw the history again.
   const { state, choose, pick, unpick, add, remove } = usePosters(uid, scope)
   const boardView = useRef<View>(null)
@@ -205,9 +202,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           />
           {preview && (
             <PosterPreview
-              visible={
-                isPreviewOpen && isFocused && !isCovered && sheet === null && editing === null
-              }
+              visible={isPreviewOpen && !isCovered && sheet === null && editing === null}
               close={() => setIsPreviewOpen(false)}
               shown={preview}
               onShare={setExported}
