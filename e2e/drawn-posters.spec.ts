@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, openRoute, type Server, stopClock, test } from './app.js'
+import { expect, goBack, openRoute, type Server, stopClock, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -57,6 +57,10 @@ test('a poster is drawn once, found again after a restart, saved and deleted', a
 }) => {
   await feel(server, 'slow&seconds=2')
   await begin(app, server, 'drawn')
+  await generate(app).click()
+  await app.getByTestId('alert').waitFor()
+  await app.keyboard.press('Escape')
+  await expect(app.getByTestId('alert')).toHaveCount(0)
   await generate(app).click()
   await confirm(app)
   await saveKey(app, 'sk-any')
@@ -141,6 +145,31 @@ test('the wait can be given up, and other cards be seen meanwhile', async ({ app
   await expect(app.getByTestId('ai-delete-confirm')).toHaveCount(0)
   await app.getByTestId('ai-preview-close').click()
   await expect(app.getByTestId('ai-poster')).toHaveCount(2)
+})
+
+test('a poster waits for whoever writes a note over it', async ({ app, server }) => {
+  await feel(server, 'slow&seconds=3')
+  await begin(app, server, 'over')
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-any')
+  await generate(app).click()
+  await app.getByTestId('ai-percent').waitFor()
+
+  const drawn = app.waitForResponse('**/relay/drawing').then((answer) => answer.finished())
+  const link = JSON.stringify({ shareType: 'text', value: '好书' })
+  await app.evaluate(
+    (address) => {
+      window.location.hash = address
+    },
+    `nomra://share?${encodeURIComponent(link)}`,
+  )
+  await expect(app.getByTestId('ai-preview')).toBeHidden()
+  await drawn
+  await expect(app.getByTestId('ai-generate')).toHaveText('重新生成')
+  await expect(app.getByTestId('ai-preview')).toBeHidden()
+  await goBack(app)
+  await expect(app.getByTestId('ai-preview').locator('img')).toBeVisible()
 })
 
 test('in a low window nothing of a poster is out of reach', async ({ app, server }) => {

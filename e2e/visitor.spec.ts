@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { endSignIn, enter, signIn, signOut } from './accounts.js'
+import { addRecord, endSignIn, enter, rowId, signIn, signOut } from './accounts.js'
 import { expect, holdUp, test } from './app.js'
 
 const back = (app: Page) => app.getByTestId('header-back').last().click()
@@ -86,6 +86,31 @@ test('what one user was typing is neither shown nor given to the next', async ({
   await signIn(app, server, 'first@example.com')
   await describe()
   await expect(title).toHaveValue('日记')
+})
+
+test('no sheet of the app lies over the sign-in', async ({ app, server }) => {
+  const email = 'sheets@example.com'
+  const grant = await enter(server, email)
+  await addRecord(server, grant, { user_items: [{ id: rowId(grant, 1), title: '三体', type: 1 }] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-Calendar').click()
+  await app.getByTestId('calendar-more').click()
+  const options = app.getByTestId('calendar-options')
+  await expect(options).toBeVisible()
+  await endSignIn(app)
+  await expect(options).toBeHidden()
+  await signIn(app, server, email)
+  await expect(options).toBeVisible()
+  await app.keyboard.press('Escape')
+  await expect(options).toHaveCount(0)
+
+  await app.getByTestId('tab-Home').click()
+  await app.getByTestId('home-list-item').click()
+  await app.getByTestId('item-more').click()
+  await expect(app.getByTestId('action-sheet')).toBeVisible()
+  await endSignIn(app)
+  await expect(app.getByTestId('action-sheet')).toHaveCount(0)
 })
 
 test('nothing is added before the record has come to a new device', async ({ app, server }) => {

@@ -1,6 +1,12 @@
-import { useFocusEffect, useNavigationState, useRoute } from '@react-navigation/native'
+import {
+  useFocusEffect,
+  useIsFocused,
+  useNavigationState,
+  useRoute,
+} from '@react-navigation/native'
 import { type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
+import { HiddenLayersContext } from '@/kit/overlays/Layer'
 import { enterScreen } from '@/platform/focus'
 import { landmark } from '@/platform/spoken'
 import { KeptSizeContext, useAppSize } from '@/theme/useAppSize'
@@ -22,6 +28,8 @@ const films = namesOf('film')
  */
 function useCover(): 'none' | 'page' | 'film' {
   const { key } = useRoute()
+  // The state alone does not tell of a screen that a link brings.
+  useIsFocused()
   return useNavigationState(({ type, index, routes }) => {
     const place = routes.findIndex((route) => route.key === key)
     if (type === 'tab') return place === index ? 'none' : 'page'
@@ -65,20 +73,24 @@ interface Props {
 
 /**
  * Browsers forget how far a list was scrolled once it is taken out of the layout, so a covered
- * screen keeps its room there and is only not drawn. Phones do so by themselves.
+ * screen keeps its room there and is only not drawn. Phones do so by themselves. Its dialogs are out of
+ * sight with it: a link, or the end of a sign-in, brings other screens at any time.
  */
 export function KeptScreen({ title = '', frame, children }: Props) {
   const cover = useCover()
   const isUnderFilm = cover === 'film'
   const size = useKeptSize(isUnderFilm)
   const outer = use(KeptSizeContext)
+  const isHidden = use(HiddenLayersContext) || cover !== 'none'
   return (
     <View
       ref={useArrival(title)}
       style={[isUnderFilm ? size : FILL, cover !== 'none' && HIDDEN]}
       {...(frame ? undefined : landmark('main', title))}
     >
-      <KeptSizeContext value={isUnderFilm ? size : outer}>{children}</KeptSizeContext>
+      <KeptSizeContext value={isUnderFilm ? size : outer}>
+        <HiddenLayersContext value={isHidden}>{children}</HiddenLayersContext>
+      </KeptSizeContext>
     </View>
   )
 }

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, use, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -20,6 +20,7 @@ export function UserScreen({ children }: { children: ReactNode }) {
   const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   const t = useText()
   const styles = useStyles()
+  const isHidden = use(HiddenLayersContext)
   const isFirstSync = syncStatus === 1 && syncedUid !== uid
   const [owner, setOwner] = useState(isFirstSync ? '' : uid)
   // Before the first sync a screen would find an empty record: some read it only once, and what is
@@ -32,7 +33,7 @@ export function UserScreen({ children }: { children: ReactNode }) {
     return (
       <>
         <View style={[styles.screen, ended && COVERED]} aria-hidden={ended}>
-          <HiddenLayersContext value={ended}>{children}</HiddenLayersContext>
+          <HiddenLayersContext value={isHidden || ended}>{children}</HiddenLayersContext>
         </View>
         {ended && (
           <View style={styles.cover}>

@@ -1,6 +1,6 @@
 import { t } from '@/i18n/i18n'
 import { navigation } from '@/utils/navigation'
-import { Alert } from '@/utils/overlays'
+import { ActionSheet, Alert } from '@/utils/overlays'
 
 /** Says why somebody must be signed in, and leads there. */
 export function askToSignIn(title = t('login_only'), message = t('login_tip')): void {
@@ -12,7 +12,11 @@ export function askToSignIn(title = t('login_only'), message = t('login_tip')): 
       {
         text: t('setting_login'),
         style: 'primary',
-        onPress: () => navigation.navigate('SignIn'),
+        onPress: () => {
+          // What it offers is for whoever was signed in.
+          ActionSheet.hide()
+          navigation.navigate('SignIn')
+        },
       },
     ],
   })

@@ -30,3 +30,30 @@ it.each([1, 15])(
     expect(heldPicture(PICTURE)).toBeUndefined()
   },
 )
+
+it('lets go of pictures that a left card still waits for, so that those of the next one come', async () => {
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    asked.push(new URL(address).searchParams.get('url') ?? '')
+    await new Promise((resolve) => setTimeout(resolve, 8000))
+    return new Response(null, { status: 502 })
+  })
+  const { holdPicture } = await import('./held-pictures.web')
+  const hold = (uri: string) => {
+    const headers = { Referer: 'https://films.test' }
+    const picture = holdPicture({ ...PICTURE, uri, headers, relay: 'https://app.test/relay' })
+    picture.address.catch(() => {})
+    return picture
+  }
+
+  const left = Array.from({ length: 20 }, (_, i) => hold(`https://silent.test/${i}`))
+  await vi.advanceTimersByTimeAsync(0)
+  const begun = asked.splice(0).length
+  expect(begun).toBeLessThan(20)
+  // Another card shows the last one, too.
+  hold('https://silent.test/19')
+  for (const picture of left) picture.release()
+  hold('https://covers.test/next')
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(asked).toEqual(['https://silent.test/19', 'https://covers.test/next'])
+})

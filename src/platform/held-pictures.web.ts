@@ -31,14 +31,20 @@ async function readDirectly(address: string): Promise<Blob | null> {
   return (await open) ? contentOf(await first) : null
 }
 
-function readByRelay(address: string): Promise<Blob> {
+/** Whoever has left a card must not wait for its covers before those of the next screen. */
+function readByRelay(address: string, isWanted: () => boolean): Promise<Blob> {
   return new Promise((resolve, reject) => {
     let stopper: AbortController
     const begin = () => {
       stopper = new AbortController()
       const { signal } = stopper
-      ask(address, signal)
-        .then(contentOf)
+      const read = async () => {
+        if (!isWanted()) throw new Error('nobody shows the picture any more')
+        return contentOf(await ask(address, signal))
+      }
+      // Its first user is counted right after it has been asked for.
+      Promise.resolve()
+        .then(read)
         .then(resolve, (error: unknown) => signal.aborted || reject(error))
         .finally(() => signal.aborted || endTurn())
     }
@@ -55,11 +61,14 @@ interface AskedPicture {
   relay: string
 }
 
-async function fetchPicture({ uri, headers, relay }: AskedPicture): Promise<Blob> {
+async function fetchPicture(
+  { uri, headers, relay }: AskedPicture,
+  isWanted: () => boolean,
+): Promise<Blob> {
   if (!isOutside(uri)) return contentOf(await ask(uri))
   const { byRelay } = pictureSource(uri, headers, relay)
   const picture = byRelay ? null : await readDirectly(uri)
-  return picture ?? readByRelay(relayed(uri, headers, relay))
+  return picture ?? readByRelay(relayed(uri, headers, relay), isWanted)
 }
 
 /** A picture that is not much larger is better left alone. */
@@ -107,7 +116,7 @@ const nameOf = ({ uri, size }: Named): string => `${size.width} ${size.height} $
 
 function hold(asked: AskedPicture): Held {
   const name = nameOf(asked)
-  const address = fetchPicture(asked)
+  const address = fetchPicture(asked, () => picture.uses > 0)
     .then((data) => reduceInTurn(data, asked.size))
     .then((data) => {
       picture.data = data

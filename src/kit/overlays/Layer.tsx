@@ -60,7 +60,8 @@ export function Layer({ open, children }: Props) {
       <ThemeContext value={theme}>
         <NavigationContext value={navigation}>
           <NavigationRouteContext value={route}>
-            <Activity mode={hidden ? 'hidden' : 'visible'}>{children}</Activity>
+            {/* What closes while another screen comes must not be there again afterwards. */}
+            <Activity mode={hidden && open ? 'hidden' : 'visible'}>{children}</Activity>
           </NavigationRouteContext>
         </NavigationContext>
       </ThemeContext>

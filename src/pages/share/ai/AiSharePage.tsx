@@ -32,16 +32,17 @@ import { usePosters } from './usePosters'
 
 const QUALITY = 0.95
 
-/** Resolves with whether the user agrees that a service gets what the poster shows. */
+/** Resolves with whether the user agrees that a service gets what the poster shows; closing refuses. */
 const askForConsent = (title: string, message: string): Promise<boolean> =>
   new Promise((resolve) => {
-    Alert.show({
+    const shown = Alert.show({
       title,
       message,
       onConfirm: () => resolve(true),
       // Also without a button; a button's own function comes right after.
       onClose: () => queueMicrotask(() => resolve(false)),
     })
+    if (!shown) resolve(false)
   })
 
 interface AiSharePageProps extends SharePageProps {
