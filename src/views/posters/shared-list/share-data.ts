@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n/i18n'
 import type { SharedListShare } from '@/types/share'
 import type { SharedListItem } from '@/types/shared-list'
-import { type ShareTemplate, templateOf } from '../template'
+import type { ShareTemplate } from '../template'
 
 export const SHARED_LIST_SHARE_TEMPLATES = [
   {
@@ -12,9 +12,6 @@ export const SHARED_LIST_SHARE_TEMPLATES = [
 ] as const satisfies [ShareTemplate, ...ShareTemplate[]]
 
 export const DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID = SHARED_LIST_SHARE_TEMPLATES[0].id
-
-export const getSharedListShareTemplate = (id: string): ShareTemplate =>
-  templateOf(SHARED_LIST_SHARE_TEMPLATES, id)
 
 /** How many entries a poster shows. */
 export const SHARED_LIST_SHARE_ITEM_LIMIT = 12
