@@ -21,6 +21,7 @@ const { buildApp } = await import('../server/app-bundle.js')
 const { createServer } = await import('../server/server.js')
 
 async function figuresOf(page: Page, address: string): Promise<Figure[]> {
+  page.on('console', (message) => message.type() === 'info' && console.log(message.text()))
   const failure = new Promise<never>((_, reject) => page.once('pageerror', reject))
   await page.goto(`${address}/?${chosen.map((name) => `only=${name}`).join('&')}#bench`)
   const done = page.waitForFunction(() => globalThis.benchFigures, undefined, {

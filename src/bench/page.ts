@@ -17,9 +17,10 @@ export async function runBench(): Promise<void> {
   const figures: Figure[] = []
   const chosen = new URLSearchParams(location.search).getAll('only')
   for (const measurement of MEASUREMENTS) {
-    if (chosen.length === 0 || chosen.some((start) => measurement.name.startsWith(start))) {
-      figures.push(await measure(database, measurement))
-    }
+    if (chosen.length > 0 && !chosen.some((start) => measurement.name.startsWith(start))) continue
+    // Says where a run stands, should it never end.
+    console.info(`measuring ${measurement.name}`)
+    figures.push(await measure(database, measurement))
   }
   globalThis.benchFigures = figures
 }

@@ -53,6 +53,7 @@ export async function onStage(
 ): Promise<number> {
   if (!show) registerRootComponent(Stage)
   opening ??= Promise.resolve(database)
+  const { uid } = store.get(userInfoAtom)
   await store.set(userInfoAtom, { uid: OWNER })
   await until(() => show !== undefined)
   const openingMs = await duration(async () => {
@@ -65,6 +66,8 @@ export async function onStage(
   } finally {
     show?.(null)
     await until(() => !isShown())
+    // The app's own start is measured with whom the sync has signed in.
+    await store.set(userInfoAtom, { uid })
   }
 }
 
