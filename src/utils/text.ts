@@ -81,6 +81,10 @@ export const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
 /** A text as a part of a regular expression that finds it as it stands. */
 export const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
+/** The beginning of a text, in 16-bit units at most, without half a character at its end. */
+export const beginningOf = (text: string, most: number): string =>
+  text.slice(0, most).replace(/[\ud800-\udbff]$/, '')
+
 /** A short name for a text: equal texts have the same one, also in what was stored long ago. */
 export function hashText(text: string): string {
   let hash = 5381

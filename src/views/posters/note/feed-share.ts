@@ -3,7 +3,7 @@ import type { NoteContent } from '@/types/record'
 import type { SharedNote, SharedWork } from '@/types/share'
 import { DateFormatter } from '@/utils/dates'
 import { getImageUrl } from '@/utils/images'
-import { formatAuthor } from '@/utils/text'
+import { beginningOf, formatAuthor } from '@/utils/text'
 import { resolveThumb } from '@/utils/thumb'
 import { noteHtml } from '@/views/notes/note-content'
 import { type Slot, slotOf } from '../slot'
@@ -77,14 +77,12 @@ export function buildFeedShareElements(
 /** The note as its author has laid it out, as HTML; empty when it has only its plain text. */
 export const parseRichBody = (content: NoteContent): string => noteHtml(content).trim()
 
-export type FeedShareSlot = Slot
-
 type FeedShareTier = 'short' | 'medium' | 'long'
 
 export interface FeedShareLayout {
   /** By the length of the note: the shorter, the larger its letters. */
   tier: FeedShareTier
-  slots: Record<'cover' | 'title' | 'rating' | 'body' | 'date' | 'nickname', FeedShareSlot>
+  slots: Record<'cover' | 'title' | 'rating' | 'body' | 'date' | 'nickname', Slot>
 }
 
 const MOST_SHORT = 60
@@ -95,12 +93,8 @@ function tierOf({ length }: string): FeedShareTier {
   return length <= MOST_MEDIUM ? 'medium' : 'long'
 }
 
-const FIRST_HALF = /[\ud800-\udbff]$/
-
-function clip(text: string, most: number): string {
-  if (most === 0 || text.length <= most) return text
-  return `${text.slice(0, most - 1).replace(FIRST_HALF, '')}…`
-}
+const clip = (text: string, most: number): string =>
+  most === 0 || text.length <= most ? text : `${beginningOf(text, most - 1)}…`
 
 /** What a card shows of a note, and how large. */
 export function getFeedShareLayout(

@@ -1,5 +1,6 @@
 import type { Language } from '@/types/language'
 import { clamp } from '@/utils/numbers'
+import { beginningOf } from '@/utils/text'
 import { type ShareTemplate, templateOf } from '@/views/posters/template'
 
 interface ShareAiStyle extends ShareTemplate {
@@ -53,10 +54,7 @@ export const getShareAiStyle = (id: string): ShareAiStyle => templateOf(SHARE_AI
 
 /** A typed text as the service gets it. Half a character at its end would spoil the whole request. */
 export const normalizeShareAiPrompt = (text = ''): string =>
-  text
-    .trim()
-    .slice(0, SHARE_AI_PROMPT_LIMIT)
-    .replace(/[\ud800-\udbff]$/, '')
+  beginningOf(text.trim(), SHARE_AI_PROMPT_LIMIT)
 
 export function getShareAiStylePrompt(id: string, customStylePrompt = ''): string {
   const style = getShareAiStyle(id)
