@@ -12,6 +12,9 @@ interface Reading {
   open(): Promise<void>
 }
 
+/** A picture, and one in a page that the note holds. */
+const PICTURES = `<img src="https://a.example/1.png"><iframe srcdoc="<p>页中字</p><img src='https://a.example/2.png'>"></iframe>`
+
 /** Somebody has written a note, and another user has found it under its topic. */
 async function findNote(app: Page, server: Server, place: string): Promise<Reading> {
   const topic = JSON.stringify([{ id: 'reading', label: place, content: '读书笔记' }])
@@ -23,7 +26,7 @@ async function findNote(app: Page, server: Server, place: string): Promise<Readi
       id: rowId(grant, 'n'),
       user_item_id: work.id,
       content: `${name} 的笔记`,
-      content_json: JSON.stringify(`<p>${name} 的<strong>笔记</strong></p><img src="/a.png">`),
+      content_json: JSON.stringify(`<p>${name} 的<strong>笔记</strong></p>${PICTURES}`),
       label_info: topic,
       created_at: 2,
     }
@@ -59,7 +62,9 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   const { writer, id, card, page, open } = await findNote(app, server, 'read')
   await open()
   await expect(page.getByTestId('note-page-work')).toContainText('wu 的三体')
-  await expect(page.getByTestId('note-content').locator('img')).toHaveCount(0)
+  await expect(page.getByTestId('note-content')).toContainText('页中字')
+  await expect(page.getByTestId('note-content').locator('img, iframe')).toHaveCount(0)
+  await expect(page.getByTestId('note-page-show')).toHaveCount(0)
   await expect(page.getByTestId('note-page-edit')).toHaveCount(0)
   await page.getByTestId('note-page-like').click()
   await expect(page.getByTestId('note-page-likes')).toHaveText('点赞 1')

@@ -170,6 +170,8 @@ test('nothing in a note runs or gets out of its place', async ({ page }) => {
     <p>the end`)
   const note = page.getByTestId('note-content')
   await expect(note).toContainText('the end')
+  await expect(note.locator('iframe')).toHaveCount(0)
+  await note.getByTestId('note-page-show').click()
   await expect(note.frameLocator('iframe').getByText('framed')).toBeVisible()
   await note.getByText('cover').click()
   await note.getByText('plain').click()

@@ -91,6 +91,6 @@ const MOST_NESTING = 50
 
 /** A stored note as the editor takes it: all that its readers see. One without HTML has its plain text. */
 export async function editableHtml(html: string, plain = ''): Promise<string> {
-  const blocks = await readNote(html, MOST_NESTING)
+  const blocks = await readNote(html, { mostNesting: MOST_NESTING })
   return blocks.length > 0 ? blocksHtml(blocks) : escapeHtml(plain)
 }

@@ -1,10 +1,7 @@
 import { View } from 'react-native'
-import { Icon } from '@/kit/icons/Icon'
-import { Press } from '@/kit/Press'
-import { Text } from '@/kit/Text'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
+import { FramedPage } from './FramedPage'
 import { HTMLImage } from './HTMLImage'
-import { NoteFrame } from './NoteFrame'
 import { NoteList } from './NoteList'
 import { NoteQuote } from './NoteQuote'
 import { NoteText } from './NoteText'
@@ -33,13 +30,7 @@ function Block({ block }: { block: NoteBlock }) {
         />
       )
     case 'iframe':
-      if (print) return null
-      return (
-        <View style={styles.frame}>
-          <NoteFrame source={block.source} width={block.width} height={block.height} />
-          {'uri' in block.source && <PageLink uri={block.source.uri} />}
-        </View>
-      )
+      return print ? null : <FramedPage page={block} />
     case 'ul':
     case 'ol':
       return <NoteList list={block} draw={(blocks) => <NoteBlocks blocks={blocks} />} />
@@ -56,29 +47,6 @@ function Block({ block }: { block: NoteBlock }) {
   }
 }
 
-/** A page that needs its scripts shows little here. */
-function PageLink({ uri }: { uri: string }) {
-  const styles = useStyles()
-  const { colors } = useTheme()
-  const { onLinkPress } = useNoteLook()
-  return (
-    <Press
-      style={styles.pageLink}
-      onPress={() => onLinkPress(uri)}
-      accessibilityRole="link"
-      testID="note-page-link"
-    >
-      <Text style={styles.address} numberOfLines={1}>
-        {uri}
-      </Text>
-      <Icon name="open-in-new" size={16} color={colors.brandText} />
-    </Press>
-  )
-}
-
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors }) => ({
   rule: { marginVertical: 16, borderTopWidth: 1, borderTopColor: colors.entryLine },
-  frame: { marginVertical: 10 },
-  pageLink: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  address: { ...fonts.body, flexShrink: 1, color: colors.brandText },
 }))

@@ -1,11 +1,9 @@
 import type { NoteFrameProps } from './NoteFrame'
-import { useNoteLook } from './note-look'
 
 /** An isolated page such as the app may frame other sites only without their cookies. */
 const WITHOUT_COOKIES = { credentialless: 'true' }
 
 export function NoteFrame({ source, width, height }: NoteFrameProps) {
-  const look = useNoteLook()
   return (
     <iframe
       {...WITHOUT_COOKIES}
@@ -14,8 +12,7 @@ export function NoteFrame({ source, width, height }: NoteFrameProps) {
       // No right at all: no script, no form, no window, no way out of the frame.
       sandbox=""
       referrerPolicy="no-referrer"
-      loading="lazy"
-      style={{ border: 0, height, width: Math.min(width ?? look.width, look.width) }}
+      style={{ border: 0, height, width }}
       data-testid="note-frame"
     />
   )

@@ -23,8 +23,12 @@ interface NoteHtmlProps {
 
 interface ReadNote {
   html: string
+  mostFrames: number
   blocks: NoteBlock[]
 }
+
+/** More than anybody's note has, and no more than a phone can hold. */
+const MOST_FRAMES = 10
 
 /** Whoever shows the same note next, has it at once. */
 let last: ReadNote | null = null
@@ -39,7 +43,10 @@ export function NoteHtml({
 }: NoteHtmlProps) {
   const { fonts } = useTheme()
   const html = noteHtml(content)
-  const [note, setNote] = useState(() => (last?.html === html ? last : null))
+  // What a page shows cannot be chosen, so where pictures are left out there are no pages either.
+  const mostFrames = withoutPictures && !print ? 0 : MOST_FRAMES
+  const [note, setNote] = useState(last)
+  const blocks = note?.html === html && note.mostFrames === mostFrames ? note.blocks : null
   const [width, setWidth] = useState(0)
 
   useEffect(() => {
@@ -48,18 +55,19 @@ export function NoteHtml({
       if (wanted) setNote(read)
     }
     const read = async () => {
-      if (last?.html !== html) last = { html, blocks: await readNote(html) }
+      if (last?.html !== html || last.mostFrames !== mostFrames)
+        last = { html, mostFrames, blocks: await readNote(html, { mostFrames }) }
       return last
     }
     read().then(show, (error: unknown) => {
       console.warn('[note content]:', error)
-      show({ html, blocks: [] })
+      show({ html, mostFrames, blocks: [] })
     })
     return () => {
       wanted = false
     }
-  }, [html])
-  useComing(note?.html !== html)
+  }, [html, mostFrames])
+  useComing(blocks === null)
 
   const fontSize = print?.fontSize ?? fonts.subtitle.fontSize
   const look: NoteLook = {
@@ -75,11 +83,9 @@ export function NoteHtml({
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} testID="note-content">
       <NoteLookContext value={look}>
-        {note?.html === html && note.blocks.length > 0 && (
-          <NoteBody key={html} blocks={note.blocks} />
-        )}
+        {blocks && blocks.length > 0 && <NoteBody key={html} blocks={blocks} />}
       </NoteLookContext>
-      {note?.html === html && note.blocks.length === 0 && (
+      {blocks?.length === 0 && (
         <Text style={{ fontSize, lineHeight: fontSize * look.line, ...look.paragraph }}>
           {text}
         </Text>

@@ -101,6 +101,18 @@ test('deep nesting neither fails nor takes long, and keeps its text', async () =
   expect(performance.now() - start).toBeLessThan(1500)
 })
 
+const uri = 'https://a.example/'
+const FRAMES = `<iframe src="${uri}"></iframe><iframe srcdoc="<h1>a</h1><img src='${uri}'>
+  <iframe src='${uri}'></iframe><iframe srcdoc=x></iframe>"></iframe>`
+
+test.each([
+  [2, 'iframe iframe'],
+  [1, `iframe h1(a) img p(${uri})`],
+  [0, `p(${uri}) h1(a) img p(${uri})`],
+])('of many pages in a note %i are framed, the others are links and text', async (most, shown) => {
+  expect(sketch(await readNote(FRAMES, { mostFrames: most }))).toBe(shown)
+})
+
 const MANY = 100_000
 
 test.each([
@@ -109,10 +121,11 @@ test.each([
   ['spaces in a width', `<img src="https://a.example/b" width="1${' '.repeat(MANY)}x">`],
   ['elements that only seem to close each other', '<dd><p>'.repeat(MANY)],
   ['ends of other elements', '<b></i>'.repeat(MANY)],
+  ['pages that it holds', '<iframe srcdoc=a></iframe>'.repeat(MANY / 20)],
   ['styles over styles', noteHtml(manyStyles(3000))],
 ])('somebody else’s note with many %s holds nothing up', async (_, html) => {
   const start = performance.now()
-  await readNote(html)
+  await readNote(html, { mostFrames: 0 })
   expect(performance.now() - start).toBeLessThan(1500)
   expect(html.length).toBeLessThan(MANY * 10)
 })

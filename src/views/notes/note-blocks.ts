@@ -153,15 +153,29 @@ function takeLastBreaks(runs: Run[]): number {
 
 type Box = { items: ListItem[] } | { blocks: NoteBlock[] }
 
+export interface ReadLimits {
+  mostNesting?: number
+  /** Pages beyond are not framed: a link or the text of the page stands in their place. */
+  mostFrames?: number
+}
+
+/** Takes HTML apart. */
+type Parse = (html: string) => HtmlNode | undefined
+
 /** Puts together what a note shows while its elements open and close. */
 class NoteReader {
   readonly blocks: NoteBlock[] = []
   private readonly boxes: Box[] = [{ blocks: this.blocks }]
   private readonly formats: Format[] = [{ tag: 'p' }]
   private nesting = 0
+  private frames = 0
   private line: { block: TextBlock; format?: Format } | null = null
 
-  constructor(private readonly mostNesting: number) {}
+  constructor(
+    private readonly parse: Parse,
+    private readonly mostNesting: number,
+    private readonly mostFrames: number,
+  ) {}
 
   private get format(): Format {
     return this.formats[this.formats.length - 1] ?? { tag: 'p' }
@@ -338,12 +352,26 @@ class NoteReader {
   private frame({ src, srcdoc, width, height }: Partial<Record<string, string>>): void {
     const uri = noteAddress('page', src)
     if (!srcdoc && !uri) return
+    this.frames += 1
+    if (this.frames > this.mostFrames) {
+      if (srcdoc) this.page(srcdoc)
+      else if (uri) this.add({ tag: 'p', runs: [{ text: uri, href: uri }] })
+      return
+    }
     this.add({
       tag: 'iframe',
       source: srcdoc ? { html: srcdoc } : { uri: uri ?? '' },
       width: Number.parseInt(width ?? '', 10) || undefined,
       height: Math.min(Number.parseInt(height ?? '', 10) || FRAME_HEIGHT, MOST_FRAME_HEIGHT),
     })
+  }
+
+  /** Reads a page that the note holds as a part of the note; what that page holds in turn is left out. */
+  private page(html: string): void {
+    const root = isTooDeep(html) ? undefined : this.parse(html)
+    if (!root) return
+    const limits = { mostNesting: this.mostNesting - this.nesting, mostFrames: 0 }
+    for (const block of blocksOf(root, () => undefined, limits)) this.add(block)
   }
 
   end(): NoteBlock[] {
@@ -353,8 +381,12 @@ class NoteReader {
 }
 
 /** Goes through the nodes without calling itself: a note may be nested as deep as it likes. */
-export function blocksOf(root: HtmlNode, mostNesting = MOST_NESTING): NoteBlock[] {
-  const reader = new NoteReader(mostNesting)
+function blocksOf(
+  root: HtmlNode,
+  parse: Parse,
+  { mostNesting = MOST_NESTING, mostFrames = Number.POSITIVE_INFINITY }: ReadLimits,
+): NoteBlock[] {
+  const reader = new NoteReader(parse, mostNesting, mostFrames)
   const open: (() => void)[] = []
   let node: HtmlNode | null = root.children?.[0] ?? null
   while (node) {
@@ -378,10 +410,11 @@ export function blocksOf(root: HtmlNode, mostNesting = MOST_NESTING): NoteBlock[
 const isBlank = (block: NoteBlock): boolean => 'runs' in block && block.runs.length === 0
 
 /** What a note's HTML shows; nothing when there is nothing to see. The parser loads with the first note. */
-export async function readNote(html: string, mostNesting?: number): Promise<NoteBlock[]> {
+export async function readNote(html: string, limits: ReadLimits = {}): Promise<NoteBlock[]> {
   if (html === '' || isTooDeep(html)) return []
   const { load } = await import('@/utils/parsers')
-  const [root] = load(html).root()
-  const blocks = root ? blocksOf(root, mostNesting) : []
+  const parse: Parse = (text) => load(text).root()[0]
+  const root = parse(html)
+  const blocks = root ? blocksOf(root, parse, limits) : []
   return blocks.every(isBlank) ? [] : blocks
 }
