@@ -26,19 +26,37 @@ function open(): Promise<IDBDatabase> {
   return opening
 }
 
-async function run<T>(
+type Work<T> = (store: IDBObjectStore) => IDBRequest<T>
+
+const attempt = <T>(
+  database: IDBDatabase,
   store: StoreName,
   mode: IDBTransactionMode,
-  work: (store: IDBObjectStore) => IDBRequest<T>,
-): Promise<T> {
-  const database = await open()
-  return new Promise<T>((resolve, reject) => {
+  work: Work<T>,
+): Promise<T> =>
+  new Promise<T>((resolve, reject) => {
     const transaction = database.transaction(store, mode)
     const request = work(transaction.objectStore(store))
     transaction.oncomplete = () => resolve(request.result)
-    transaction.onerror = () => reject(transaction.error)
+    // A failed request ends here too; only now the reason is known.
     transaction.onabort = () => reject(transaction.error)
   })
+
+/** What browsers say of a connection that they have closed themselves, as to pages in the background. */
+const CLOSED = ['InvalidStateError', 'UnknownError', 'AbortError']
+
+async function run<T>(store: StoreName, mode: IDBTransactionMode, work: Work<T>): Promise<T> {
+  const used = open()
+  const database = await used
+  try {
+    return await attempt(database, store, mode, work)
+  } catch (error) {
+    if (!(error instanceof DOMException) || !CLOSED.includes(error.name)) throw error
+    if (opening === used) opening = undefined
+    // What others have begun on it still ends.
+    database.close()
+    return attempt(await open(), store, mode, work)
+  }
 }
 
 export const idb = {

@@ -29,3 +29,12 @@ test('what cannot be read counts as nothing', async () => {
   await cell.load()
   expect(store.get(cell)).toBe('none')
 })
+
+test('a failed read is made again', async () => {
+  await kvStore.set('kept', '"first"')
+  const cell = start()
+  vi.spyOn(kvStore, 'get').mockRejectedValueOnce(new Error('the storage is gone'))
+  await expect(cell.load()).rejects.toThrow('the storage is gone')
+  await cell.load()
+  expect(store.get(cell)).toBe('first')
+})

@@ -23,10 +23,16 @@ export function keptAtom<T>(key: string, initial: T, read: (stored: unknown) => 
     }
   }
   const load = () => {
-    loading ??= readStored()
+    // The next screen that shows it reads again.
+    loading ??= readStored().catch((error: unknown) => {
+      loading = undefined
+      throw error
+    })
     return loading
   }
-  value.onMount = () => void load()
+  value.onMount = () => {
+    load().catch((error: unknown) => console.warn(`[${key}]:`, error))
+  }
 
   const cell = atom(
     (get) => get(value),
