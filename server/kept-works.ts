@@ -1,6 +1,7 @@
 import { type SqlBool, sql } from 'kysely'
 import type { ItemType } from '@/types/item'
 import type { MediaType, SearchHit } from '@/types/search'
+import { finderAmong } from '@/utils/same-work'
 import { build, type Database } from './database.js'
 
 /** A work of a catalogue that users keep, with nothing in it that is theirs. */
@@ -57,20 +58,24 @@ const description = sql<string>`CASE WHEN ${areShort(['desc', 'extra'])} THEN su
   coalesce(nullif("desc", ''), iif(json_valid(extra), extra ->> '$.description', ''), ''), 1, ${MOST_TEXT}
 ) ELSE '' END`
 
-const keyOf = (did: string, mediaType: unknown): string =>
-  isMediaType(mediaType) ? `${mediaType}/${did}` : did
+const identityOf = (row: { did: string; origin: string; mediaType: unknown }) => ({
+  did: row.did,
+  origin: row.origin,
+  mediaType: isMediaType(row.mediaType) ? row.mediaType : undefined,
+})
 
 /** What others took from the catalogues and this user does not keep, the most kept first. */
 export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWork[] {
   const own = db.all(
     build
       .selectFrom('user_items')
-      .select(['did', 'title', mediaType.as('mediaType')])
+      .select(['did', 'origin', 'title', mediaType.as('mediaType')])
       .where('owner', '=', uid)
       .where('type', '=', type)
-      .where(areShort(['did', 'title'])),
+      .where(areShort(['did', 'origin', 'title'])),
   )
-  const kept = new Set(own.flatMap(({ did, title, mediaType }) => [keyOf(did, mediaType), title]))
+  const recordOf = finderAmong(own.map(identityOf))
+  const titles = new Set(own.map(({ title }) => title))
   /** One row for each user and work. Users go first: it is counted once for each how far to look. */
   const each = build
     .selectFrom('users')
@@ -121,7 +126,7 @@ export function worksOfOthers(db: Database, uid: string, type: ItemType): KeptWo
       .limit(MOST),
   )
   return rows
-    .filter(({ did, title, mediaType }) => !kept.has(keyOf(did, mediaType)) && !kept.has(title))
+    .filter((work) => !recordOf(identityOf(work)) && !titles.has(work.title))
     .map(({ did, author, desc, mediaType, votes: _votes, ...work }) => ({
       ...work,
       ...(isMediaType(mediaType) && { mediaType }),

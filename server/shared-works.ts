@@ -2,7 +2,7 @@ import { type RawBuilder, type SqlBool, sql } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
-import { isSameWork } from '@/utils/media-type'
+import { isSameWork } from '@/utils/same-work'
 import { build, type Database, newId } from './database.js'
 import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { Limiter } from './limiter.js'
@@ -123,7 +123,7 @@ export class SharedWorks {
     const media = sql<NotedWork['mediaType'] | null>`info ->> '$.mediaType'`
     const items = build.selectFrom('shared_items').where('list', '=', list)
     return this.db
-      .all(items.select(['id', 'did', 'origin', media.as('media')]))
+      .all(items.select(['id', 'did', 'origin', 'type', media.as('media')]))
       .map(({ media, ...item }) => ({ ...item, mediaType: media ?? undefined }))
   }
 
@@ -134,9 +134,9 @@ export class SharedWorks {
     const items: ReturnType<typeof itemOf>[] = []
     const ids = works.map((work) => {
       const item = itemOf(list, place, work)
-      const { id, did, origin } = item
-      const numbered = { id, did, origin, mediaType: work.mediaType }
-      const known = present.find((other) => origin === other.origin && isSameWork(numbered, other))
+      const { id, did, origin, type } = item
+      const numbered = { id, did, origin, type, mediaType: work.mediaType }
+      const known = present.find((other) => isSameWork(numbered, other))
       if (known) return known.id
       place++
       present.push(numbered)

@@ -118,9 +118,7 @@ export const MEASUREMENTS: Measurement[] = [
     // As in a note or a profile of somebody else's: only its catalogue's number is known.
     name: 'own record behind a tapped work',
     run: (database) =>
-      duration(() =>
-        findOwnRecord(database, OWNER, { did: String(1_000_000 + WORKS / 2) }, 'note'),
-      ),
+      duration(() => findOwnRecord(database, { did: String(1_000_000 + WORKS / 2) }, 'note')),
     bare: bareRead,
     most: 0.05,
   },

@@ -29,5 +29,6 @@ export const ORIGIN_NAMES: ReadonlyMap<string, string> = new Map([
   ['geek', '极客时间'],
   ['applepodcast', 'Podcasts'],
   ['damai', '大麦'],
+  ['showstart', '秀动'],
   ['local', '本地'],
 ])

@@ -1,9 +1,8 @@
 import type { LabelRef } from '@/types/record'
-import { isOtherKind } from '@/utils/media-type'
 import { canWriteToDatabase } from './can-write'
 import type { Database } from './database'
 import { setLabelInfoById, setUserLabelsByItemId } from './labels'
-import { getUserItemByDid } from './user-item-queries'
+import { findRecordsOf } from './own-records'
 import { addUserItem, type NewUserItem } from './user-items'
 
 /** What is chosen for a record: its labels, and the lists that hold it. */
@@ -25,10 +24,7 @@ export async function addWork(
   { labels, lists }: Selection,
   refs: { itemId?: string; feedId?: string } = {},
 ): Promise<AddedWork> {
-  const namesakes = item.did ? await getUserItemByDid(database, item.did) : []
-  const present = namesakes.find(
-    ({ tickets }) => !isOtherKind(tickets.mediaType, item.tickets?.mediaType),
-  )
+  const [present] = await findRecordsOf(database, item)
   if (present) return { id: present.id, existed: true }
   // Before the write: a refusal starts a sync, which must not become a part of it.
   if (!canWriteToDatabase()) throw new Error('sync error')

@@ -2,7 +2,10 @@ import { isSameWork, type WorkIdentity } from '@/utils/same-work'
 import type { Database } from './database'
 import type { UserItems } from './models/user-items'
 import { isOneOf } from './sql-builder'
-import { ownerOf } from './user-record'
+import { ownItems } from './user-item-queries'
+
+/** The columns that tell of which work a record is. */
+export const IDENTITY = ['did', 'origin', 'type', 'tickets'] as const
 
 /**
  * The signed-in user's records of a work, for which a ranking may give several numbers; fails
@@ -14,10 +17,6 @@ export async function findRecordsOf(
 ): Promise<UserItems[]> {
   const dids = numbers.flatMap(({ did }) => (did ? [String(did)] : []))
   if (dids.length === 0) return []
-  const owner = await ownerOf(database)
-  const found = await database
-    .get('user_items')
-    .query((query) => query.where('owner', '=', owner).where(isOneOf('did', dids)))
-    .fetch()
+  const found = await ownItems(database, (query) => query.where(isOneOf('did', dids)))
   return found.filter((record) => numbers.some((work) => isSameWork(record, work)))
 }

@@ -11,7 +11,7 @@ import { batches } from './writer'
 type ItemQuery = TableQuery<'user_items'>
 
 /** The signed-in user's records; fails with code 401 when nobody is signed in. */
-async function ownItems(
+export async function ownItems(
   database: Database,
   build: (query: ItemQuery) => ItemQuery = (query) => query,
 ): Promise<UserItems[]> {
@@ -37,33 +37,6 @@ export async function getUserItemsByIds(
     found.push(...(await ownItems(database, (query) => query.where('id', 'in', batch))))
   }
   return found.map(convertRecordToUserItem)
-}
-
-/** The records of a work, whatever catalogue its id comes from. */
-export async function getUserItemByDid(
-  database: Database,
-  did: string | number,
-): Promise<UserItemWithInfo[]> {
-  const found = await ownItems(database, (query) => query.where('did', '=', String(did)))
-  return found.map(convertRecordToUserItem)
-}
-
-/** The first record that is one of these works of the catalogues. */
-export async function checkUserItemByOrigins(
-  database: Database,
-  pairs: readonly { origin: string; id: string | number }[],
-): Promise<UserItems | undefined> {
-  if (pairs.length === 0) return undefined
-  const [found] = await ownItems(database, (query) =>
-    query.where((is) =>
-      is.or(
-        pairs.map(({ origin, id }) =>
-          is.and([is('origin', '=', origin), is('did', '=', String(id))]),
-        ),
-      ),
-    ),
-  )
-  return found
 }
 
 async function search(

@@ -2,11 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { setToastHost } from '@/utils/toast'
+import { findRecordsOf } from './own-records'
 import { addItems, databaseWith, ME } from './test-database'
 import {
-  checkUserItemByOrigins,
   getAllUserItemsPure,
-  getUserItemByDid,
   getUserItemsByIds,
   getUserRecommendItems,
   searchAllUserItems,
@@ -119,7 +118,7 @@ test('an addition is refused for a known work, without a user and after a failed
   store.set(userConfigAtom, { syncStatus: 0 })
   await setUserRecord(database, { uid: '', nickname: '', avatar: '' })
   await expect(addUserItem(database, { type: 2 })).rejects.toMatchObject({ code: 401 })
-  await expect(getUserItemByDid(database, 7)).rejects.toMatchObject({
+  await expect(findRecordsOf(database, known)).rejects.toMatchObject({
     code: 401,
     error: 'UnAuthorized',
   })
@@ -270,21 +269,12 @@ test.each([
   expect(idsOf(await searchUserItems(database, text, 1))).toEqual(books)
 })
 
-test('works are found by id, by did and by the catalogues that have them', async () => {
+test('works are found by id', async () => {
   const database = await databaseWith([
     { did: '1', origin: 'douban' },
     { did: '1', origin: 'tmdb' },
     { did: '2', origin: 'tmdb', owner: 'you' },
   ])
-  const found = await checkUserItemByOrigins(database, [
-    { origin: 'douban', id: 2 },
-    { origin: 'tmdb', id: 1 },
-    { origin: 'tmdb', id: 2 },
-  ])
-  expect(found?.id).toBe('item1')
-  expect(await checkUserItemByOrigins(database, [{ origin: 'tmdb', id: '2' }])).toBeUndefined()
-  expect(await checkUserItemByOrigins(database, [])).toBeUndefined()
-  expect(await getUserItemByDid(database, 1)).toHaveLength(2)
   const byIds = await getUserItemsByIds(database, ['item1', 'item2', 'gone'])
   expect(byIds.map(({ id }) => id)).toEqual(['item1'])
   expect(await getUserItemsByIds(database, [])).toEqual([])

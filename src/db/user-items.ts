@@ -3,7 +3,6 @@ import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/
 import { type DateInput, toMillis } from '@/utils/days'
 import { uuid } from '@/utils/id'
 import { getLargeCoverImage } from '@/utils/images'
-import { isOtherKind } from '@/utils/media-type'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase } from './can-write'
@@ -11,6 +10,7 @@ import { isoText, readObject } from './columns'
 import { convertUserItemToRecord, roundColumns, type WorkDescription } from './conversions'
 import type { Database } from './database'
 import { readRounds } from './entries'
+import { findRecordsOf } from './own-records'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
 import { ownerOf } from './user-record'
@@ -78,14 +78,9 @@ export async function addUserItem(
     feedRef,
   })
   await database.write(async (writer) => {
-    const present = await writer.all<{ tickets: string }>(
-      `SELECT tickets FROM user_items
-       WHERE did = ? AND owner = ? AND origin = ? AND _status != 'deleted'`,
-      [did, owner, origin],
-    )
-    const kinds = present.map((row) => readObject<UserItemTickets>(row.tickets).mediaType)
-    if (kinds.some((kind) => !isOtherKind(kind, tickets?.mediaType)))
-      throw new StoreError(201, 'UserItem is Existed')
+    // Whoever adds has looked before, but two adds may run at once.
+    const present = await findRecordsOf(database, { did, origin, type, tickets })
+    if (present.length > 0) throw new StoreError(201, 'UserItem is Existed')
     await writer.insert('user_items', [row])
   })
   return id

@@ -4,6 +4,7 @@ import { UserItems } from '@/db/models/user-items'
 import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
+import { isSameWork } from '@/utils/same-work'
 import {
   hasMeaningfulDetail,
   isEmpty,
@@ -97,8 +98,8 @@ export function missingDetail(record: Work, detail: CatalogueDetail): DetailPatc
 }
 
 const hasSameSource = (record: UserItems, item: Work): boolean =>
+  isSameWork(record, item) &&
   resolveExactOrigin(record) === resolveExactOrigin(item) &&
-  record.did === item.did &&
   record.type === item.type &&
   (record.origin !== 'letterboxd' ||
     record.extra.letterboxd?.tmdbId === item.extra?.letterboxd?.tmdbId)

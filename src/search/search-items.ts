@@ -6,7 +6,7 @@ import type { ItemType } from '@/types/item'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
 import { getLargeCoverImage } from '@/utils/images'
-import { isOtherKind } from '@/utils/media-type'
+import { finderAmong } from '@/utils/same-work'
 import { type Catalogue, COVER_SOURCES, type CoverSource, SOURCES, type Source } from './catalogues'
 import { minDistance } from './distance'
 import { SITE_PATIENCE_MS } from './sites/site'
@@ -29,19 +29,25 @@ function toHit({ id, did, type, image, customImage, info, tickets }: UserItemWit
   }
 }
 
-/** The user's own works with the keyword in the title, an author or the publisher, newest first. */
-export async function searchLocalItem(
+async function findOwn(
   database: Database,
   keyword: string,
-  type: ItemType = COMMON.BOOK,
-): Promise<SearchHit[]> {
+  type: ItemType,
+): Promise<UserItemWithInfo[]> {
   try {
-    return (await searchUserItems(database, keyword, type)).map(toHit)
+    return await searchUserItems(database, keyword, type)
   } catch (error) {
     console.warn('searchLocalItem', error)
     return []
   }
 }
+
+/** The user's own works with the keyword in the title, an author or the publisher, newest first. */
+export const searchLocalItem = async (
+  database: Database,
+  keyword: string,
+  type: ItemType = COMMON.BOOK,
+): Promise<SearchHit[]> => (await findOwn(database, keyword, type)).map(toHit)
 
 /** The user's own works of these ids, as far as there are any. */
 export const findLocalItems = async (
@@ -115,15 +121,12 @@ export async function searchItem(
   const chosen = SOURCES[type].filter(({ label }) => labels.includes(label))
   const found = new Map<string, readonly SearchHit[]>()
   let own: SearchHit[] | undefined
+  let recordOf: ReturnType<typeof finderAmong> = () => undefined
 
   const hits = (): SearchHit[] => {
-    const kept = new Map(own?.map((hit) => [hit.did, hit]))
     const others = chosen
       .flatMap(({ label }) => found.get(label) ?? [])
-      .filter(({ id, mediaType }) => {
-        const namesake = kept.get(String(id))
-        return !namesake || isOtherKind(namesake.mediaType, mediaType)
-      })
+      .filter((hit) => !recordOf({ ...hit, did: hit.id }))
     return [...(own ?? []), ...ranked(keyword, others)]
   }
   const report = () => {
@@ -132,7 +135,9 @@ export async function searchItem(
     if (own) onProgress?.(hits(), waiting)
   }
   const askOwn = async () => {
-    own = page === 1 ? await searchLocalItem(database, keyword, type) : []
+    const records = page === 1 ? await findOwn(database, keyword, type) : []
+    recordOf = finderAmong(records)
+    own = records.map(toHit)
     report()
   }
   const askSource = async (source: Source) => {

@@ -1,4 +1,5 @@
 import type { PlatformAccountRecord, PlatformPost, PublicRank, RankEntry } from '@/types/platform'
+import type { UserLabel } from '@/types/record'
 import { textOf } from '@/utils/text'
 import { countOf, listOf, type Members, membersOf } from './members'
 import { readServerFeed, readWork } from './server-feed'
@@ -27,6 +28,14 @@ export const readRank = (row: Members): PublicRank => ({
   image: textOf(row.image),
   list: listOf(row.list).map(readEntry),
 })
+
+/** The public ranking that the user has collected with this row. */
+export const readCollectedRank = ({
+  label,
+  content,
+  items,
+  options: { image, desc },
+}: UserLabel): PublicRank => readRank({ id: label, title: content, list: items, image, desc })
 
 /** Posts of kinds that this app does not know, and notes without their text, have nothing to show. */
 export function readPosts(rows: unknown): PlatformPost[] {

@@ -3,13 +3,16 @@ import type { ItemType } from '@/types/item'
 import type { MovieTicketRecognition } from '@/types/recognition'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SharedListMember } from '@/types/shared-list'
+import type { WorkIdentity } from '@/utils/same-work'
 
 // What one screen leaves for the next; nothing of it is stored. Pickers hand their result back to the
 // screen that asked instead: see `handBack`.
 
 /** Which record now stands for a catalogue's work: it was added, or was there before. */
 export interface NewItemData {
+  /** The work's id where it was found. */
   originId?: string | number
+  work?: WorkIdentity
   id?: string
 }
 

@@ -160,6 +160,7 @@ export type SimpleUserItem = Pick<
   | 'id'
   | 'owner'
   | 'did'
+  | 'origin'
   | 'title'
   | 'type'
   | 'image'

@@ -27,6 +27,13 @@ function timeOf(entry: object, key: string): number {
 export const compare = <T extends number | string>(a: T, b: T): number =>
   a === b ? 0 : a < b ? -1 : 1
 
+/** Puts the value into the key's list, which is new with the first. */
+export function append<K, V>(lists: Map<K, V[]>, key: K, value: V): void {
+  const list = lists.get(key)
+  if (list) list.push(value)
+  else lists.set(key, [value])
+}
+
 /** Sorts the list itself, newest first by the date under the key, else by its creation. */
 export function sortBookListByDateTime<T extends object>(list: T[], key: string): T[] {
   const dated = list.map((entry) => ({

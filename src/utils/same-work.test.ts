@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isSameWork, type WorkIdentity } from './same-work'
+import { finderAmong, isSameWork, numbersOf, type WorkIdentity } from './same-work'
 
 const FILM: WorkIdentity = { did: '1396', origin: 'tmdb', type: 2, mediaType: 'movie' }
 
@@ -20,4 +20,24 @@ test.each<[string, WorkIdentity, WorkIdentity, boolean]>([
   ['no number on one side', FILM, { origin: 'tmdb' }, false],
 ])('one work or two: %s', (_, a, b, same) => {
   expect([isSameWork(a, b), isSameWork(b, a)]).toEqual([same, same])
+})
+
+test('a ranking’s work is found by any of its numbers, and not by a namesake', () => {
+  const [series, book] = [
+    { did: '1396', origin: 'tmdb', type: 2, tickets: { mediaType: 'tv' as const } },
+    { did: '1396', origin: 'wx-read', type: 1 },
+  ]
+  const find = finderAmong([book, FILM, series, { did: '' }])
+  const ranked = (mediaType: 'movie' | 'tv', ...origins: string[]) =>
+    find(
+      ...numbersOf({
+        originList: origins.map((origin) => ({ id: '1396', origin })),
+        type: 2,
+        mediaType,
+      }),
+    )
+  expect(ranked('tv', 'douban', 'tmdb')).toBe(series)
+  expect(ranked('movie', 'tmdb')).toBe(FILM)
+  expect(ranked('movie', 'douban')).toBeUndefined()
+  expect(find({ did: '' })).toBeUndefined()
 })

@@ -19,6 +19,7 @@ const DELETED_TITLE = '该记录已删除'
 export const SIMPLE_COLUMNS = [
   'owner',
   'did',
+  'origin',
   'title',
   'type',
   'image',
@@ -33,6 +34,8 @@ export const SIMPLE_COLUMNS = [
 ] as const satisfies readonly (keyof Row<'user_items'>)[]
 
 export type SimpleRow = Pick<Row<'user_items'>, 'id' | (typeof SIMPLE_COLUMNS)[number]>
+
+const originOf = ({ origin, owner }: SimpleRow): string => (origin === owner ? 'local' : origin)
 
 /** What every plain form of a work holds. */
 const commonFields = (row: SimpleRow) => ({
@@ -53,6 +56,7 @@ export function simpleItem(row: SimpleRow): SimpleUserItem {
   const fields = commonFields(row)
   return {
     ...fields,
+    origin: originOf(row),
     shua: fields.timeInfo.length || 1,
     mediaType: readObject<UserItemTickets>(row.tickets).mediaType,
     createdAt: isoText(row.created_at),
@@ -173,7 +177,7 @@ export class UserItems extends RecordModel<'user_items'> {
   toPureData(): UserItem {
     const { row } = this
     return Object.assign(this.plainFields(), {
-      origin: row.origin === row.owner ? 'local' : row.origin,
+      origin: originOf(row),
       createdAt: isoText(row.created_at),
       updatedAt: isoText(row.updated_at),
     })

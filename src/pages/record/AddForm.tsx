@@ -60,7 +60,7 @@ export function AddForm({
     try {
       const item = newItemOf(work, { thumb, channels: values, source, dates: saved })
       const { id, existed } = await addWork(database, item, { labels, lists }, { itemId, feedId })
-      store.set(newItemDataAtom, { originId: work.id, id })
+      store.set(newItemDataAtom, { originId: work.id, work: item, id })
       const { uid } = store.get(userInfoAtom)
       if (work.origin === uid) keepDraft(draftKey(uid), undefined)
       showMsg(existed ? IS_THERE : t('add_success'))

@@ -106,7 +106,9 @@ test('a work that has a record is not added again', async () => {
   const series = newItemOf({ ...FILM, mediaType: 'tv' }, TODO)
   expect(await addWork(database, series, NOTHING)).toMatchObject({ existed: false })
   expect(await addWork(database, series, NOTHING)).toMatchObject({ existed: true })
-  expect(await works()).toHaveLength(2)
+  const book = newItemOf({ id: FILM.id, type: 1, title: '数学', origin: 'wx-read' }, TODO)
+  expect(await addWork(database, book, NOTHING)).toMatchObject({ existed: false })
+  expect(await works()).toHaveLength(3)
 })
 
 test('an add of which a part fails leaves nothing', async () => {

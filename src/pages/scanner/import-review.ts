@@ -1,6 +1,6 @@
 import type { Database } from '@/db/database'
 import { addUserItemFeed } from '@/db/notes'
-import { getUserItemByDid } from '@/db/user-item-queries'
+import { findRecordsOf } from '@/db/own-records'
 import { addUserItem } from '@/db/user-items'
 import type { WxReadReviewInfo } from '@/types/recognition'
 import { escapeHtml } from '@/views/notes/draft-html'
@@ -13,7 +13,7 @@ export async function importReview(
   { item, feed }: WxReadReviewInfo,
 ): Promise<void> {
   const { pic: _cover, ...book } = item
-  const [present] = await getUserItemByDid(database, item.did)
+  const [present] = await findRecordsOf(database, item)
   const id = present?.id ?? (await addUserItem(database, book, 'wx'))
   const { content, quote, stime } = feed
   const note = await addUserItemFeed(database, {

@@ -11,7 +11,7 @@ const hit = (id: string, origin = 'tmdb'): SearchHit => ({
 })
 
 test('a hit taken into the record stays one row when a slow source answers after it', () => {
-  const taken = new Map([['a', 'mine']])
+  const taken = [{ work: { did: 'a', origin: 'tmdb' }, id: 'mine' }]
   const rows = extendRows([hit('a'), hit('b')], [hit('c', 'imdb'), hit('a'), hit('b')])
   expect(upToDate(rows, { taken, changed: new Map() })).toMatchObject([
     { id: 'mine', origin: 'local' },
@@ -24,10 +24,10 @@ test('rows follow the records that were changed or deleted since', () => {
   const rows = [hit('gone', 'local'), hit('kept', 'local'), hit('a'), hit('b')]
   const renamed = { ...hit('kept', 'local'), title: 'new' }
   const news = {
-    taken: new Map([
-      ['a', 'mine'],
-      ['b', 'deleted'],
-    ]),
+    taken: [
+      { work: { did: 'a', origin: 'tmdb' }, id: 'mine' },
+      { work: { did: 'b', origin: 'tmdb' }, id: 'deleted' },
+    ],
     changed: new Map([
       ['gone', null],
       ['kept', renamed],
@@ -39,6 +39,18 @@ test('rows follow the records that were changed or deleted since', () => {
     { ...hit('a'), id: 'mine', origin: 'local' },
     hit('b'),
   ])
+})
+
+test('a film, the series of its number and a namesake of another catalogue stay three rows', () => {
+  const [film, series] = (['movie', 'tv'] as const).map((mediaType) => ({
+    ...hit('1396'),
+    mediaType,
+  }))
+  const rows = extendRows([film], [series, film, hit('1396', 'douban')])
+  expect(rows).toHaveLength(3)
+  const taken = [{ work: { did: '1396', origin: 'tmdb', mediaType: 'tv' as const }, id: 'mine' }]
+  const shown = upToDate(rows, { taken, changed: new Map() })
+  expect(shown.map((row) => 'origin' in row && row.origin)).toEqual(['tmdb', 'local', 'douban'])
 })
 
 test('a search that brings nothing tells whether any source was asked', () => {

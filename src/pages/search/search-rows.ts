@@ -1,6 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { SearchHit, SearchOriginTable } from '@/types/search'
 import type { UserBrief } from '@/types/server'
+import { isSameWork, type WorkIdentity } from '@/utils/same-work'
 import { type SearchMode, USERS } from './search-mode'
 
 export type SearchRow = SearchHit | UserBrief
@@ -8,7 +9,7 @@ export type SearchRow = SearchHit | UserBrief
 export const isUser = (row: SearchRow): row is UserBrief => 'objectId' in row
 
 export const rowKey = (row: SearchRow): string =>
-  isUser(row) ? row.objectId : `${row.origin}/${row.id}`
+  isUser(row) ? row.objectId : [row.origin, row.mediaType, row.id].join('/')
 
 /** What stands on the screen keeps its place; only what is new comes after it. */
 export function extendRows(
@@ -27,15 +28,16 @@ export function extendRows(
 
 /** What has become of the rows since they were found. */
 export interface RowNews {
-  /** Hits that the user has taken into the record: its ids by the catalogues'. */
-  taken: ReadonlyMap<string | number, string>
+  /** Works that the user has taken into the record, the last first, with the records' ids. */
+  taken: readonly { work: WorkIdentity; id: string }[]
   /** Records that were changed, by their ids; null for those that are gone. */
   changed: ReadonlyMap<string, SearchHit | null>
 }
 
 export const recordOf = (row: SearchRow, { taken }: RowNews): string | undefined => {
   if (isUser(row)) return undefined
-  return taken.get(row.id) ?? (row.origin === 'local' ? String(row.id) : undefined)
+  if (row.origin === 'local') return String(row.id)
+  return taken.find(({ work }) => isSameWork({ ...row, did: row.id }, work))?.id
 }
 
 /** A hit whose record is deleted again can be taken anew; a row that was only a record goes. */

@@ -4,10 +4,11 @@ import type { ChangedIds } from '@/db/changes'
 import type { Database } from '@/db/database'
 import { findLocalItems } from '@/search/search-items'
 import { newItemDataAtom } from '@/state/hand-over'
+import type { WorkIdentity } from '@/utils/same-work'
 import { useDatabase } from '@/views/database-context'
 import { type RowNews, recordOf, type SearchRow, upToDate } from './search-rows'
 
-const NO_NEWS: RowNews = { taken: new Map(), changed: new Map() }
+const NO_NEWS: RowNews = { taken: [], changed: new Map() }
 
 async function readRecords(
   database: Database,
@@ -21,22 +22,22 @@ async function readRecords(
 export function useRowNews(found: readonly SearchRow[]) {
   const database = useDatabase()
   const [news, setNews] = useState(NO_NEWS)
-  const learn = (changed: RowNews['changed'], taken: RowNews['taken'] = new Map()) =>
+  const learn = (changed: RowNews['changed'], taken: RowNews['taken'] = []) =>
     setNews((now) => ({
-      taken: new Map([...now.taken, ...taken]),
+      taken: [...taken, ...now.taken],
       changed: new Map([...now.changed, ...changed]),
     }))
 
   const [added, setAdded] = useAtom(newItemDataAtom)
-  const take = useEffectEvent(async (id: string, originId: string | number = id) => {
+  const take = useEffectEvent(async (id: string, work: WorkIdentity) => {
     // The hit is taken also when its record cannot be read.
     const changed = await readRecords(database, [id]).catch(() => new Map())
-    learn(changed, new Map([[originId, id]]))
+    learn(changed, [{ work, id }])
   })
   useEffect(() => {
-    const { id, originId } = added
-    if (!id) return
-    void take(id, originId)
+    const { id, work } = added
+    if (!id || !work) return
+    void take(id, work)
     setAdded({})
   }, [added, setAdded])
 
@@ -58,7 +59,7 @@ export function useRowNews(found: readonly SearchRow[]) {
   return {
     rows: upToDate(found, news),
     /** Works were added since, found ones or others. */
-    hasNew: news.taken.size > 0,
+    hasNew: news.taken.length > 0,
     forget: () => setNews(NO_NEWS),
   }
 }

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { COMMON } from '@/constants/common'
 import type { LabelOptions, UserLabel } from '@/types/record'
+import type { WorkIdentity } from '@/utils/same-work'
 import { itemChannels, itemLists } from './attached'
+
+const DOUBAN = [null, { id: 101, origin: 'douban' }]
 
 const list = (id: string, options: LabelOptions, items: UserLabel['items'] = []): UserLabel => ({
   id,
@@ -12,16 +15,28 @@ const list = (id: string, options: LabelOptions, items: UserLabel['items'] = [])
   items,
 })
 
-test('community lists name a work by its id at the same catalogue', () => {
-  const holding = (id: string, origin: string) =>
-    list(`${origin}-${id}`, { type: 'favorite' }, [
-      { id: '1', originList: null },
-      { id: '2', originList: [null, { id: Number(id), origin }] },
-    ])
+test.each<[string, { [member: string]: unknown }, WorkIdentity, boolean]>([
+  ['the same number', { originList: DOUBAN }, { did: '101', origin: 'douban' }, true],
+  ['another catalogue', { originList: DOUBAN }, { did: '101', origin: 'tmdb' }, false],
+  [
+    'the series of a film’s number',
+    { originList: DOUBAN, mediaType: 'tv' },
+    { did: '101', origin: 'douban', tickets: { mediaType: 'movie' } },
+    false,
+  ],
+  [
+    'a work typed in by hand',
+    { originList: [{ id: '9', origin: 'local' }] },
+    { did: '9', origin: 'local' },
+    true,
+  ],
+  ['no catalogue at all', { originList: null }, { did: '', origin: '' }, false],
+  ['damaged entries', { originList: [null, {}, 'x'] }, { did: '', origin: '' }, false],
+])('a community list holds a work: %s', (_, entry, item, expected) => {
   const own = list('own', { type: 'ranking' })
-  const kept = [holding('101', 'douban'), holding('101', 'tmdb'), holding('102', 'douban')]
-  const found = itemLists({ did: '101', origin: 'douban' }, [own], kept)
-  expect(found.map(({ id }) => id)).toEqual(['own', 'douban-101'])
+  const rank = list('rank', { type: 'favorite' }, [{ id: '1' }, { id: '2', ...entry }])
+  const found = itemLists(item, [own], [rank]).map(({ id }) => id)
+  expect(found).toEqual(expected ? ['own', 'rank'] : ['own'])
 })
 
 test("the app's own channels come first, and what is gone is left out", () => {

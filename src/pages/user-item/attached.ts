@@ -1,6 +1,7 @@
+import { readCollectedRank } from '@/services/platform-posts'
 import type { UserItem, UserLabel } from '@/types/record'
 import { getChannelInfo, parseChannels, serializeChannels } from '@/utils/channels'
-import { collectedWorks, isDone } from '@/utils/collected-ranks'
+import { isSameWork, numbersOf, type WorkIdentity } from '@/utils/same-work'
 import {
   type ChannelEntry,
   resolveChannelList,
@@ -20,12 +21,14 @@ export function itemChannels(
 
 /** What names the work: the user's own lists, then the community's rankings that they collected. */
 export function itemLists(
-  item: Pick<UserItem, 'did' | 'origin'>,
+  item: WorkIdentity,
   lists: UserLabel[],
   collected: UserLabel[],
 ): UserLabel[] {
   const own = new Set(lists.map(({ id }) => id))
   const holdsWork = (ranking: UserLabel) =>
-    collectedWorks(ranking).some((work) => isDone(work, [item]))
+    readCollectedRank(ranking)
+      .list.flatMap(numbersOf)
+      .some((work) => isSameWork(work, item))
   return [...lists, ...collected.filter((ranking) => !own.has(ranking.id) && holdsWork(ranking))]
 }

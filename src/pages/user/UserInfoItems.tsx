@@ -1,9 +1,12 @@
+import { useAtomValue } from 'jotai'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
-import { getUserItems } from '@/search/server-items'
+import { getUserItems, type SharedUserItem } from '@/search/server-items'
+import { userInfoAtom } from '@/state/user-info'
+import { ItemDetail } from '@/utils/overlays'
 import { useDatabase } from '@/views/database-context'
 import { openWork } from '@/views/notes/open-work'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
@@ -13,10 +16,13 @@ export function UserInfoItems({ id }: { id: string }) {
   const t = useText()
   const database = useDatabase()
   const { bottom } = useSafeAreaInsets()
+  const { uid } = useAtomValue(userInfoAtom)
   const { list } = usePagedList(idOf, async () => ({
     list: await getUserItems(id),
     next: null,
   }))
+  const open = ({ id: itemRef, work: item }: SharedUserItem) =>
+    id === uid ? openWork(database, { item, itemRef }) : ItemDetail.show({ item, itemRef })
   return (
     <RefreshListView
       {...list}
@@ -25,7 +31,7 @@ export function UserInfoItems({ id }: { id: string }) {
           item={item}
           // Labels lead to works of whoever is signed in.
           tagMode={0}
-          onItemClick={() => openWork(database, id, { item: item.work, itemRef: item.id })}
+          onItemClick={() => open(item)}
         />
       )}
       ListEmptyText={t('user_info_item_empty')}

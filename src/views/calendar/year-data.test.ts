@@ -56,14 +56,16 @@ test('times written as numbers are found, too', async () => {
   expect(Object.keys((await daysOf(database)) ?? {})).toEqual(['2025-03-04'])
 })
 
-test('a day shows a work once, but a film and a series of one number both', async () => {
+test('a day shows a work once, but all works that share a number', async () => {
   const etime = new Date(2025, 2, 4).getTime()
   const database = await databaseWith([
-    { did: '7', etime, tickets: { mediaType: 'tv' } },
-    { did: '7', etime, tickets: { mediaType: 'movie' } },
-    { did: '7', etime, tickets: { mediaType: 'movie' }, title: 'Renamed' },
+    { did: '7', etime, origin: 'tmdb', tickets: { mediaType: 'tv' } },
+    { did: '7', etime, origin: 'tmdb', tickets: { mediaType: 'movie' } },
+    { did: '7', etime, origin: 'tmdb', tickets: { mediaType: 'movie' }, title: 'Renamed' },
+    { did: '7', etime, origin: 'douban', type: 2 },
+    { did: '7', etime, origin: 'wx-read', type: 1 },
     { did: '', etime },
     { did: '', etime },
   ])
-  expect((await daysOf(database))?.['2025-03-04']?.itemCount).toBe(4)
+  expect((await daysOf(database))?.['2025-03-04']?.itemCount).toBe(6)
 })

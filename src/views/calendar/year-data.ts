@@ -4,7 +4,8 @@ import { type SimpleRow, simpleItem } from '@/db/models/user-items'
 import type { TableQuery } from '@/db/sql-builder'
 import type { Translate } from '@/i18n/i18n'
 import { rangeOfYear } from '@/utils/days'
-import { isSameWork } from '@/utils/media-type'
+import { append } from '@/utils/lists'
+import { isSameWork } from '@/utils/same-work'
 import type { Marking, MonthMarks, YearMarks } from './calendar-types'
 import { buildYearEvents, type CalendarEvent } from './year-events'
 
@@ -62,7 +63,7 @@ export function buildMarkedDates(
   const days: Record<string, Marking<MarkedEvent>> = {}
   for (const event of events) {
     const day = days[event.dateKey]
-    if (day?.items.some((item) => isSameWork(item, event))) continue
+    if (day?.items.some((item) => item.id === event.id || isSameWork(item, event))) continue
     const color = colorOf(event.type)
     const marked = { ...event, color }
     if (!day) {
@@ -77,12 +78,6 @@ export function buildMarkedDates(
     }
   }
   return days
-}
-
-const append = <K, V>(lists: Map<K, V[]>, key: K, value: V): void => {
-  const list = lists.get(key)
-  if (list) list.push(value)
-  else lists.set(key, [value])
 }
 
 export function buildYearData(

@@ -1,7 +1,5 @@
-import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { Press } from '@/kit/Press'
-import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { TimeInfoRound } from '@/types/record'
 import type { Work } from '@/types/search'
@@ -23,12 +21,11 @@ interface MovieItemInfoProps {
 export function MovieItemInfo({ info, itemId = '', feedId = '' }: MovieItemInfoProps) {
   const styles = useStyles()
   const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
   const work = info.info?.title ? info.info : info
   const { title = '', pubdate } = work
   const rounds = info.timeInfo?.length ?? 0
 
-  const open = () => openWork(database, uid, { item: work, itemRef: itemId, feedRef: feedId })
+  const open = () => openWork(database, { item: work, itemRef: itemId, feedRef: feedId })
 
   return (
     <Press onPress={open} testID="note-work">

@@ -3,14 +3,10 @@ import { hasRoute, navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
 import { findOwnRecord } from './own-record'
 
-/** Opens the owner's record of a work, where this device has one, or else a preview. */
-export async function openWork(
-  database: Database,
-  owner: string,
-  preview: ItemDetailShowOptions & { itemRef: string },
-): Promise<void> {
+/** Opens the user's record of a work, where there is one, or else a preview. */
+export async function openWork(database: Database, preview: ItemDetailShowOptions): Promise<void> {
   const { item, itemRef } = preview
-  const own = await findOwnRecord(database, owner, item, itemRef).catch((error: unknown) => {
+  const own = await findOwnRecord(database, item, itemRef).catch((error: unknown) => {
     console.warn('[own record]:', error)
     return undefined
   })

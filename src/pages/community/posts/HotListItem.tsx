@@ -1,32 +1,18 @@
 import { View } from 'react-native'
-import { checkUserItemByOrigins } from '@/db/user-item-queries'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
 import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { HotList } from '@/types/platform'
-import type { NotedWork } from '@/types/server'
 import { getItemThumbImage } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
-import { ItemDetail } from '@/utils/overlays'
 import { useDatabase } from '@/views/database-context'
+import { openWork } from '@/views/notes/open-work'
 
 /** Works that are much talked about, side by side. Each opens the user's own record, or a preview. */
 export function HotListItem({ payload }: { payload: HotList }) {
   const styles = useStyles()
   const database = useDatabase()
-
-  const open = async (item: NotedWork) => {
-    const { origin, did } = item
-    const pairs = origin && did ? [{ origin, id: did }] : []
-    const own = await checkUserItemByOrigins(database, pairs).catch((error: unknown) => {
-      console.warn('[own record]:', error)
-      return undefined
-    })
-    if (own && hasRoute('UserItem')) navigation.navigate('UserItem', { item: own.id })
-    else ItemDetail.show({ item })
-  }
 
   return (
     <View style={styles.list}>
@@ -37,7 +23,7 @@ export function HotListItem({ payload }: { payload: HotList }) {
             <Press
               key={index}
               style={styles.work}
-              onPress={() => open(item)}
+              onPress={() => openWork(database, { item })}
               accessibilityLabel={item.title}
               testID="hot-work"
             >

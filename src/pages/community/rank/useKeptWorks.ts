@@ -1,11 +1,13 @@
 import { useAtom, useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { IDENTITY } from '@/db/own-records'
 import { isOneOf } from '@/db/sql-builder'
 import { newItemDataAtom } from '@/state/hand-over'
 import { userInfoAtom } from '@/state/user-info'
 import type { RankEntry } from '@/types/platform'
-import { keptRecord } from '@/utils/collected-ranks'
+import { finderAmong, isSameWork, numbersOf, type WorkIdentity } from '@/utils/same-work'
 import { useDatabase } from '@/views/database-context'
+import { previewOf } from './preview-of'
 
 type Kept = ReadonlyMap<RankEntry, string>
 
@@ -22,11 +24,11 @@ export function useKeptWorks(works: readonly RankEntry[]): Kept | null {
     return database
       .get('user_items')
       .query((query) => query.where('owner', '=', uid).where(isOneOf('did', [...ids])))
-      .observeWithColumns(['did', 'origin'], {
+      .observeWithColumns(IDENTITY, {
         next: (records) => {
-          const own = records.map((record) => record.toPureData())
+          const findOwn = finderAmong(records)
           const marks = works.flatMap((work): [RankEntry, string][] => {
-            const record = keptRecord(work.originList, own)
+            const record = findOwn(...numbersOf(work))
             return record ? [[work, record.id]] : []
           })
           setKept(new Map(marks))
@@ -40,14 +42,14 @@ export function useKeptWorks(works: readonly RankEntry[]): Kept | null {
   }, [database, uid, works])
 
   const [added, setAdded] = useAtom(newItemDataAtom)
-  const take = useEffectEvent((id: string, originId: string) => {
-    const work = works.find((entry) => entry.id === originId)
-    if (work) setKept((marks) => new Map(marks).set(work, id))
+  const take = useEffectEvent((id: string, work: WorkIdentity) => {
+    const taken = works.find((entry) => isSameWork(previewOf(entry), work))
+    if (taken) setKept((marks) => new Map(marks).set(taken, id))
   })
   useEffect(() => {
-    const { id, originId } = added
-    if (!id || !originId) return
-    take(id, String(originId))
+    const { id, work } = added
+    if (!id || !work) return
+    take(id, work)
     setAdded({})
   }, [added, setAdded])
 

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
+import { IDENTITY } from '@/db/own-records'
 import { isOneOf } from '@/db/sql-builder'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -11,20 +12,15 @@ import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { readCollectedRank } from '@/services/platform-posts'
 import { createStyles } from '@/theme/styles'
-import type { UserLabel } from '@/types/record'
-import { type CollectedWork, collectedWorks, isDone } from '@/utils/collected-ranks'
 import { getImageUrl } from '@/utils/images'
+import { finderAmong, numbersOf } from '@/utils/same-work'
 import { openCollectedRank } from '@/views/collected-rank'
 import { useRows } from '@/views/useRows'
 
 /** As many covers as the widest card has room for. */
 const MOST_COVERS = 20
-
-interface CollectedRank {
-  row: UserLabel
-  works: CollectedWork[]
-}
 
 /** The community's rankings that the user has collected, and how far they have come with them. */
 export function FavoriteRankScreen() {
@@ -34,26 +30,26 @@ export function FavoriteRankScreen() {
   const stored = useRows('user_labels', (query) => ofKind(query, 'collected'))
   const ranks = useMemo(
     () =>
-      (stored ?? []).map((model): CollectedRank => {
+      (stored ?? []).map((model) => {
         const row = model.toPureData()
-        return { row, works: collectedWorks(row) }
+        return { row, works: readCollectedRank(row).list }
       }),
     [stored],
   )
   const ids = useMemo(() => {
-    const all = ranks.flatMap(({ works }) => works.flatMap(({ origins }) => origins))
+    const all = ranks.flatMap(({ works }) => works.flatMap(({ originList }) => originList))
     return [...new Set(all.map(({ id }) => id))]
   }, [ranks])
   const records = useRows(
     'user_items',
     (query) => query.where(isOneOf('did', ids)),
     ids.join('\n'),
-    ['did', 'origin'],
+    IDENTITY,
   )
-  const own = useMemo(() => (records ?? []).map((record) => record.toPureData()), [records])
+  const findOwn = useMemo(() => finderAmong(records ?? []), [records])
 
-  const renderRankingItem = ({ item: { row, works } }: { item: CollectedRank }) => {
-    const done = new Set(works.filter((work) => isDone(work, own)))
+  const renderRankingItem = ({ item: { row, works } }: { item: (typeof ranks)[number] }) => {
+    const done = new Set(works.filter((work) => findOwn(...numbersOf(work))))
     return (
       <Press style={styles.card} onPress={() => openCollectedRank(row)} testID="collected-rank">
         <View style={styles.covers} aria-hidden>
@@ -82,7 +78,7 @@ export function FavoriteRankScreen() {
           data={ranks}
           renderItem={renderRankingItem}
           keyExtractor={({ row }) => row.id}
-          extraData={own}
+          extraData={findOwn}
           contentContainerStyle={{ paddingBottom: bottom + 24 }}
           ListEmptyComponent={<EmptyView text={t('rank_favorite_empty')} />}
           testID="collected-list"
