@@ -59,7 +59,7 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     en: 'Scanning codes with the camera',
     zh_cn: '用相机扫码',
     zh_tw: '用相機掃碼',
-    packages: ['expo-camera', 'zxing-wasm', 'rn-qr-generator'],
+    packages: ['expo-camera', 'zxing-wasm'],
   },
   {
     en: 'Writing notes',

@@ -1,6 +1,5 @@
-import { NativeModules } from 'react-native'
+import { requireOptionalNativeModule } from 'expo'
 
-/** One of the app's own native modules, or null on a device (or in a build) without it. */
-export function nativeModule<T extends object>(name: string): T | null {
-  return (NativeModules[name] as T | undefined) ?? null
-}
+/** A native module without a package, or null on a device (or in a build) without it. */
+export const nativeModule = <T extends object>(name: string): T | null =>
+  requireOptionalNativeModule<T>(name)
