@@ -62,6 +62,13 @@ async function fetchFont(row: DownloadableFont): Promise<void> {
   }
 }
 
+/** Where fonts are no files only the system can fetch one, and false says that nobody has asked it. */
+async function fetchFromSystem(family: string): Promise<void> {
+  if ((await activateFont(family)) === false && !usesFontFiles) {
+    throw new Error(`nobody can fetch ${family}`)
+  }
+}
+
 /** Draws the app in a family, once the device has it; the empty one is the platform's own. */
 export async function chooseFont(family: string): Promise<void> {
   if (!family) {
@@ -70,7 +77,7 @@ export async function chooseFont(family: string): Promise<void> {
   }
   await workOn(family, async () => {
     const row = fileFontOf(family)
-    await (row ? fetchFont(row) : activateFont(family))
+    await (row ? fetchFont(row) : fetchFromSystem(family))
     await storeSettings({ fontFamily: family })
   })
 }
@@ -78,7 +85,7 @@ export async function chooseFont(family: string): Promise<void> {
 /** The same for a name that somebody has typed; it joins the list. Answers whether it worked. */
 export const applyFont = (family: string): Promise<boolean> =>
   workOn(family, async () => {
-    await activateFont(family)
+    await fetchFromSystem(family)
     const { fontList = [] } = store.get(userSettingAtom)
     await storeSettings({
       fontList: fontList.includes(family) ? fontList : [...fontList, family],
