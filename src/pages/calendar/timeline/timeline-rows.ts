@@ -29,9 +29,10 @@ export type TimelineRow = PeriodHeaderRow | DayRow | EventRow
 
 /** How days and months are written in a language; made once for it. */
 export function createDateTexts(locale: string) {
+  // Phones write dates in the zone of the system, which need not be that of the record.
   const format = (options: Intl.DateTimeFormatOptions) => {
-    const { format: write } = new Intl.DateTimeFormat(locale, options)
-    return (date: Day) => write(date.toDate())
+    const { format: write } = new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
+    return (date: Day) => write(Date.UTC(date.year(), date.month(), date.date()))
   }
   const monthDay = format({ month: 'long', day: 'numeric' })
   const weekday = format({ weekday: 'short' })
