@@ -8,10 +8,10 @@ import { overHttps } from './over-https'
  */
 export const httpRequest = (address: string, request: HttpRequest = {}): Promise<HttpAnswer> =>
   receive(request, async ({ signal }) => {
-    const { method, body, isDrawing } = request
+    const { method, body } = request
     const headers = headersOf(request)
-    // People type these addresses, and services make them up.
-    const target = isDrawing ? overHttps(address) : address
+    // People type some addresses, and services make them up.
+    const target = overHttps(address)
     return {
       response: await fetch(target, { method, body, headers, credentials: 'omit', signal }),
     }

@@ -3,12 +3,16 @@ import { StyleSheet, View } from 'react-native'
 import { WebView } from 'react-native-webview'
 import { Loading } from '@/kit/Loading'
 import { onBack } from '@/platform/back'
+import { openLink } from '@/platform/links'
+import { overHttps } from '@/platform/over-https'
 import { useTheme } from '@/theme/styles'
 import { PageError } from './PageError'
 
 export interface WebPageProps {
   url: string
 }
+
+const isPage = (url: string): boolean => /^(https?|about):/i.test(url)
 
 /** A page of the web that fills its place. Links to other apps leave through the system. */
 export function WebPage({ url }: WebPageProps) {
@@ -27,9 +31,14 @@ export function WebPage({ url }: WebPageProps) {
   return (
     <WebView
       ref={view}
-      source={{ uri: url }}
+      source={{ uri: overHttps(url) }}
       style={{ backgroundColor: colors.pageBackground }}
-      originWhitelist={['http://*', 'https://*']}
+      // By itself it would first ask whether there is such an app, and phones deny all that are not declared.
+      originWhitelist={['*']}
+      onShouldStartLoadWithRequest={({ url: next }) => {
+        if (!isPage(next)) void openLink(next)
+        return isPage(next)
+      }}
       onNavigationStateChange={(state) => setCanGoBack(state.canGoBack)}
       allowsBackForwardNavigationGestures
       startInLoadingState
