@@ -139,6 +139,8 @@ export const files: Files = {
       uploadType: UploadType.BINARY_CONTENT,
       headers,
       signal,
+      // After another one iOS starts the app by itself, behind a locked screen where it can read no token.
+      sessionType: 'foreground',
     })
   },
 }

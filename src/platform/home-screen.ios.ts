@@ -7,11 +7,13 @@ import type { Shown } from './widget-layout'
 
 type Family = 'systemSmall' | 'systemMedium' | 'systemLarge'
 
-/** `days` says for how many midnights to come a widget is drawn ahead: nobody draws while the app sleeps. */
+/**
+ * `days` says for how many midnights to come a widget is drawn ahead: nobody draws while the app sleeps.
+ * The dots of a year and the covers take much of what little memory widgets have.
+ */
 const WIDGETS: Record<HomeWidget, { families: Family[]; days: number }> = {
-  NomraYear: { families: ['systemMedium'], days: 31 },
+  NomraYear: { families: ['systemMedium'], days: 7 },
   NomraMonth: { families: ['systemSmall'], days: 31 },
-  // Its covers take much of what little memory widgets have.
   NomraCalendar: { families: ['systemMedium', 'systemLarge'], days: 7 },
 }
 
