@@ -18,7 +18,7 @@ public class PictureCodesModule: Module {
       let request = VNDetectBarcodesRequest()
       request.symbologies = Array(kinds.keys)
       try VNImageRequestHandler(url: address).perform([request])
-      return (request.results ?? []).compactMap { code in
+      return (request.results ?? []).compactMap { code -> [String: String]? in
         // Some hold bytes that are no text.
         guard let text = code.payloadStringValue, let format = kinds[code.symbology] else {
           return nil
