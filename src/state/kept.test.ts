@@ -22,6 +22,16 @@ test('a value outlives the app, and an early write outlives the reading', async 
   expect(store.get(early)).toBe('second')
 })
 
+test('a store that does not answer is not taken for an empty one', async () => {
+  await kvStore.set('kept', '"first"')
+  const cell = start()
+  vi.spyOn(kvStore, 'get').mockRejectedValueOnce(new Error('busy'))
+  await expect(store.set(cell, 'second')).rejects.toThrow('busy')
+  expect(await kvStore.get('kept')).toBe('"first"')
+  await store.set(cell, 'third')
+  expect(await kvStore.get('kept')).toBe('"third"')
+})
+
 test('what cannot be read counts as nothing', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   await kvStore.set('kept', '{"broken')

@@ -39,6 +39,7 @@ export function keptAtom<T>(key: string, initial: T, read: (stored: unknown) => 
     async (_get, set, next: T) => {
       written = true
       set(value, next)
+      await load()
       await kvStore.set(key, JSON.stringify(next))
     },
   )

@@ -99,6 +99,21 @@ describe('secrets', () => {
     expect(await secureStore.get(SECRET)).toBe('old')
   })
 
+  it('stay when they cannot be read, until a write is about them', async () => {
+    await store.set(start({ secrets }), { token: 'abc' })
+    const refuse = vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('locked'))
+    const unread = start({ secrets })
+    await store.set(unread, { size: 2 })
+    await store.set(unread, { size: 3 })
+    refuse.mockRestore()
+    const next = start({ secrets })
+    await next.load()
+    expect(store.get(next)).toEqual({ name: 'nobody', size: 3, token: 'abc' })
+
+    await store.set(unread, { token: '' })
+    expect(await secureStore.get(SECRET)).toBeNull()
+  })
+
   it('stay in the old record while the secure store refuses them', async () => {
     await kvStore.set(KEY, '{"size":1,"token":"old"}')
     const refuse = vi.spyOn(secureStore, 'set').mockRejectedValue(new Error('locked'))

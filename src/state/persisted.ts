@@ -38,15 +38,26 @@ export function persistedAtom<T extends object>(
   let saving: Promise<void> = Promise.resolve()
   let firstSave = saving
   const storedSecrets = new Map<string, string>()
+  /** They may still be there: only a write that is about them replaces or removes them. */
+  const unreadSecrets = new Set<string>()
 
   const secretNames = Object.entries(secrets) as [keyof T & string, string][]
+
+  function write(value: T, patch: Partial<T>): T {
+    for (const [member, name] of secretNames) {
+      if (!unreadSecrets.has(name)) continue
+      const probe = Symbol(name)
+      if (apply({ ...value, [member]: probe }, patch)[member] !== probe) unreadSecrets.delete(name)
+    }
+    return apply(value, patch)
+  }
 
   async function save(next: T): Promise<void> {
     const plain: Partial<T> = { ...next }
     for (const [member, name] of secretNames) {
       const secret = String(next[member] ?? '')
       delete plain[member]
-      if (storedSecrets.get(name) === secret) continue
+      if (unreadSecrets.has(name) || storedSecrets.get(name) === secret) continue
       await secureStore.set(name, secret)
       storedSecrets.set(name, secret)
     }
@@ -62,7 +73,7 @@ export function persistedAtom<T extends object>(
     return result
   }
 
-  async function readStored(): Promise<{ stored: T; movedSecret: boolean }> {
+  async function readStored() {
     const text = await kvStore.get(key)
     let stored = defaults
     let movedSecret = false
@@ -79,24 +90,29 @@ export function persistedAtom<T extends object>(
       }
     }
     const withSecrets: T = { ...stored }
+    const found = new Map<string, string>()
+    const unread: string[] = []
     for (const [member, name] of secretNames) {
       const inClear = stored[member]
       const secret = await secureStore.get(name).catch((error: unknown) => {
         // A lost key of the device makes its secrets unreadable; the user enters them again.
         console.warn(`[${key} secret]:`, error instanceof Error ? error.message : error)
+        if (!inClear) unread.push(name)
         return null
       })
-      if (secret !== null) storedSecrets.set(name, secret)
+      if (secret !== null) found.set(name, secret)
       // Older versions kept it among the others: it moves over with the next save.
       if (inClear) movedSecret = true
       withSecrets[member] = (secret || inClear || defaults[member]) as T[typeof member]
     }
-    return { stored: withSecrets, movedSecret }
+    return { stored: withSecrets, movedSecret, found, unread }
   }
 
   async function load(): Promise<void> {
-    const { stored, movedSecret } = await readStored()
-    const next = early.reduce<T>(apply, stored)
+    const { stored, movedSecret, found, unread } = await readStored()
+    for (const [name, secret] of found) storedSecrets.set(name, secret)
+    for (const name of unread) unreadSecrets.add(name)
+    const next = early.reduce<T>(write, stored)
     loaded = true
     store.set(value, next)
     // What was read counts even when it cannot be stored again; early writers wait for this.
@@ -106,7 +122,7 @@ export function persistedAtom<T extends object>(
   const cell = atom(
     (get) => get(value),
     async (get, set, patch: Partial<T>) => {
-      const next = apply(get(value), patch)
+      const next = write(get(value), patch)
       const changed = next !== get(value)
       if (changed) {
         set(value, next)

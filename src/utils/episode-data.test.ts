@@ -20,6 +20,14 @@ it('keeps every position that comes, and the known one of a file without a new o
   expect(await getEpisodeData('d')).toEqual(all)
 })
 
+it('leaves positions alone that could not be read', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await storeEpisodeData('e', { one: '90' })
+  vi.spyOn(kvStore, 'get').mockRejectedValueOnce(new Error('busy'))
+  expect(await keepEpisodePosition('e', 'two', '5')).toEqual({ two: '5' })
+  expect(await getEpisodeData('e')).toEqual({ one: '90' })
+})
+
 it('never fails', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   await kvStore.set('item-episode-c', '{')

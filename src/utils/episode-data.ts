@@ -9,10 +9,19 @@ export const keyOfEpisodes = (itemId: string): string => `item-episode-${itemId}
 const warn = (error: unknown): void =>
   console.warn('[episode positions]:', error instanceof Error ? error.message : error)
 
+async function readPositions(itemId: string): Promise<EpisodeData | null> {
+  const stored = await kvStore.get(keyOfEpisodes(itemId))
+  try {
+    return stored === null ? null : (JSON.parse(stored) as EpisodeData | null)
+  } catch (error) {
+    warn(error)
+    return null
+  }
+}
+
 export async function getEpisodeData(itemId: string): Promise<EpisodeData | null> {
   try {
-    const stored = await kvStore.get(keyOfEpisodes(itemId))
-    return stored === null ? null : (JSON.parse(stored) as EpisodeData | null)
+    return await readPositions(itemId)
   } catch (error) {
     warn(error)
     return null
@@ -40,11 +49,13 @@ export function keepEpisodePosition(
   cursor: string | number | undefined,
 ): Promise<EpisodeData> {
   return turns.take(async () => {
-    const known = (await getEpisodeData(itemId)) ?? {}
+    const read = await readPositions(itemId).catch(warn)
+    const known = read ?? {}
     // A file that is linked again has no place of its own yet, but may have one here.
     if (cursor === undefined || known[fileId] === cursor) return known
     const data = { ...known, [fileId]: cursor }
-    await storeEpisodeData(itemId, data)
+    // Positions that could not be read may still be there.
+    if (read !== undefined) await storeEpisodeData(itemId, data)
     return data
   })
 }
