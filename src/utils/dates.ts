@@ -1,12 +1,12 @@
 import type { Dayjs } from 'dayjs'
 import { dayjs } from './dayjs'
-import type { DateInput } from './days'
+import { type DateInput, isOffCalendar } from './days'
 
 const BARE_YEAR_LENGTH = 4
 
 /** A missing date is read as now. What is no date, or lies before the year 0, has no text. */
 function write(date: DateInput, text: (date: Dayjs) => string): string {
-  const read = dayjs(date ?? undefined)
+  const read = dayjs(isOffCalendar(date) ? Number.NaN : (date ?? undefined))
   return read.year() >= 0 ? text(read) : ''
 }
 

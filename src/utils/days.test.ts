@@ -1,10 +1,11 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import {
   addDays,
   dayNumber,
   dayOfKey,
   daysBetween,
   formatDateKey,
+  isOffCalendar,
   shiftDateKey,
   toMillis,
 } from './days'
@@ -32,6 +33,23 @@ test.each([
   [0, 0],
 ])('the time %j is %i', (date, time) => {
   expect(toMillis(date)).toBe(time)
+})
+
+test('no engine is asked about times that do not exist', () => {
+  const texts = [
+    '2024-99-99T00:00:00Z',
+    '2024-00-01T00:00:00Z',
+    '2024-01-00T00:00:00+08:00',
+    '2024-02-32',
+    '2024-01-01T25:00:00Z',
+    '2024-01-01T10:60:00Z',
+    '2024-01-01T10:00:60.000Z',
+  ]
+  // Phones answer all of them.
+  vi.spyOn(Date, 'parse').mockReturnValue(MAY_1)
+  expect(texts.map(toMillis)).toEqual(texts.map(() => 0))
+  const real = ['2024-12-31T23:59:59Z', '2024-2-9', '2024-11-4 10:00', '2024-11', '20249999', 'x']
+  expect(real.filter(isOffCalendar)).toEqual([])
 })
 
 test.each(['America/New_York', 'Asia/Shanghai'])('days are those of the device in %s', (TZ) => {

@@ -10,11 +10,20 @@ const LAST_MS = 8.64e15
 /** Milliseconds as a text; a year and a day can be written without signs, too. */
 const MILLIS = /^(?!\d{4}(\d{4})?$)-?\d+$/
 
+/** An ISO text with a month, day, hour, minute or second that does not exist. */
+const OFF_CALENDAR =
+  /^\d{4}-(00|1[3-9]|[2-9]\d|\d\d-(00|3[2-9]|[4-9]\d))|^.{10}T(2[5-9]|[3-9]|\d\d:[6-9]|.{6}[6-9])/
+
+/** Phones would count on from the last month or day: for them 2024-99-99 lies in 2032. */
+export const isOffCalendar = (date: unknown): boolean =>
+  typeof date === 'string' && OFF_CALENDAR.test(date)
+
 /** The moment in milliseconds; 0 for none. A day or a time without a zone is that of the device. */
 export function toMillis(date: DateInput): number {
   if (!date) return 0
   if (typeof date === 'number') return Math.abs(date) <= LAST_MS ? Math.trunc(date) : 0
   if (typeof date !== 'string') return Number(date) || 0
+  if (isOffCalendar(date)) return 0
   // Nearly all texts are in UTC, which the engine reads fastest.
   if (date.endsWith('Z')) return Date.parse(date) || 0
   const text = date.trim()

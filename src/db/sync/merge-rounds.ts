@@ -1,4 +1,5 @@
 import type { ChaseRecord, StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
+import { toMillis } from '@/utils/days'
 import { mergeEntries, mergeMembers } from './merge-entries'
 
 /**
@@ -146,8 +147,8 @@ function mergeRound(
   return merged
 }
 
-const startOf = ({ stime, etime }: TimeInfoRound): number => Date.parse(stime || etime || '') || 0
-const endOf = ({ etime }: TimeInfoRound): number => Date.parse(etime || '') || Infinity
+const startOf = ({ stime, etime }: TimeInfoRound): number => toMillis(stime || etime)
+const endOf = ({ etime }: TimeInfoRound): number => toMillis(etime) || Infinity
 
 /** Nobody is in two rounds of a work at once: such are one, begun on two devices. */
 const isOneRound = (a: TimeInfoRound, b: TimeInfoRound): boolean =>

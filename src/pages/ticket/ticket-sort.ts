@@ -1,6 +1,7 @@
 import type { Translate } from '@/i18n/i18n'
 import { normalizeTicketSort, type TicketSort, type TicketSortField } from '@/state/user-setting'
 import type { Ticket } from '@/types/record'
+import { isOffCalendar } from '@/utils/days'
 import type { ActionSheetOption } from '@/utils/overlays'
 
 type SortedTicket = Pick<Ticket, 'createdAt' | 'ticketTime'>
@@ -47,6 +48,9 @@ export function buildTicketSortSheetConfig(
 
 const finite = (number: number): number | null => (Number.isFinite(number) ? number : null)
 
+const parse = (date: string): number | null =>
+  isOffCalendar(date) ? null : finite(Date.parse(date))
+
 const LOOSE_DATE = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?:\s+(\d{1,2})(:\d{2}(?::\d{2})?))?$/
 
 /** The moment that a ticket's date stands for; a day alone begins in UTC, a time is a local one. */
@@ -57,9 +61,9 @@ export function parseTicketTimestamp(value: unknown): number | null {
   if (text === '') return null
   if (/^-?\d+$/.test(text)) return finite(Number(text))
   const [, year, month, day, hour, rest] = LOOSE_DATE.exec(text) ?? []
-  if (!year || !month || !day) return finite(Date.parse(text))
+  if (!year || !month || !day) return parse(text)
   const date = `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
-  return finite(Date.parse(hour ? `${date}T${hour.padStart(2, '0')}${rest}` : date))
+  return parse(hour ? `${date}T${hour.padStart(2, '0')}${rest}` : date)
 }
 
 const SIGN = '[¥￥$€£₩]'
