@@ -12,6 +12,10 @@ config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
   return middleware(request, response, next)
 }
 
+// The phones' engine loses what an async arrow function returns when its parameters are more than plain
+// names and nothing in it is awaited. The minifier would make such functions of methods.
+config.transformer.minifierConfig.compress.arrows = false
+
 const UNUSED = {
   // The query builder speaks to other databases too and runs migrations. The app needs neither, and the
   // phones' engine cannot even parse how it reads them from a disk.

@@ -44,7 +44,7 @@ export function UserItemSeasons({
   const t = useText()
   const { width } = useAppSize()
   const files = useEpisodeFiles(media)
-  const sorted = seasons.toSorted((a, b) => b.season_number - a.season_number)
+  const sorted = [...seasons].sort((a, b) => b.season_number - a.season_number)
   // The linked folder is taken to hold the season that the catalogue tells of first.
   const newest = seasonInfo[0]?.season_number
   const [shown, setShown] = useState<{
