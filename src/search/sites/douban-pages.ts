@@ -17,22 +17,26 @@ const NO_AUTHOR = '暂缺'
 export const authorsOr = (authors: string[]): string[] =>
   authors.length > 0 ? authors : [NO_AUTHOR]
 
+/** Chinese names may have spaces at will; others would become one word without theirs. */
+const tidy = (text: string): string =>
+  text
+    .replace(/\s+/g, ' ')
+    .replace(/ ?([/\u3400-\u9fff]) ?/g, '$1')
+    .trim()
+
 /** The lines "label: value" beside the cover; a line without a colon goes on with the one above. */
 function readInfo($: CheerioAPI) {
-  const lines = $('#info')
-    .text()
-    .split('\n')
-    .map((line) => line.replace(/\s/g, ''))
-    .filter(Boolean)
-  const entries = lines
-    .map((line, i) => (i > 0 && line.includes(':') ? `;${line}` : line))
-    .join('')
-    .split(';')
-    .map((entry): [string, string] => {
-      const [label, ...value] = entry.split(':')
-      return [label, value.join('')]
-    })
-  const values = new Map(entries.filter(([, value]) => value))
+  const entries: string[] = []
+  for (const line of $('#info').text().split('\n')) {
+    if (entries.length === 0 || line.includes(':')) entries.push(line)
+    else entries.push(`${entries.pop()} ${line}`)
+  }
+  const values = new Map<string, string>()
+  for (const entry of entries) {
+    const [label = '', ...value] = entry.split(':')
+    const text = tidy(value.join(':'))
+    if (text) values.set(tidy(label), text)
+  }
   const text = (label: string): string => values.get(label) ?? ''
   const names = (label: string): string[] => (values.has(label) ? slashParts(text(label)) : [])
   return { text, names }

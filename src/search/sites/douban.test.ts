@@ -82,7 +82,8 @@ b", "url": "https://book.douban.com/subject/42/"}</script></head>
   <span class="pl"> 作者</span>:
     <a>[中] 余 华</a> /
     <a>某人</a><br/>
-  <span class="pl">出版社:</span> 作家出版社<br/>
+  <span class="pl">出版社:</span>
+    <a>作家出版社</a><br/>
   <span class="pl">出版年:</span> 2012-8<br/>
   <span class="pl">页数:</span> 191<br/>
   <span class="pl">ISBN:</span> 978<br/>
@@ -197,6 +198,26 @@ it('asks the mobile site for a film', async () => {
     premiereDate: '2020-01-01(中国大陆)/2020-02-02(美国)',
     releaseDate: '',
     pic: 'n.jpg',
+  })
+})
+
+it('reads foreign names, colons and semicolons as they are printed', async () => {
+  serveSites(
+    () => `<div id="info"><span> <span class="pl"> 作者</span>:
+      <a>[美] Frank Herbert</a> / <a>王 小波</a></span><br/>
+      <span class="pl">出版社:</span>
+        <a>Mariner  Books; Reissue</a><br/>
+      <span class="pl">副标题:</span> Messiah: Book&nbsp;Two<br/>
+      <span class="pl">译者</span>: <a>Ann
+        Lee</a><br/></div>
+      <div id="link-report"><div class="intro"><p>x</p></div></div>`,
+  )
+  const book = { origin: 'douban', did: '42', type: BOOK }
+  expect(await getDouBanItemDetailDescription(book)).toMatchObject({
+    authors: ['[美] Frank Herbert', '王小波'],
+    publisher: 'Mariner Books; Reissue',
+    subtitle: 'Messiah: Book Two',
+    translators: ['Ann Lee'],
   })
 })
 
