@@ -1,8 +1,10 @@
 import { isoText } from '@/db/columns'
 import { readRounds } from '@/db/entries'
 import type { Row } from '@/db/schema'
+import type { DateKey } from '@/types/chase'
 import type { TimeInfoRound } from '@/types/record'
-import { getRecordTimeInfo } from '@/utils/rounds'
+import { daysBetween, formatDateKey, toMillis } from '@/utils/days'
+import { getRecordTimeInfo, passTime } from '@/utils/rounds'
 
 /** Older records have dates without a round: what is merged into their rounds must not lose them. */
 export function roundsOf({
@@ -14,3 +16,26 @@ export function roundsOf({
   if (!stime && !etime) return timeInfo
   return getRecordTimeInfo({ timeInfo, stime: isoText(stime), etime: isoText(etime) })
 }
+
+/** Whether it says no more than the day of a viewing. */
+export const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
+  Boolean(etime) &&
+  (!stime || formatDateKey(toMillis(stime)) === formatDateKey(toMillis(etime))) &&
+  Object.values(more).every((value) => !value || (Array.isArray(value) && value.length === 0))
+
+/**
+ * The rounds without that of a tick: members tick films long after they have seen them, and such a day
+ * stands for a viewing only until an earlier one is known.
+ */
+export const withoutTick = (
+  rounds: readonly TimeInfoRound[],
+  ticked: DateKey,
+  seen: DateKey,
+): TimeInfoRound[] =>
+  rounds.filter(
+    (round) =>
+      seen >= ticked ||
+      !isBareDay(round) ||
+      // It is stored as noon of the time zone of the import.
+      Math.abs(daysBetween(ticked, formatDateKey(passTime(round)))) > 1,
+  )

@@ -86,6 +86,8 @@ export interface UserItemExtra {
     tmdbId?: string
     mediaType?: 'movie' | 'tv'
     watchKeys?: string[]
+    /** A round has this day only because the film was ticked as seen then. */
+    ticked?: string
   }
   weread?: {
     deepLink?: string

@@ -10,16 +10,23 @@ import { noteName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
-import type { LabelOptions, LabelRef, UserItemExtra, UserItemTickets } from '@/types/record'
+import type {
+  LabelOptions,
+  LabelRef,
+  TimeInfoRound,
+  UserItemExtra,
+  UserItemTickets,
+} from '@/types/record'
 import { toMillis } from '@/utils/days'
 import { isNameId } from '@/utils/id'
-import { roundsOf } from '../row-rounds'
+import { roundsOf, withoutTick } from '../row-rounds'
 import type { ImportRows } from '../rows'
 import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
 import {
   buildLetterboxdFeedContent,
   LETTERBOXD_FEED_TYPE,
   LETTERBOXD_ORIGIN,
+  type LetterboxdPrivateExtra,
   letterboxdFeedId,
   letterboxdItemId,
   letterboxdLabelId,
@@ -74,6 +81,35 @@ async function openLabels(rows: ImportRows, tags: readonly string[]): Promise<La
   return (names) => [...new Set(names.flatMap((name) => labelOf(name) ?? []))]
 }
 
+/** The rounds with the film's viewings, and the day of the one that stands for no more than a tick. */
+function roundsWith(film: LetterboxdFilm, before: TimeInfoRound[], known: LetterboxdPrivateExtra) {
+  const { watchedDates, status } = film
+  const { ticked = '' } = known
+  if (film.isTicked) {
+    const isSeen = before.some(({ etime }) => etime)
+    return isSeen
+      ? { timeInfo: before, ticked }
+      : { timeInfo: mergeLetterboxdTimeInfo(before, status, watchedDates), ticked: watchedDates[0] }
+  }
+  // They are stored as noon of the time zone of their import, which elsewhere may be another day.
+  const imported = new Set([known.watchKeys].flat())
+  for (const { key, date } of film.reviews) {
+    // Without a viewing's day it is that of the entry, in the time zone of the import as well.
+    if (imported.has(key)) imported.add(date)
+  }
+  const days = watchedDates.filter((day) => !imported.has(day))
+  const first = watchedDates.at(-1)
+  const isTold = ticked !== '' && first !== undefined && first <= ticked
+  return {
+    timeInfo: mergeLetterboxdTimeInfo(
+      isTold ? withoutTick(before, ticked, first) : before,
+      status,
+      days,
+    ),
+    ticked: isTold ? '' : ticked,
+  }
+}
+
 const isBlank = (value: unknown): boolean => !value || (Array.isArray(value) && value.length === 0)
 
 /** What the film adds to a row, which may be the empty one: nothing that is there is replaced. */
@@ -88,14 +124,7 @@ function merged(
   const mediaType = tmdbId ? metadata.mediaType : undefined
 
   const before = roundsOf(row)
-  // They are stored as noon of the time zone of their import, which elsewhere may be another day.
-  const imported = new Set([extra.letterboxd?.watchKeys].flat())
-  for (const { key, date } of film.reviews) {
-    // Without a viewing's day it is that of the entry, in the time zone of the import as well.
-    if (imported.has(key)) imported.add(date)
-  }
-  const days = film.watchedDates.filter((day) => !imported.has(day))
-  const timeInfo = mergeLetterboxdTimeInfo(before, film.status, days)
+  const { timeInfo, ticked } = roundsWith(film, before, extra.letterboxd ?? {})
   if (JSON.stringify(timeInfo) !== JSON.stringify(before)) {
     Object.assign(change, roundColumns(timeInfo))
   }
@@ -118,13 +147,16 @@ function merged(
   change.extra = {
     ...extra,
     ...Object.fromEntries(described),
-    letterboxd: mergeLetterboxdPrivateExtra(extra.letterboxd, {
-      filmUri,
-      slug,
-      tmdbId,
-      mediaType,
-      watchKeys,
-    }),
+    letterboxd: {
+      ...mergeLetterboxdPrivateExtra(extra.letterboxd, {
+        filmUri,
+        slug,
+        tmdbId,
+        mediaType,
+        watchKeys,
+      }),
+      ...(ticked && { ticked }),
+    },
   }
   const tickets = readObject<UserItemTickets>(row.tickets)
   if (mediaType && !tickets.mediaType) change.tickets = { ...tickets, mediaType }
@@ -197,16 +229,22 @@ async function openNotes(rows: ImportRows, matches: ReadonlyMap<string, MatchedF
 
 /** Two films of Letterboxd may be one elsewhere: all that is told of either counts. */
 function joined(match: MatchedFilm, { film: other }: MatchedFilm): MatchedFilm {
+  const both = [match.film, other]
+  const [ticked, told] = [true, false].map((isTicked) =>
+    both.filter((film) => Boolean(film.isTicked) === isTicked).flatMap((film) => film.watchedDates),
+  )
+  // A tick says nothing beside a viewing.
+  const isTicked = told.length === 0 && ticked.length > 0
   const film: LetterboxdFilm = {
     ...match.film,
     status: other.status === 'done' ? 'done' : match.film.status,
     rating: match.film.rating ?? other.rating,
-    watchedDates: [...match.film.watchedDates],
+    watchedDates: [...new Set(isTicked ? ticked : told)].sort().reverse(),
+    isTicked,
     watchKeys: [...match.film.watchKeys],
     tags: [...match.film.tags],
     reviews: [...match.film.reviews, ...other.reviews],
   }
-  addNew(film.watchedDates, other.watchedDates)
   addNew(film.watchKeys, other.watchKeys)
   addNew(film.tags, other.tags)
   return { ...match, film }

@@ -8,8 +8,9 @@ import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
+import { compare } from '@/utils/lists'
 import { startLetterboxdFileImport, startLetterboxdRssSync } from './engine'
-import { localDateToISO } from './keys'
+import { localDateToISO, toLocalDateKey } from './keys'
 import { getLetterboxdSyncState } from './state'
 import { clearSyncedGuids } from './synced-guids'
 // Loading them may take longer than a test.
@@ -85,11 +86,11 @@ vi.mock('@/platform/http', async (original) => ({
 
 const FILM = 'Date,Name,Year,Letterboxd URI'
 
-/** The same history as an archive, which names films by their short links. */
-async function archive(entries = site.entries) {
+/** The same history as an archive, which names films by their short links; some may only be ticked. */
+async function archive(entries = site.entries, ticked: readonly string[] = []) {
   const link = (name: string) => `https://boxd.it/${name.toLowerCase().replaceAll(' ', '')}`
   const table = (head: string, rows: string[]) => strToU8([head, ...rows].join('\n'))
-  const names = [...new Set(entries.map(({ name }) => name))]
+  const names = [...new Set([...entries.map(({ name }) => name), ...ticked])]
   const content = zipSync({
     'watched.csv': table(
       FILM,
@@ -181,6 +182,33 @@ it.each([
   await syncFeed()
   await importArchive(file)
   expect(await database.get('feeds').query().fetch()).toHaveLength(2)
+})
+
+it('takes no tick for a second viewing, nor for a later one than there was', async () => {
+  const [seen] = ['2014-03-02'].map(localDateToISO)
+  await addItems(database, [
+    {
+      ...{ id: 'one', type: 2, origin: 'douban', did: '9', title: 'One', pubdate: '2021' },
+      time_info: [{ stime: seen, etime: seen }],
+    },
+  ])
+  const file = archive([], ['One', 'Two'])
+  const days = async () =>
+    (await database.get('user_items').query().fetch())
+      .sort((a, b) => compare(a.title, b.title))
+      .map(({ timeInfo }) => timeInfo.map(({ etime }) => toLocalDateKey(etime)).join(' '))
+  expect(await importArchive(file)).toBe('1 1 0 0')
+  expect(await days()).toEqual(['2014-03-02', '2024-01-01'])
+  await sendAll()
+  await importArchive(file)
+  expect(await unsent()).toEqual([])
+
+  site.entries = [{ id: 2, film: 2, name: 'Two', day: '2024-03-02' }]
+  await syncFeed()
+  expect(await days()).toEqual(['2014-03-02', '2024-03-02 2024-01-01'])
+  site.entries.unshift({ id: 3, film: 2, name: 'Two', day: '2023-05-05' })
+  await syncFeed()
+  expect(await days()).toEqual(['2014-03-02', '2024-03-02 2023-05-05'])
 })
 
 it('a second run of the same archive leaves nothing to send and searches no more', async () => {

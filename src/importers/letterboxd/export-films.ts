@@ -197,10 +197,13 @@ export async function aggregateLetterboxdCsvFiles(
   const all = films.all()
   for (const { film, viewed, tags, reviews, days, diaryRating } of all) {
     await pause()
-    const only = film.status === 'done' ? days.watched || days.ratings : ''
-    if (viewed.size === 0 && only) viewed.add(only)
-    film.watchedDates = [...viewed].sort().reverse()
-    film.watchKeys = [...film.watchedDates]
+    film.watchKeys = [...viewed].sort().reverse()
+    film.watchedDates = [...film.watchKeys]
+    const ticked = film.status === 'done' ? days.watched || days.ratings : ''
+    if (viewed.size === 0 && ticked) {
+      film.watchedDates = [ticked]
+      film.isTicked = true
+    }
     film.rating ??= diaryRating?.rating
     film.tags = [...tags]
     film.reviews = [...reviews.values()]

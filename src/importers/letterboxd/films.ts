@@ -29,6 +29,8 @@ export interface LetterboxdFilm {
   rating?: number
   /** The newest first. */
   watchedDates: string[]
+  /** No viewing is told of: the only day is that on which the member has ticked the film as seen. */
+  isTicked?: boolean
   watchKeys: string[]
   tags: string[]
   reviews: LetterboxdFilmReview[]

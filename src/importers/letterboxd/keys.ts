@@ -3,6 +3,7 @@ import type { TimeInfoRound, UserItemExtra } from '@/types/record'
 import { dayOfKey, formatDateKey, isDateKey, toMillis } from '@/utils/days'
 import { nameId } from '@/utils/id'
 import { noteOf } from '../note-text'
+import { isBareDay } from '../row-rounds'
 
 export const LETTERBOXD_ORIGIN = 'letterboxd'
 export const TMDB_ORIGIN = 'tmdb'
@@ -106,12 +107,6 @@ const dayOfRound = (round: TimeInfoRound): string => {
   const time = timeOfRound(round)
   return time ? formatDateKey(time) : ''
 }
-
-/** Whether it says no more than the day of a viewing. */
-const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
-  Boolean(etime) &&
-  (!stime || formatDateKey(toMillis(stime)) === formatDateKey(toMillis(etime))) &&
-  Object.values(more).every((value) => !value || (Array.isArray(value) && value.length === 0))
 
 /** Each day is a viewing of its own; one that was begun in the app ends with it. */
 export function mergeLetterboxdTimeInfo(
