@@ -1,5 +1,6 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Envelope } from '@/types/server'
+import type { Made } from './answers.js'
 import { callerOf } from './caller.js'
 import { Refusal } from './refusal.js'
 import type { Feature, Site } from './site.js'
@@ -8,6 +9,8 @@ declare module 'fastify' {
   interface FastifyContextConfig {
     /** Answers without a sign-in too. */
     open?: boolean
+    /** Makes or spends something, and so only once: see `Answers`. Tells whether the thing still stands. */
+    once?: (made: Made) => boolean
   }
   interface FastifyRequest {
     /** The signed-in user and sign-in; empty on open routes. */
@@ -17,6 +20,8 @@ declare module 'fastify' {
 }
 
 export const OPEN = { config: { open: true } }
+export const ONCE = { config: { once: () => true } }
+export const OPEN_ONCE = { config: { ...OPEN.config, ...ONCE.config } }
 
 /** Everybody waits while JSON is read, which takes long for a million brackets. */
 export const STRANGERS_BODY = 32 * 1024
@@ -52,7 +57,9 @@ export const api =
   (site: Site, features: Feature[]) =>
   async (server: FastifyInstance): Promise<void> => {
     server.addHook('onRoute', (route) => {
-      if (!route.config?.open) route.bodyLimit ??= USERS_BODY
+      const { open, once } = route.config ?? {}
+      if (!open) route.bodyLimit ??= USERS_BODY
+      if (once) route.handler = site.answers.once(route.handler.bind(server), once)
     })
     server.decorateRequest('uid', '')
     server.decorateRequest('session', '')

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { ok } from './api.js'
+import { ONCE, ok } from './api.js'
 import { Fields } from './fields.js'
 import type { Site } from './site.js'
 import { readWxInfo } from './wx-info.js'
@@ -18,7 +18,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
     return true
   }
 
-  api.get('/user/bind_phone', async (request) => {
+  api.get('/user/bind_phone', ONCE, async (request) => {
     const query = new Fields(request.query)
     const phone = query.phone('phone')
     if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) {
@@ -27,7 +27,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
     return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
   })
 
-  api.post('/email/bind', async (request, reply) => {
+  api.post('/email/bind', ONCE, async (request, reply) => {
     const body = new Fields(request.body)
     const email = body.email('email')
     if (!codes.use(email, body.text('token', 100, ''), body.text('code', 10))) {

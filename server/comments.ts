@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Generated } from 'kysely'
 import { isoText } from '@/db/columns'
 import type { CursorPage, ServerComment } from '@/types/community'
+import type { Made } from './answers.js'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
@@ -181,25 +182,35 @@ export function comments(api: FastifyInstance, site: Site): void {
     return ok(pageOf(params.feed, cursor, size))
   })
 
-  /** What a reply answers: the latest comment of that person in the thread, else of who began it. */
-  const answeredBy = (feed: string, thread: string, person: string) => {
+  /**
+   * What a reply answers. Older apps name only a person: then it is their latest comment in the thread,
+   * else that of who began it.
+   */
+  const answeredBy = (feed: string, thread: string, person: string, answered: string) => {
     const ofNote = build.selectFrom('comments').selectAll().where('feed', '=', feed)
     const first = db.first(ofNote.where('id', '=', Number(thread)).where('thread', 'is', null))
-    if (!first) return undefined
-    const ofPerson = ofNote.where('thread', '=', first.id).where('owner', '=', person)
-    const latest = db.first(ofPerson.orderBy('id', 'desc').limit(1))
+    if (!first || answered === thread) return first
+    const inThread = ofNote.where('thread', '=', first.id)
+    if (answered) return db.first(inThread.where('id', '=', Number(answered)))
+    const latest = db.first(inThread.where('owner', '=', person).orderBy('id', 'desc').limit(1))
     return latest ?? (!person || first.owner === person ? first : undefined)
   }
 
-  api.post('/comments/add', async ({ body, uid }) => {
+  const isThere = ({ commentId = '' }: Made): boolean => {
+    const comment = build.selectFrom('comments').select('id').where('id', '=', Number(commentId))
+    return db.first(comment) !== undefined
+  }
+
+  api.post('/comments/add', { config: { once: isThere } }, async ({ body, uid }) => {
     const fields = new Fields(body)
     const feed = fields.text('feedId', 64)
     const content = fields.text('content', MOST_CHARACTERS).trim()
     const thread = fields.matching('replyToComment', 15, ID, 'a comment', '')
     const person = fields.text('replyToUser', 64, '')
+    const answeredId = fields.matching('answeredComment', 15, ID, 'a comment', '')
     if (!content) throw new Refusal(400, 'content must not be empty')
     const owner = ownerOfNote(db, feed, uid)
-    const answered = thread ? answeredBy(feed, thread, person) : undefined
+    const answered = thread ? answeredBy(feed, thread, person, answeredId) : undefined
     if (thread && !answered) return GONE
     if (written.isFull(uid)) return TOO_MANY
     written.count(uid)
@@ -221,18 +232,23 @@ export function comments(api: FastifyInstance, site: Site): void {
     })
   })
 
-  /** The first comment of a thread takes the replies along. */
+  /** The first comment of a thread takes the replies along. One that is gone already is no failure. */
   api.delete<{ Params: { id: string } }>('/comments/:id', async ({ params, query, uid }) => {
     const feed = new Fields(query).text('feedId', 64)
-    const owner = ownerOfNote(db, feed, uid)
+    const id = ID.test(params.id) ? Number(params.id) : 0
+    const found = build
+      .selectFrom('comments')
+      .innerJoin('feeds', 'feeds.id', 'comments.feed')
+      .select(['comments.owner', 'comments.feed', 'feeds.owner as author'])
+    const comment = db.first(found.where('comments.id', '=', id))
+    if (!comment) return ok({ deleted: 0 })
+    if (comment.owner !== uid || comment.feed !== feed) {
+      throw new Refusal(404, 'the user has written no such comment')
+    }
     return db.write(() => {
       const before = countOf(feed)
-      const own = build.deleteFrom('comments').where('feed', '=', feed).where('owner', '=', uid)
-      const id = ID.test(params.id) ? Number(params.id) : 0
-      if (db.run(own.where('id', '=', id)) === 0) {
-        throw new Refusal(404, 'the user has written no such comment')
-      }
-      tellOwner(feed, owner)
+      db.run(build.deleteFrom('comments').where('id', '=', id))
+      tellOwner(feed, comment.author)
       return ok({ deleted: before - countOf(feed) })
     })
   })

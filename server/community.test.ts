@@ -67,6 +67,7 @@ test('replies name a comment of the same note, thread and person', async () => {
     ['open', { replyToComment: reply }],
     ['open', { replyToComment: thread, replyToUser: mo.uid }],
     ['open', { replyToComment: '999' }],
+    ['open', { replyToComment: thread, answeredComment: '999' }],
   ]
   for (const [feed, target] of refused) {
     expect(await mo.comment(feed, 'x', target)).toMatchObject({ code: 404, msg: '该评论已删除' })
@@ -78,6 +79,27 @@ test('replies name a comment of the same note, thread and person', async () => {
     expect((await mo.ask(`comments/open?lastCommentId=${cursor}`)).status).toBe(400)
   }
   expect((await mo.ask('comments/open')).body.data.list).toHaveLength(2)
+})
+
+test('a reply answers the comment that it names; older apps name only who has written it', async () => {
+  const { users } = await startCommunity('lin', 'wu')
+  const [lin, wu] = users
+  const thread = (await lin.comment('open', 'first')).data.commentId
+  const inThread = { replyToComment: thread, replyToUser: wu.uid }
+  const old = (await wu.comment('open', 'old', { replyToComment: thread })).data.commentId
+  await wu.comment('open', 'new', { replyToComment: thread })
+  const answered = async () => (await wu.messages())[0].replyToCommentSrc?.content
+  await lin.comment('open', 'x', { ...inThread, answeredComment: old })
+  expect(await answered()).toBe('old')
+  await lin.comment('open', 'x', inThread)
+  expect(await answered()).toBe('new')
+
+  // A second deletion finds it gone, and so does a reply.
+  for (const deleted of [1, 0]) {
+    expect((await wu.drop(`comments/${old}?feedId=open`)).body.data).toEqual({ deleted })
+  }
+  const late = await lin.comment('open', 'x', { ...inThread, answeredComment: old })
+  expect(late).toMatchObject({ code: 404, msg: '该评论已删除' })
 })
 
 test('others find nothing of a private note, also of one that was open before', async () => {

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { COMPLAINTS } from '@/types/community'
-import { ok } from './api.js'
+import { ONCE, ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
@@ -46,7 +46,7 @@ export function complaints(api: FastifyInstance, { db, now }: Site): void {
     CREATE INDEX complaints_reporter ON complaints (reporter);`,
   ])
 
-  api.post('/user/upload_complaint', async ({ body, uid }) => {
+  api.post('/user/upload_complaint', ONCE, async ({ body, uid }) => {
     const fields = new Fields(body)
     const feed = fields.text('feed', 64)
     const message = fields.text('message', 1000)

@@ -63,7 +63,9 @@ export function likes(api: FastifyInstance, site: Site): void {
 
   const change = (feed: string, user: string, liked: boolean) =>
     db.write(() => {
-      const owner = ownerOfNote(db, feed, user)
+      // A like can be taken back from a note that others may not read any more.
+      const note = build.selectFrom('feeds').select('owner').where('id', '=', feed)
+      const owner = liked ? ownerOfNote(db, feed, user) : (db.first(note)?.owner ?? '')
       const like = { feed, user, time: now() }
       const changed = db.run(
         liked

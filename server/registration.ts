@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Account } from './accounts.js'
-import { OPEN, ok } from './api.js'
+import { OPEN, OPEN_ONCE, ok } from './api.js'
 import { callerOf } from './caller.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
@@ -44,7 +44,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     ok(codes.send(new Fields(request.query).phone('phone'), callerOf(request))),
   )
 
-  api.post('/user/register', OPEN, async (request) => {
+  api.post('/user/register', OPEN_ONCE, async (request) => {
     const body = new Fields(request.body)
     const phone = body.phone('phone')
     const nickname = body.text('nickname', 40)
@@ -57,7 +57,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     return ok()
   })
 
-  api.post('/user/forgot-password', OPEN, async (request) => {
+  api.post('/user/forgot-password', OPEN_ONCE, async (request) => {
     const body = new Fields(request.body)
     const phone = body.phone('phone')
     const password = body.digest('password')
@@ -78,8 +78,8 @@ export function registration(api: FastifyInstance, site: Site): void {
     await changePassword(account, password, callerOf(request))
     return ok()
   }
-  api.post('/email/reset-password', OPEN, resetByEmail)
-  api.post('/email/change-password', OPEN, resetByEmail)
+  api.post('/email/reset-password', OPEN_ONCE, resetByEmail)
+  api.post('/email/change-password', OPEN_ONCE, resetByEmail)
 
   api.post('/user/reset-password', async (request) => {
     const body = new Fields(request.body)

@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import Fastify, { type FastifyInstance } from 'fastify'
 import { Accounts } from './accounts.js'
+import { Answers } from './answers.js'
 import { answerError, api, notFound, STRANGERS_BODY } from './api.js'
 import { bindings } from './bindings.js'
 import { calendar } from './calendar.js'
@@ -132,6 +133,7 @@ export async function createServer({
       db,
       now,
       accounts,
+      answers: new Answers(db, now),
       tokens,
       codes: new Codes(db, now, print, accounts),
       identities: new Identities(identitySecret),

@@ -105,9 +105,22 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
     answer(({ uid }) => lists.listsOf(uid)),
   )
 
+  /** Adds records of the user. */
+  const fill = (list: string, uid: string, items: readonly Fields[]): void => {
+    const added = items.map((item) => ({ clientKey: '', userItemId: recordIn(item) }))
+    lists.changeWorks(list, (works) => works.change(list, uid, { added, removed: [], order: [] }))
+  }
+
   api.post(
     '/shared-lists',
-    answer(({ body, uid }) => ({ id: lists.create(uid, readForm(new Fields(body))) })),
+    { config: { once: ({ id }) => lists.has(id) } },
+    answer(({ body, uid }) => {
+      const fields = new Fields(body)
+      const id = lists.create(uid, readForm(fields))
+      // Without its works a copied list would be an empty one too many.
+      fill(id, uid, fields.objects('items', MOST_WORKS, []))
+      return { id }
+    }),
   )
 
   api.post(
@@ -164,9 +177,7 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
   api.post(
     '/shared-lists/:list/items/save',
     within(EDITORS, (list, { body, uid }) => {
-      const items = new Fields(body).objects('items', MOST_WORKS)
-      const added = items.map((item) => ({ clientKey: '', userItemId: recordIn(item) }))
-      lists.changeWorks(list, (works) => works.change(list, uid, { added, removed: [], order: [] }))
+      fill(list, uid, new Fields(body).objects('items', MOST_WORKS))
     }),
   )
 

@@ -185,6 +185,19 @@ test('the state of the linked records shows, and of their rounds no more than a 
   expect(await link(wu, 'nothing', 'w')).toBe(404)
 })
 
+test('a list that is made with works comes with all of them or not at all', async () => {
+  const { users } = await startCommunity('lin')
+  const [lin] = users
+  await push(lin, { user_items: ['a', 'b'].map((id) => work(id)) })
+  const make = (...ids: string[]) =>
+    codeFrom(
+      lin.ask('shared-lists', { title: '', items: ids.map((userItemId) => ({ userItemId })) }),
+    )
+  expect([await make('b', 'a'), await make('a', 'gone')]).toEqual([200, 404])
+  const lists: { id: string }[] = (await lin.ask('shared-lists')).body.data
+  expect(await Promise.all(lists.map(({ id }) => titles(lin, id)))).toEqual(['ba'])
+})
+
 test('two people who change a list at once both get what they have done', async () => {
   const { users, list, a, b, c } = await startList()
   const [lin, wu] = users

@@ -113,6 +113,10 @@ export class SharedLists {
     return this.db.first(list)
   }
 
+  has(id = ''): boolean {
+    return this.find(id) !== undefined
+  }
+
   private membersOf(id: string) {
     return this.db.all(
       build

@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { TokenGrant } from '@/types/server'
 import { lookOf } from '@/utils/plain-name'
 import { type Account, AVATAR } from './accounts.js'
+import { nameOf } from './answers.js'
 import { OPEN, ok } from './api.js'
 import { callerOf } from './caller.js'
 import { Fields } from './fields.js'
@@ -41,8 +42,11 @@ export function signIn(api: FastifyInstance, site: Site): void {
     return isStill && others.length === 0 ? account : undefined
   }
 
-  const enter = (reply: FastifyReply, account: Account): TokenGrant => {
-    const { holder, grant } = tokens.signIn(account.id)
+  const enter = (
+    reply: FastifyReply,
+    account: Account,
+    { holder, grant } = tokens.signIn(account.id),
+  ): TokenGrant => {
     openPictures(reply, tokens, holder)
     return { ...grant, properties: accounts.properties(account) }
   }
@@ -91,10 +95,15 @@ export function signIn(api: FastifyInstance, site: Site): void {
   api.post('/email/token', OPEN, async (request, reply) => {
     const body = new Fields(request.body)
     const email = body.email('email')
+    const name = nameOf(request)
+    const begun = name ? tokens.signInAgain(name) : undefined
+    const known = begun && accounts.find('id', begun.holder.uid)
+    if (known) return enter(reply, known, begun)
     if (!codes.use(email, body.text('token', 100), body.text('code', 6))) {
       throw new Refusal(400, 'the code is wrong or has expired')
     }
-    return enter(reply, accounts.find('email', email) ?? accounts.create({ email }))
+    const account = accounts.find('email', email) ?? accounts.create({ email })
+    return enter(reply, account, tokens.signIn(account.id, name))
   })
 
   // The e-mail address in these requests is only claimed. It is not stored: whoever really owns it

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { Accounts } from './accounts.js'
+import type { Answers } from './answers.js'
 import type { Codes } from './codes.js'
 import type { Database } from './database.js'
 import type { Identities } from './identities.js'
@@ -17,6 +18,7 @@ export interface Site {
   tokens: Tokens
   codes: Codes
   accounts: Accounts
+  answers: Answers
   identities: Identities
   qrTickets: QrTickets
   space: Space

@@ -35,14 +35,24 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
     rmSync(folder, { recursive: true, force: true })
   })
 
-  /** GET, or POST when there is a body; `caller` is the address that a trusted proxy names. */
-  const call = async (path: string, token = '', body?: unknown, caller = ''): Promise<Answer> => {
+  /**
+   * GET, or POST when there is a body; `caller` is the address that a trusted proxy names, and `key` that
+   * of a request that comes again until it is answered.
+   */
+  const call = async (
+    path: string,
+    token = '',
+    body?: unknown,
+    caller = '',
+    key = '',
+  ): Promise<Answer> => {
     const response = await fetch(`${address}/api/${path}`, {
       method: body === undefined ? 'GET' : 'POST',
       headers: {
         'Content-Type': 'application/json',
         ...(token && { Authorization: token }),
         ...(caller && { 'X-Forwarded-For': caller }),
+        ...(key && { 'Idempotency-Key': key }),
       },
       body: body === undefined ? undefined : JSON.stringify(body),
     })

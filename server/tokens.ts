@@ -5,8 +5,11 @@ import { build, type Database } from './database.js'
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
-/** What a token opens: the API, new tokens, the object storage, one backup, the relay's pictures. */
-type Kind = 'access' | 'refresh' | 'storage' | 'download' | 'picture'
+/**
+ * What a token opens: the API, new tokens, the object storage, one backup, the relay's pictures; or once
+ * more the sign-in whose answer was missed.
+ */
+type Kind = 'access' | 'refresh' | 'storage' | 'download' | 'picture' | 'again'
 
 declare module './database.js' {
   interface Tables {
@@ -53,23 +56,26 @@ export class Tokens {
     ])
   }
 
-  /** A new token that ends after the given time, or with its session. */
-  issue(
+  /** Answers the row's id. */
+  private keep(
+    token: string,
     kind: Kind,
     { uid, session }: Holder,
     life: number,
     replaces: number | null = null,
-  ): string {
-    const token = randomBytes(32).toString('base64url')
+  ): number | null {
     const until = this.now() + life
-    this.db.write(() => {
+    const row = { hash: hashOf(token), kind, session, uid, until, replaces }
+    return this.db.write(() => {
       this.db.run(build.deleteFrom('tokens').where('until', '<', this.now()))
-      this.db.run(
-        build
-          .insertInto('tokens')
-          .values({ hash: hashOf(token), kind, session, uid, until, replaces }),
-      )
+      return this.db.first(build.insertInto('tokens').values(row).returning('id'))?.id ?? null
     })
+  }
+
+  /** A new token that ends after the given time, or with its session. */
+  issue(kind: Kind, holder: Holder, life: number, replaces: number | null = null): string {
+    const token = randomBytes(32).toString('base64url')
+    this.keep(token, kind, holder, life, replaces)
     return token
   }
 
@@ -113,10 +119,22 @@ export class Tokens {
     }))
   }
 
-  /** A new sign-in and its tokens. */
-  signIn(uid: string) {
+  /** A new sign-in and its tokens. `request` names what has asked for it, and may have to ask again. */
+  signIn(uid: string, request?: string) {
     const holder: Holder = { uid, session: randomBytes(12).toString('hex') }
-    return { holder, grant: this.grant(holder, null) }
+    return this.db.write(() => {
+      const again = request ? this.keep(request, 'again', holder, DAY) : null
+      return { holder, grant: this.grant(holder, again) }
+    })
+  }
+
+  /**
+   * New tokens for the sign-in that the same request has begun. Once any are used they have arrived, and
+   * the request opens nothing any more; no answer with tokens is kept for it.
+   */
+  signInAgain(request: string) {
+    const holder = this.holder('again', request)
+    return holder && { holder, grant: this.grant(holder, holder.id) }
   }
 
   refresh(token: string) {

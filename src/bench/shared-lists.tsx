@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import { ListPage } from '@/pages/shared-list/ListPage'
-import { createSharedList, getSharedListDetail, saveSharedListItems } from '@/services/shared-lists'
+import { createSharedList, getSharedListDetail } from '@/services/shared-lists'
 import {
   MAX_SHARED_LIST_MEMBERS,
   SHARED_LIST_ROLE_VIEWER,
@@ -20,13 +20,11 @@ const LISTS = 20
 const WORKS = 100
 
 async function makeList(number: number): Promise<SharedListDetail> {
-  const list = await createSharedList({ title: `榜单 ${number}` })
-  const id = list.data?.id ?? ''
   const works = Array.from({ length: WORKS }, (_, i) => ({
     userItemId: workId(number * 5 * WORKS + i * 3),
   }))
-  await saveSharedListItems(id, works)
-  const { data } = await getSharedListDetail(id)
+  const list = await createSharedList({ title: `榜单 ${number}` }, works)
+  const { data } = await getSharedListDetail(list.data?.id ?? '')
   if (data?.progress.length !== WORKS) throw new Error('the server has not taken the list')
   return data
 }

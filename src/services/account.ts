@@ -5,7 +5,7 @@ import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import { userSettingAtom, withoutOwner } from '@/state/user-setting'
 import type { Envelope, PasswordGrant, TokenGrant } from '@/types/server'
 import { askServer, post, renewTokens } from './client'
-import { AT_A_FORM, HttpError, logFailure } from './exchange'
+import { AT_A_FORM, HttpError, logFailure, ONCE_AT_A_FORM, type ServerOptions } from './exchange'
 import { userInfoOf } from './grant'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
@@ -21,10 +21,14 @@ export const loginFailure = (error: unknown): Promise<void> => endSession(error)
  * Every way to sign in. A failed one leaves the app signed out, unless somebody has signed in while
  * its answer was on the way.
  */
-export async function signIn(path: string, body: object): Promise<TokenGrant> {
+export async function signIn(
+  path: string,
+  body: object,
+  options: ServerOptions = AT_A_FORM,
+): Promise<TokenGrant> {
   const before = currentSession()
   try {
-    const grant = await post<TokenGrant>(path, body, AT_A_FORM)
+    const grant = await post<TokenGrant>(path, body, options)
     if (!grant?.access_token || !grant.properties?.id) throw new Error('the answer names no user')
     if (!before.lasts()) throw new Error('another sign-in came first')
     await afterLogin(grant)
@@ -45,7 +49,7 @@ export function login(username: string, password: string): Promise<TokenGrant> {
 }
 
 export const emailLogin = (email: string, code: string, token: string): Promise<TokenGrant> =>
-  signIn('email/token', { email, code, token })
+  signIn('email/token', { email, code, token }, ONCE_AT_A_FORM)
 
 export const appleLogin = (identity: {
   appleId: string

@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { secureStore } from '@/platform/secure-store'
+import { sharedListsVersionAtom } from '@/state/shared-lists-version'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { setToastHost } from '@/utils/toast'
@@ -10,6 +11,7 @@ const { appleLogin, deactivate, login, logout } = await import('./account')
 const { get, post, renewTokens } = await import('./client')
 const { endingWith } = await import('./exchange')
 const { modifyNickname } = await import('./profile')
+const { createSharedList, getSharedLists } = await import('./shared-lists')
 
 const HOUR = 60 * 60_000
 const realFetch = globalThis.fetch
@@ -172,6 +174,26 @@ describe('a late answer leaves whoever has signed in since alone', () => {
     await expect(refused).rejects.toThrow()
     expect(me()).toEqual(bob)
   })
+})
+
+it('makes one of what is asked for again for want of an answer, and another after it', async () => {
+  const make = () => createSharedList({ title: '一起读' })
+  const count = async () => (await getSharedLists()).data?.length
+  const version = store.get(sharedListsVersionAtom)
+  for (const failure of ['the connection breaks', 'a proxy gives up']) {
+    vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (input, init) => {
+      await realFetch(input, init)
+      if (failure === 'a proxy gives up') return new Response('', { status: 504 })
+      throw new TypeError('fetch failed')
+    })
+    expect(await make()).toEqual({ error: 'network' })
+  }
+  expect(await count()).toBe(1)
+  const { data } = await make()
+  expect((await getSharedLists()).data).toMatchObject([{ id: data?.id }])
+  expect(store.get(sharedListsVersionAtom)).toBe(version + 1)
+  await make()
+  expect(await count()).toBe(2)
 })
 
 it('gives up an answer that nobody else would end', async () => {

@@ -6,8 +6,15 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { Envelope, RefreshGrant, TokenGrant } from '@/types/server'
 import { showMsg } from '@/utils/toast'
-import { exchange, HttpError, logFailure, type RequestOptions } from './exchange'
+import {
+  exchange,
+  HttpError,
+  logFailure,
+  type RequestOptions,
+  type ServerOptions,
+} from './exchange'
 import { userInfoOf } from './grant'
+import { withKey } from './request-keys'
 import { currentSession, endSession, writeUserInfo } from './session'
 
 interface Question {
@@ -129,9 +136,16 @@ async function askWithRenewal<T>(question: Question, options: RequestOptions): P
  * The parsed answer, whatever its code. Null when the sign-in has ended or could not be renewed,
  * which callers take for a failure; any other failure rejects.
  */
-async function request<T>(question: Question, options?: RequestOptions): Promise<T | null> {
+async function request<T>(
+  question: Question,
+  { once, ...options }: ServerOptions = {},
+): Promise<T | null> {
+  const ask = (headers = options.headers) => askWithRenewal<T>(question, { ...options, headers })
   try {
-    return await askWithRenewal<T>(question, options ?? {})
+    if (!once) return await ask()
+    return await withKey([currentSession().uid, question], (key) =>
+      ask({ ...options.headers, 'Idempotency-Key': key }),
+    )
   } catch (error) {
     logFailure(`${question.method} ERROR`, error, question.path)
     throw error
@@ -154,7 +168,7 @@ const queryText = (query: Query, encode: (text: string) => string = String): str
 export async function get<T = Envelope>(
   path: string,
   query: Query = {},
-  options?: RequestOptions,
+  options?: ServerOptions,
 ): Promise<T | null> {
   if (!path.startsWith('http')) {
     const text = `?${queryText(query, encodeURIComponent)}`
@@ -172,7 +186,7 @@ export async function get<T = Envelope>(
 export const post = <T = Envelope>(
   path: string,
   body: object = {},
-  options?: RequestOptions,
+  options?: ServerOptions,
 ): Promise<T | null> => request<T>({ method: 'POST', path, body }, options)
 
 export const del = <T = Envelope>(path: string, options?: RequestOptions): Promise<T | null> =>

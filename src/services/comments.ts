@@ -4,7 +4,7 @@ import { CalendarFormatter } from '@/utils/dates'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
-import { AT_A_FORM } from './exchange'
+import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
 import { countOf, type Members, membersOf } from './members'
 import { askPage } from './pages'
 
@@ -61,8 +61,9 @@ export const getFeedLikes = (
 export interface NewComment {
   content: string
   replyToFeed: string
-  /** The first comment of the thread, and whom the reply answers. */
+  /** The first comment of the thread, the comment that the reply answers, and who has written that. */
   replyToComment?: string
+  answeredComment?: string
   replyToUser?: string
 }
 
@@ -71,15 +72,16 @@ export const addUserItemComment = ({
   content,
   replyToFeed,
   replyToComment,
+  answeredComment,
   replyToUser,
 }: NewComment): Promise<string | false> =>
   whileLoading(async () => {
-    const reply = replyToComment ? { replyToUser, replyToComment } : {}
+    const reply = replyToComment ? { replyToUser, replyToComment, answeredComment } : {}
     const body = { feedId: replyToFeed, content, ...reply }
     const answer = await post<Envelope<{ commentId?: string }>>(
       'comments/add',
       body,
-      AT_A_FORM,
+      ONCE_AT_A_FORM,
     ).catch(() => null)
     const id = answer?.code === 200 && textOf(answer.data?.commentId)
     showMsg(id ? '发送成功' : textOf(answer?.msg) || '发送失败，请重试')

@@ -7,6 +7,13 @@ export type RequestOptions = Pick<HttpRequest, 'headers' | 'signal' | 'timeout'>
 /** For requests that the user waits for in front of a form. */
 export const AT_A_FORM: RequestOptions = { timeout: 15000 }
 
+export interface ServerOptions extends RequestOptions {
+  /** It makes or spends something: asked again for want of an answer, the server must not do it twice. */
+  once?: boolean
+}
+
+export const ONCE_AT_A_FORM: ServerOptions = { ...AT_A_FORM, once: true }
+
 /** What the app's server says when it refuses; any member may be missing. */
 export interface Refusal {
   code?: number

@@ -18,7 +18,9 @@ it('passes a failed like on, and answers a failed list with none', async () => {
   const identityToken = proofOf('apple', 'ann')
   await appleLogin({ appleId: 'ann', email: '', nickname: 'Ann', identityToken })
   await expect(likeFeed('nothing')).rejects.toThrow()
-  await expect(unlikeFeed('../../token')).rejects.toThrow()
+  await expect(likeFeed('../../token')).rejects.toThrow()
+  // What is gone is liked by nobody.
+  await expect(unlikeFeed('../../token')).resolves.toBeUndefined()
   expect(await getAllLabelFeeds({ label: 'topic' }, 1)).toEqual({ feeds: [], page: 1, size: 10 })
 
   const ask = vi.spyOn(globalThis, 'fetch')

@@ -5,7 +5,7 @@ import type { LabelRef } from '@/types/record'
 import type { Envelope, ServerFeed } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { del, get, post, type Query } from './client'
-import { AT_A_FORM } from './exchange'
+import { ONCE_AT_A_FORM } from './exchange'
 import { countOf, type Members } from './members'
 import { askList, askPage, askSeqPage } from './pages'
 import { readServerFeed } from './server-feed'
@@ -132,5 +132,5 @@ export const uploadComplaint = ({
 }): Promise<unknown> =>
   succeed(
     'uploadComplaint',
-    post('user/upload_complaint', { ...complaint, category: type }, AT_A_FORM),
+    post('user/upload_complaint', { ...complaint, category: type }, ONCE_AT_A_FORM),
   )

@@ -2,7 +2,7 @@ import type { UserInfo } from '@/state/user-info'
 import type { AddressInfo, Envelope } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { expectAnswer, get, post } from './client'
-import { AT_A_FORM } from './exchange'
+import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
 import { readMember } from './grant'
 import { membersOf } from './members'
 import { digestPassword } from './password'
@@ -54,14 +54,18 @@ export const saveAddress = async (addrInfo: AddressInfo): Promise<boolean> =>
 
 /** 201: the SMS code is wrong; 500: any other failure. */
 export async function bindPhone(code: string, phone: string, bizId?: string): Promise<number> {
-  const answer = await change(get('user/bind_phone', { code, phone, bizId }, AT_A_FORM), { phone })
+  const answer = await change(get('user/bind_phone', { code, phone, bizId }, ONCE_AT_A_FORM), {
+    phone,
+  })
   return answer === 200 || answer === 201 ? answer : FAILED
 }
 
 /** A refusal rejects with an HttpError, whose body names the reason in `error`. */
 export async function bindEmail(email: string, code: string, token: string): Promise<Envelope> {
   const session = currentSession()
-  const answer = expectAnswer(await post<Envelope>('email/bind', { email, code, token }, AT_A_FORM))
+  const answer = expectAnswer(
+    await post<Envelope>('email/bind', { email, code, token }, ONCE_AT_A_FORM),
+  )
   if (session.lasts()) await writeUserInfo({ email })
   return answer
 }

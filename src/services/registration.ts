@@ -1,6 +1,6 @@
 import type { Envelope } from '@/types/server'
 import { expectAnswer, get, post } from './client'
-import { AT_A_FORM } from './exchange'
+import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
 import { digestPassword } from './password'
 
 interface PhoneProof {
@@ -15,7 +15,7 @@ const FAILED: Envelope = { code: 500 }
 
 const sendDigested = async (path: string, form: PhoneProof): Promise<Envelope> => {
   const body = { ...form, password: digestPassword(form.password) }
-  const answer = await post(path, body, AT_A_FORM).catch(() => null)
+  const answer = await post(path, body, ONCE_AT_A_FORM).catch(() => null)
   return answer ?? FAILED
 }
 
@@ -49,6 +49,6 @@ export const emailResetPassword = async (
     await post(
       'email/reset-password',
       { email, code, token, new_password: digestPassword(password) },
-      AT_A_FORM,
+      ONCE_AT_A_FORM,
     ),
   )

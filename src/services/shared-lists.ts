@@ -1,3 +1,5 @@
+import { sharedListsVersionAtom } from '@/state/shared-lists-version'
+import { store } from '@/state/store'
 import type { CursorPage } from '@/types/community'
 import type { PublicRank, RankEntry } from '@/types/platform'
 import type { Envelope } from '@/types/server'
@@ -12,7 +14,7 @@ import type {
 } from '@/types/shared-list'
 import { textOf } from '@/utils/text'
 import { del, get, post } from './client'
-import { AT_A_FORM } from './exchange'
+import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
 import { listOf, membersOf } from './members'
 import { askPage } from './pages'
 import { readDetail, readNote, readSummary } from './shared-list-answers'
@@ -34,6 +36,13 @@ async function ask<T>(
     // The client has logged it.
     return { error: 'network' }
   }
+}
+
+/** The tab with the lists may be in front again by then. */
+async function changing<T>(request: Promise<SharedListResult<T>>): Promise<SharedListResult<T>> {
+  const answer = await request
+  if (!answer.error) store.set(sharedListsVersionAtom, (version) => version + 1)
+  return answer
 }
 
 /** The user waits for every change. */
@@ -59,8 +68,12 @@ const formOf = ({
   visibility = 0,
 }: GivenForm): SharedListForm => ({ title, cover, description, visibility })
 
-export const createSharedList = (form: GivenForm): Promise<SharedListResult<{ id: string }>> =>
-  ask(send('shared-lists', formOf(form)), readId)
+/** With records of the user, when they are given: all of it is made or nothing. */
+export const createSharedList = (
+  form: GivenForm,
+  items: readonly { userItemId: string }[] = [],
+): Promise<SharedListResult<{ id: string }>> =>
+  changing(ask(post('shared-lists', { ...formOf(form), items }, ONCE_AT_A_FORM), readId))
 
 /** The same ranking has the same key, and so finds the list that the user has made of it. */
 export const getPublicRankSourceKey = ({ id, title }: Pick<PublicRank, 'id' | 'title'>): string =>
@@ -80,15 +93,17 @@ function copiedEntry(entry: RankEntry) {
 
 /** Makes a public ranking a list of the user's own. */
 export const copyPublicRank = (rank: PublicRank): Promise<SharedListResult<{ id: string }>> =>
-  ask(
-    post('shared-lists/from-public', {
-      sourceRank: getPublicRankSourceKey(rank),
-      title: rank.title,
-      cover: rank.image,
-      description: rank.desc,
-      items: rank.list.map(copiedEntry),
-    }),
-    readId,
+  changing(
+    ask(
+      post('shared-lists/from-public', {
+        sourceRank: getPublicRankSourceKey(rank),
+        title: rank.title,
+        cover: rank.image,
+        description: rank.desc,
+        items: rank.list.map(copiedEntry),
+      }),
+      readId,
+    ),
   )
 
 export const joinSharedList = (code: string): Promise<SharedListResult<{ id: string }>> =>
@@ -99,10 +114,10 @@ export const updateSharedList = (listId: string, form: GivenForm): Promise<Share
 
 /** Deletes the list for all its members. */
 export const dissolveSharedList = (listId: string): Promise<SharedListResult> =>
-  ask(remove(listPath(listId)), nothing)
+  changing(ask(remove(listPath(listId)), nothing))
 
 export const leaveSharedList = (listId: string): Promise<SharedListResult> =>
-  ask(send(listPath(listId, 'leave')), nothing)
+  changing(ask(send(listPath(listId, 'leave')), nothing))
 
 export const resetSharedListInvite = (
   listId: string,
@@ -111,12 +126,6 @@ export const resetSharedListInvite = (
     const { inviteCode, inviteExpireAt } = membersOf(data)
     return { inviteCode: textOf(inviteCode), inviteExpireAt: textOf(inviteExpireAt) }
   })
-
-/** Puts records of the user into a new list. */
-export const saveSharedListItems = (
-  listId: string,
-  items: readonly { userItemId: string }[],
-): Promise<SharedListResult> => ask(send(listPath(listId, 'items', 'save'), { items }), nothing)
 
 export const patchSharedListItems = (
   listId: string,

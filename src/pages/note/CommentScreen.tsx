@@ -67,7 +67,11 @@ export function CommentScreen() {
       const id = await addUserItemComment({
         content,
         replyToFeed: feed.id,
-        ...(answered && { replyToComment: thread, replyToUser: answered.owner }),
+        ...(answered && {
+          replyToComment: thread,
+          answeredComment: answered.id,
+          replyToUser: answered.owner,
+        }),
       })
       if (id === false) return
       const sent: FeedComment = {
@@ -83,7 +87,7 @@ export function CommentScreen() {
         time: '',
       }
       sentMeanwhile.current.unshift(sent)
-      setComments((held) => [sent, ...held])
+      setComments((held) => [sent, ...withoutShown([sent], held, idOf)])
       addToCount(feed.id, 1, state === 'NoMoreData' ? comments.length : undefined)
       setText((now) => (now === text ? '' : now))
     })

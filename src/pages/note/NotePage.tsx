@@ -119,12 +119,13 @@ export function NotePage({ note, work, isOwn, discussion, ...props }: Props) {
   }
   const remove = async (comment: FeedComment) => {
     const deleted = await deleteComment(comment.id, note.id)
-    if (!deleted) {
+    if (deleted === false) {
       showMsg(t('delete_failed'))
       return
     }
     drop(comment)
-    countComments(-deleted)
+    // None when it was gone already, with its replies; here they still counted.
+    countComments(-(deleted || 1 + (threads.replies[comment.id]?.length ?? 0)))
     setTarget((now) =>
       now && [now.commentId, now.parentCommentId].includes(comment.id) ? null : now,
     )

@@ -45,10 +45,14 @@ export function addPage({ first, replies }: Threads, page: readonly FeedComment[
 
 /** Puts a new comment where its author looks for it: on top, or next to what it answers. */
 export function addComment(
-  { first, replies }: Threads,
+  threads: Threads,
   comment: FeedComment,
   target: ReplyTarget | null,
 ): Threads {
+  const { first, replies } = threads
+  // Its answer may come after the page that has it already.
+  const isHeld = [first, ...Object.values(replies)].flat().some(({ id }) => id === comment.id)
+  if (isHeld) return threads
   if (!target) return { first: [comment, ...first], replies }
   const { commentId, parentCommentId } = target
   const thread = replies[parentCommentId] ?? []

@@ -20,11 +20,15 @@ export function useSend(
     alone(async () => {
       const content = text.trim()
       if (content === '') return
-      const { parentCommentId = '', commentId, userId = '' } = target ?? {}
+      const { parentCommentId = '', commentId = '', userId = '' } = target ?? {}
       const id = await addUserItemComment({
         content,
         replyToFeed: feedId,
-        ...(target && { replyToComment: parentCommentId, replyToUser: userId }),
+        ...(target && {
+          replyToComment: parentCommentId,
+          answeredComment: commentId,
+          replyToUser: userId,
+        }),
       })
       if (id === false) return
       // What was written since is another comment.

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Database } from '@/db/database'
 import { endingWith } from '@/services/exchange'
 import { getSharedListDetail, getSharedLists } from '@/services/shared-lists'
+import { sharedListsVersionAtom } from '@/state/shared-lists-version'
 import { userInfoAtom } from '@/state/user-info'
 import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
 import { useDatabase } from '@/views/database-context'
@@ -61,10 +62,14 @@ function useOveralls(
 
 const NONE: readonly SharedListDetail[] = []
 
-/** The lists that the user shares with others. Every return to the Community tab reads them anew. */
+/**
+ * The lists that the user shares with others. Every return to the Community tab reads them anew, and so
+ * does a change that ends only after it.
+ */
 export function useSharedLists() {
   const { uid } = useAtomValue(userInfoAtom)
   const focused = useIsFocused()
+  const version = useAtomValue(sharedListsVersionAtom)
   const [lists, setLists] = useState<readonly SharedListSummary[]>([])
   const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
   const [details, setDetails] = useState(NONE)
@@ -89,11 +94,12 @@ export function useSharedLists() {
   }
 
   const start = useEffectEvent(load)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the version only says when
   useEffect(() => {
     if (!focused) return
     void start()
     return () => running.current?.abort()
-  }, [focused])
+  }, [focused, version])
 
   const rows: ListRow[] = lists.map((list) => ({ ...list, overall: overalls.get(list.id) }))
   return { rows, state, load }

@@ -1,6 +1,6 @@
 import type { Database } from '@/db/database'
 import { syncInTurn } from '@/db/sync'
-import { createSharedList, saveSharedListItems } from '@/services/shared-lists'
+import { createSharedList } from '@/services/shared-lists'
 import type { UserLabel } from '@/types/record'
 import { coverForOthers } from '../cover'
 import { readWorks } from '../read-works'
@@ -12,15 +12,12 @@ export async function copyToShared(
   { content, options, items }: UserLabel,
 ): Promise<string | null> {
   const works = await readWorks(database, items)
-  // The server takes only works whose records it has; a list without them would stay behind.
+  // The server takes only works whose records it has.
   const sent = await syncInTurn(database, uid)
   if (!sent.success) return null
-  const { data: list } = await createSharedList({
-    title: content,
-    cover: coverForOthers(options.img),
-  })
-  if (!list?.id) return null
-  const refs = works.map(({ id }) => ({ userItemId: id }))
-  const { error } = await saveSharedListItems(list.id, refs)
-  return error ? null : list.id
+  const { data: list } = await createSharedList(
+    { title: content, cover: coverForOthers(options.img) },
+    works.map(({ id }) => ({ userItemId: id })),
+  )
+  return list?.id || null
 }
