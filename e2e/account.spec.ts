@@ -1,6 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { codeFor, enter, signIn as signInByMail } from './accounts.js'
-import { expect, test } from './app.js'
+import { expect, loseAnswer, test } from './app.js'
 
 const PHONE_FORM = ['password', 'confirmation', 'phone', 'captcha', 'code'] as const
 
@@ -73,7 +73,10 @@ test('a new user registers, loses the password, sets another and signs in with i
   await expectSignedIn(app)
 })
 
-test('an e-mail code signs in, after a wrong one too', async ({ app, server }) => {
+test('an e-mail code signs in, after a wrong one and a lost answer too', async ({
+  app,
+  server,
+}) => {
   const email = 'reader@example.com'
   await openSignIn(app, 'email')
   await app.getByTestId('consent').click()
@@ -90,6 +93,9 @@ test('an e-mail code signs in, after a wrong one too', async ({ app, server }) =
   await toast(app, '验证码错误或已过期')
   await expect(field).toHaveValue('')
   await expect(field).toBeFocused()
+  await loseAnswer(app, '**/api/email/token')
+  await app.keyboard.type(code)
+  await toast(app, '发送失败，请稍后重试')
   await app.evaluate((text) => {
     // As it comes out of a mail.
     document.execCommand('insertText', false, ` ${text.slice(0, 3)} - ${text.slice(3)} `)

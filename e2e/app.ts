@@ -75,6 +75,17 @@ export async function holdUp(app: Page, address: string, relayed = ''): Promise<
   return release
 }
 
+/** The server does what it is asked for next under the address, but nobody hears of it. */
+export const loseAnswer = (app: Page, address: string): Promise<unknown> =>
+  app.route(
+    address,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
 /** How an outside site answers from now on. */
 export const setMood = (server: Server, site: string, mood: string): Promise<Response> =>
   fetch(`${server.outside}/mood?site=${site}&mood=${mood}`, { method: 'POST' })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, loseAnswer, type Server, test } from './app.js'
 
 interface Reading {
   writer: TokenGrant
@@ -134,12 +134,11 @@ test('what is typed is lost neither by a bad connection nor by a look elsewhere,
   await page.getByTestId('note-content').click()
   await expect(pill).toHaveText('没写完')
 
-  await app.route('**/comments/add', (route) => route.abort())
+  await loseAnswer(app, '**/comments/add')
   await pill.click()
   await field.press('Enter')
   await expect(app.getByText('发送失败，请重试')).toBeVisible()
   await expect(pill).toHaveText('没写完')
-  await app.unroute('**/comments/add')
 
   await pill.click()
   await app.getByTestId('comment-field-send').dblclick()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, type Server, test } from './app.js'
+import { expect, holdUp, IN_PLACE, loseAnswer, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in', people: 'some' })
 
@@ -151,6 +151,10 @@ test('an own list is copied to a shared one after all of it has been sent', asyn
   expect(made).toEqual([])
   await app.unroute('**/api/push*')
 
+  await loseAnswer(app, '**/api/shared-lists')
+  await choose('复制为共享榜单')
+  await expect.poll(() => made.length).toBe(1)
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   await choose('复制为共享榜单')
   const page = app.getByTestId('shared-list')
   await expect(page.getByTestId('shared-list-title')).toHaveText('我的清单')
@@ -158,6 +162,37 @@ test('an own list is copied to a shared one after all of it has been sent', asyn
   await expect(page).toContainText(/丙.*乙/)
   await back(app, 'shared-list')
   await expect(app.getByTestId('rank-card')).toContainText('我的清单')
+  await app.getByTestId('header-back').click()
+  await app.getByTestId('tab-Community').click()
+  await app.getByTestId('head-tab-sharedList').click()
+  await expect(app.getByTestId('shared-list-row')).toHaveCount(1)
+})
+
+test('a list whose answer comes late or never stands in the tab, once', async ({ app, server }) => {
+  const lists = await openLists(app, server, 'maker@ranks.example')
+  const rows = lists.getByTestId('shared-list-row')
+  const editor = app.getByTestId('shared-list-editor')
+  const make = async (name: string) => {
+    await lists.getByTestId('shared-list-new').click()
+    await app.getByTestId('action-sheet-option-0').click()
+    await editor.getByTestId('shared-list-name').fill(name)
+    await editor.getByTestId('shared-list-save').click()
+  }
+  await loseAnswer(app, '**/api/shared-lists')
+  await make('甲')
+  await expect(app.getByText('创建失败')).toBeVisible()
+  await editor.getByTestId('shared-list-save').click()
+  await expect(app.getByTestId('shared-list-title')).toHaveText('甲')
+  await back(app, 'shared-list')
+  await expect(rows).toHaveText(/甲/)
+
+  const answer = await holdUp(app, '**/api/shared-lists')
+  await make('乙')
+  await back(app, 'shared-list-editor')
+  await expect(editor).toHaveCount(0)
+  await expect(rows).toHaveCount(1)
+  answer()
+  await expect(rows).toHaveText([/乙/, /甲/])
 })
 
 test('rankings open from the collected ones, from a work and from an account', async ({

@@ -5,6 +5,7 @@ import { HttpError } from '@/services/exchange'
 import { bindEmail } from '@/services/profile'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { AlwaysLight } from './AlwaysLight'
+import { codeFailure } from './attempt'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
 import { LAST_FIELD } from './key-order'
@@ -15,7 +16,7 @@ const TAKEN = 'email already bound to another account'
 const failureText = (error: unknown): TextKey =>
   error instanceof HttpError && error.body.error === TAKEN
     ? 'setting_email_already_bindind'
-    : 'login_code_invalid'
+    : codeFailure(error)
 
 export const EmailBindingScreen = () => (
   <AlwaysLight>

@@ -9,7 +9,7 @@ import { sendEmailCode } from '@/services/registration'
 import { createStyles } from '@/theme/styles'
 import { isEmail } from '@/utils/contact'
 import { Appear } from './Appear'
-import { attempt } from './attempt'
+import { attempt, codeFailure } from './attempt'
 import { BackButton } from './BackButton'
 import { CODE_LENGTH, CodeBoxes } from './CodeBoxes'
 import { Form } from './Form'
@@ -39,7 +39,7 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
     Keyboard.dismiss()
     if (!token) return
     const enter = async () => onSuccessLogin(await emailLogin(email, code, token))
-    if (await attempt(enter, 'login_code_invalid')) return
+    if (await attempt(enter, codeFailure)) return
     setCode('')
     codeInput.current?.focus()
   })

@@ -4,6 +4,7 @@ import { TextField } from '@/kit/TextField'
 import { useLeave } from '@/kit/useLeave'
 import { emailResetPassword } from '@/services/registration'
 import { showMsg, whileLoading } from '@/utils/toast'
+import { codeFailure } from './attempt'
 import { EmailFields } from './EmailFields'
 import { FormPage } from './FormPage'
 import { SHORTEST_PASSWORD } from './forms'
@@ -24,12 +25,12 @@ export function EmailResetPasswordScreen() {
       ['password', password.length < SHORTEST_PASSWORD, 'login_password_min_length'],
     ])
     if (!complete) return
-    const done = await whileLoading(() => emailResetPassword(email, code, token, password)).then(
-      () => true,
-      () => false,
+    const failure = await whileLoading(() => emailResetPassword(email, code, token, password)).then(
+      () => null,
+      codeFailure,
     )
-    showMsg(t(done ? 'login_password_reset_success' : 'login_code_invalid'))
-    if (done) leave()
+    showMsg(t(failure ?? 'login_password_reset_success'))
+    if (!failure) leave()
   }
 
   return (
