@@ -89,17 +89,21 @@ test('a reply answers the comment that it names; older apps name only who has wr
   const old = (await wu.comment('open', 'old', { replyToComment: thread })).data.commentId
   await wu.comment('open', 'new', { replyToComment: thread })
   const answered = async () => (await wu.messages())[0].replyToCommentSrc?.content
-  await lin.comment('open', 'x', { ...inThread, answeredComment: old })
+  const reply = (more = {}) =>
+    lin.ask('comments/add', { feedId: 'open', content: 'x', ...inThread, ...more })
+  await reply({ answeredComment: old })
   expect(await answered()).toBe('old')
-  await lin.comment('open', 'x', inThread)
+  await reply()
   expect(await answered()).toBe('new')
 
   // A second deletion finds it gone, and so does a reply.
   for (const deleted of [1, 0]) {
     expect((await wu.drop(`comments/${old}?feedId=open`)).body.data).toEqual({ deleted })
   }
-  const late = await lin.comment('open', 'x', { ...inThread, answeredComment: old })
-  expect(late).toMatchObject({ code: 404, msg: '该评论已删除' })
+  expect((await reply({ answeredComment: old })).body).toMatchObject({
+    code: 404,
+    msg: '该评论已删除',
+  })
 })
 
 test('others find nothing of a private note, also of one that was open before', async () => {
