@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import type { PushAnswer, PushRequest } from '../src/types/sync.js'
-import { expect, openSetting, type Server } from './app.js'
+import { DEV_KEY, expect, openSetting, type Server } from './app.js'
 
 /** Asks the server as another device would. */
 export async function post<T>(server: Server, path: string, body: object, token = ''): Promise<T> {
@@ -16,7 +16,7 @@ export async function post<T>(server: Server, path: string, body: object, token 
 /** The last code that went out to a phone number or an e-mail address. */
 export async function codeFor(server: Server, address: string): Promise<string> {
   const sent: { to: string; code: string }[] = await (
-    await fetch(`${server.address}/dev/outbox`)
+    await fetch(`${server.address}/dev/outbox?key=${DEV_KEY}`)
   ).json()
   return sent.find(({ to }) => to === address)?.code ?? ''
 }

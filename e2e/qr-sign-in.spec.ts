@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { signIn } from './accounts.js'
-import { expect, holdUp, type Server, test } from './app.js'
+import { DEV_KEY, expect, holdUp, type Server, test } from './app.js'
 import { FALSE_CAMERA, filmNothing, filmPicture, removeFilm } from './false-camera.js'
 
 test.use({ launchOptions: FALSE_CAMERA, permissions: ['camera'] })
@@ -10,7 +10,7 @@ test.afterAll(removeFilm)
 /** The page of another device that wants to be signed in. */
 async function waitingDevice(browser: Browser, server: Server): Promise<Page> {
   const page = await browser.newPage()
-  await page.goto(`${server.address}/dev/qr-sign-in`)
+  await page.goto(`${server.address}/dev/qr-sign-in?key=${DEV_KEY}`)
   await expect(page.getByAltText('Sign-in code')).toBeVisible()
   return page
 }

@@ -4,7 +4,7 @@ import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
 import { buildEditorPage } from '../editor/build.js'
-import { giveUp, launch, startStandIn } from '../server/launch.js'
+import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
 
 async function freePort(): Promise<number> {
   const server = createServer().listen(0)
@@ -33,6 +33,6 @@ expo.once('exit', (code) => process.exit(code ?? 0))
 // Nor does it name it: it says so when the app can be opened.
 for await (const line of createInterface(expo.stdout)) {
   const isReady = line.includes(`:${appPort}`)
-  if (isReady && outside?.guide) console.log(outside.guide)
-  console.log(isReady ? `Nomra is at ${address}` : line)
+  if (isReady) welcome(address, outside?.guide)
+  else console.log(line)
 }

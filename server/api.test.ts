@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
 import { expect, test } from 'vitest'
-import { startTestServer } from './test-server.js'
+import { OUTBOX, startTestServer } from './test-server.js'
 
 test('bad input is refused in the envelope, and the server goes on', async () => {
   const { address, call, enter } = await startTestServer()
@@ -90,14 +90,19 @@ test('what is still on its way when its sign-in ends comes too late', async () =
   expect(String(await once(socket, 'data'))).toMatch(/^HTTP\S+ 401/)
 })
 
-test('codes are shown to the same machine only', async () => {
+test('codes are shown on the same machine, at the address that the console tells', async () => {
   const { address } = await startTestServer()
-  const status = async (headers = {}) => (await fetch(`${address}/dev/outbox`, { headers })).status
+  const status = async (headers = {}, path = OUTBOX) =>
+    (await fetch(address + path, { headers })).status
   expect(await status()).toBe(200)
+  // What only passes bytes on looks like this machine.
+  for (const guess of ['', '?key=', '?key=kex', '?key=key&key=key']) {
+    expect(await status({}, `/dev/outbox${guess}`)).toBe(403)
+  }
   expect(await status({ 'X-Forwarded-For': '127.0.0.1' })).toBe(403)
 
   const { host, hostname, port } = new URL(address)
   const proxy = connect(Number(port), hostname)
-  proxy.write(`GET /dev/outbox HTTP/1.0\r\nHost: ${host}\r\n\r\n`)
+  proxy.write(`GET ${OUTBOX} HTTP/1.0\r\nHost: ${host}\r\n\r\n`)
   expect(String(await once(proxy, 'data'))).toMatch(/^HTTP\S+ 403/)
 })

@@ -155,6 +155,6 @@ const textOf = (code: string): string =>
   `Your Nomra code is ${code}. It is good for ${LIFE / 60_000} minutes.`
 
 /** Stands in for the phone and the mailbox of whoever tries the app out. */
-export function outbox(server: FastifyInstance, { codes }: Site): void {
-  server.get('/dev/outbox', { onRequest: onThisMachine }, async () => codes.outbox())
+export function outbox(server: FastifyInstance, site: Site): void {
+  server.get('/dev/outbox', { onRequest: onThisMachine(site) }, async () => site.codes.outbox())
 }

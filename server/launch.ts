@@ -57,6 +57,15 @@ export async function launch(options: Partial<ServerOptions>, outside?: StandIn)
   return listen(server)
 }
 
+/** The last words of a start, the app's address at their end. */
+export function welcome(address: string, guide?: string): void {
+  const key = encodeURIComponent(settings.devKey)
+  if (guide) console.log(guide)
+  console.log(`Codes that a real server would send: ${address}/dev/outbox?key=${key}`)
+  console.log(`A device that your phone can sign in: ${address}/dev/qr-sign-in?key=${key}`)
+  console.log(`Nomra is at ${address}`)
+}
+
 export function giveUp(error: unknown): never {
   console.error(`Nomra cannot start: ${error instanceof Error ? error.message : error}`)
   process.exit(1)

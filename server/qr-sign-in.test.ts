@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { digest, startTestServer } from './test-server.js'
+import { DEV_KEY, digest, startTestServer } from './test-server.js'
 
 const MINUTE = 60_000
 
@@ -7,7 +7,7 @@ const MINUTE = 60_000
 async function start() {
   const server = await startTestServer()
   const ask = async (path: string, body: object, headers: Record<string, string> = {}) => {
-    const response = await fetch(`${server.address}/dev/qr-sign-in/${path}`, {
+    const response = await fetch(`${server.address}/dev/qr-sign-in/${path}?key=${DEV_KEY}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json', 'User-Agent': 'Browser 1', ...headers },
       body: JSON.stringify(body),

@@ -34,8 +34,9 @@ function pictureOf(text: string): string {
 const PAGE = join(import.meta.dirname, 'qr-sign-in.html')
 
 /** A page that stands in for the other device. */
-export function qrSignInPage(server: FastifyInstance, { qrTickets }: Site): void {
-  const local = { onRequest: onThisMachine }
+export function qrSignInPage(server: FastifyInstance, site: Site): void {
+  const { qrTickets } = site
+  const local = { onRequest: onThisMachine(site) }
 
   server.get('/dev/qr-sign-in', local, async (_request, reply) => {
     reply.type('text/html; charset=utf-8').header('Cache-Control', 'no-cache')

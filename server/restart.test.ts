@@ -5,10 +5,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { guardFolder } from './folder-guard.js'
+import { OUTBOX } from './test-server.js'
 
 const START = `
 import { createServer } from './server/server.ts'
-const options = { folder: process.env.DATA_DIR, trustProxy: ['127.0.0.1'], print: () => {} }
+const options = { folder: process.env.DATA_DIR, trustProxy: ['127.0.0.1'], print: () => {}, devKey: 'key' }
 const server = await createServer(options)
 console.log(await server.listen({ port: 0, host: '127.0.0.1' }))
 `
@@ -42,7 +43,7 @@ test('a killed server has every write that it answered, and starts at once', asy
     const address = await said
     expect(address).toMatch(/^http/)
 
-    const sent: { to: string }[] = await (await fetch(`${address}/dev/outbox`)).json()
+    const sent: { to: string }[] = await (await fetch(address + OUTBOX)).json()
     const kept = new Set(sent.map(({ to }) => to))
     expect(answered.filter((email) => !kept.has(email))).toEqual([])
 

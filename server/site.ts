@@ -23,6 +23,8 @@ export interface Site {
   qrTickets: QrTickets
   space: Space
   outside: Outside
+  /** Stands in the addresses of the pages below /dev. */
+  devKey: string
 }
 
 /** Adds its tables and its routes; one file for each feature. */

@@ -1,5 +1,5 @@
 import { buildApp, buildFolder } from './app-bundle.js'
-import { giveUp, launch, startStandIn } from './launch.js'
+import { giveUp, launch, startStandIn, welcome } from './launch.js'
 
 try {
   const outside = await startStandIn()
@@ -13,8 +13,7 @@ try {
       ? `In place of the outside sites answers the stand-in at ${outside.address}`
       : 'Without the internet, start it so: OUTSIDE=stand-in npm start',
   )
-  if (outside?.guide) console.log(outside.guide)
-  console.log(`Nomra is at ${address}`)
+  welcome(address, outside?.guide)
 } catch (error) {
   giveUp(error)
 }

@@ -8,6 +8,7 @@ import type { SyncResult } from '@/db/sync'
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import type { TokenGrant } from '@/types/server'
 import { createServer } from './server.js'
+import { DEV_KEY, OUTBOX } from './test-server.js'
 
 // Each device has files of its own, which go when the process ends.
 process.setMaxListeners(0)
@@ -35,7 +36,7 @@ export type Way = <T>(send: () => Promise<T>) => Promise<T>
  */
 export async function startSyncServer(folder = testFolder()) {
   let time = Date.now()
-  const server = await createServer({ folder, now: () => time++, print: () => {} })
+  const server = await createServer({ folder, now: () => time++, print: () => {}, devKey: DEV_KEY })
   onTestFinished(() => server.close())
 
   const send: Send = async (path, body, token = '') => {
@@ -51,7 +52,7 @@ export async function startSyncServer(folder = testFolder()) {
 
   const enter = async (email: string): Promise<{ uid: string; token: string }> => {
     const { token } = await send<{ token: string }>('email/code', { email })
-    const outbox: { to: string; code: string }[] = (await server.inject('/dev/outbox')).json()
+    const outbox: { to: string; code: string }[] = (await server.inject(OUTBOX)).json()
     const code = outbox.find(({ to }) => to === email)?.code
     const grant = await send<TokenGrant>('email/token', { email, token, code })
     return { uid: grant.properties.id, token: grant.access_token }

@@ -9,6 +9,10 @@ import { createServer, type ServerOptions } from './server.js'
 // The first server of a file compiles the database engine, which a busy machine takes seconds for.
 vi.setConfig({ testTimeout: 20_000 })
 
+/** The outbox of a test's server. */
+export const DEV_KEY = 'key'
+export const OUTBOX = `/dev/outbox?key=${DEV_KEY}`
+
 /** As the app does it. */
 export const digest = (password: string): string =>
   createHash('sha256').update(password).digest('hex').slice(0, 31)
@@ -27,6 +31,7 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
     folder,
     now: () => clock.now,
     print: () => {},
+    devKey: DEV_KEY,
     ...options,
   })
   const address = await server.listen({ port: 0, host: '127.0.0.1' })
@@ -61,7 +66,7 @@ export async function startTestServer(options: Partial<ServerOptions> = {}) {
 
   /** The newest code that went to an address. */
   const codeFor = async (to: string): Promise<string> => {
-    const sent: { to: string; code: string }[] = await (await fetch(`${address}/dev/outbox`)).json()
+    const sent: { to: string; code: string }[] = await (await fetch(address + OUTBOX)).json()
     return sent.find((message) => message.to === to.toLowerCase())?.code ?? ''
   }
 
