@@ -22,6 +22,7 @@ export async function startServer() {
     identitySecret: IDENTITY_SECRET,
     now: () => Date.now() + clock.ahead,
     print: () => {},
+    devKey: 'key',
   })
   const address = await server.listen({ port: 0 })
   Object.assign(process.env, {
@@ -36,7 +37,7 @@ export async function startServer() {
     clock,
     /** The code that the server sent last. */
     async lastCode(): Promise<string> {
-      const response = await fetch(`${address}/dev/outbox`)
+      const response = await fetch(`${address}/dev/outbox?key=key`)
       const [{ code }] = await response.json()
       return code
     },
