@@ -46,10 +46,10 @@ it('uploads pictures under credentials that it asks for once', async () => {
   const picture = await pictureOf(2000)
   const named = await uploadPhoto(uid, picture, 'feed', 'letterboxd/film?1')
   expect(named.did).toBe('letterboxd/film?1')
-  expect(named.image).toMatch(/\/storage\/feed\/letterboxd-film-1_\w{5}\.png$/)
+  expect(named.image).toMatch(/\/storage\/feed\/letterboxd-film-1_\w{24}\.png$/)
   const large = { ...picture, width: 4000, height: 2000 }
   const reduced = await uploadPhoto(uid, large, 'cover')
-  expect(reduced.image).toMatch(new RegExp(`/cover/${uid.slice(0, 10)}\\d{10}_\\w{5}\\.jpg$`))
+  expect(reduced.image).toMatch(new RegExp(`/cover/${uid.slice(0, 10)}\\d{10}_\\w{24}\\.jpg$`))
   expect(asked.mock.calls.filter(([url]) => String(url).includes('oss/sts'))).toHaveLength(1)
   expect(seen).toEqual([true, false, true, false])
   const stored = await fetch(named.image)

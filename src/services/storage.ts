@@ -116,7 +116,7 @@ async function storePicture(picture: PictureFile, kind: PictureKind, name: strin
   try {
     const extension = reduced ? 'jpg' : extensionOf(picture)
     // The name can come from a catalogue; it must stay one part of the address.
-    const file = `${name.replace(/[\\/?#%\s]+/g, '-')}_${uuid().slice(0, 5)}.${extension}`
+    const file = `${name.replace(/[\\/?#%\s]+/g, '-')}_${uuid()}.${extension}`
     const key = `${kind}/${file}`
     const address = await store(
       reduced ?? picture.path,

@@ -41,7 +41,7 @@ it('finds uploaded pictures where the server is now', () => {
   expect(atPresentHost(`<a href="${other}"><img src='http://old/storage/feed/a_12345.jpg'>`)).toBe(
     `<a href="${other}"><img src='https://own.test/feed/a_12345.jpg'>`,
   )
-  expect(isOssImageUrl('http://old/storage/avatar/a_12345.jpg')).toBe(true)
+  expect(isOssImageUrl('http://old/storage/avatar/a_0123456789abcdef01234567.jpg')).toBe(true)
   expect(isOssImageUrl(other)).toBe(false)
 })
 

@@ -29,7 +29,7 @@ const toHttps = (url: string): string => url.replace(/^http:/i, 'https:')
 
 /** By the form of its name: nobody else's picture is to be looked for on our server. */
 const UPLOADED =
-  /https?:\/\/[^\s"'<>/?#]+\/storage\/((?:feed|cover|ticket|avatar)\/[^\s"'<>/?#]+_[\da-f]{5}\.\w+)/gi
+  /https?:\/\/[^\s"'<>/?#]+\/storage\/((?:feed|cover|ticket|avatar)\/[^\s"'<>/?#]+_(?:[\da-f]{5}|[\da-f]{24})\.\w+)/gi
 
 /**
  * Records hold the address that the server had when a picture was uploaded. It may be reached by
