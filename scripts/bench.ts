@@ -65,7 +65,7 @@ function line({ name, ms, bareMs, most }: Figure): string {
 
 const appFolder = await buildApp()
 const folder = mkdtempSync(join(tmpdir(), 'nomra-bench-'))
-const server = await createServer({ folder: join(folder, 'server'), appFolder })
+const server = await createServer({ folder: join(folder, 'server'), appFolder, devKey: 'bench' })
 try {
   const address = await server.listen({ port: 0, host: '127.0.0.1' })
   // Private windows keep their files elsewhere, which is many times as slow.

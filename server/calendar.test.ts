@@ -15,22 +15,28 @@ async function startWithRecord() {
   const row = { owner: properties.id, type: 1, desc: 'secret' }
   const user_items = [
     {
-      ...row,
       id: `${properties.id}-a`,
       title: '书, "一"; 二\n三',
       etime: Date.parse(day('2024-05-09')),
       time_info: JSON.stringify(rounds),
     },
-    { ...row, id: `${properties.id}-b`, title: 'Unfinished', stime: Date.parse(day('2024-01-01')) },
+    { id: `${properties.id}-b`, title: 'Unfinished', stime: Date.parse(day('2024-01-01')) },
   ]
-  const push = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
-  const answer = await server.call('push', access_token, { ...push, created: { user_items } })
-  expect(answer.body.code).toBe(200)
+  let since = 0
+  const push = async (rows: object[]) => {
+    const created = { user_items: rows.map((each) => ({ ...row, ...each })) }
+    const { id: owner } = properties
+    const body = { owner, id: `push ${since}`, since, created, updated: {}, deleted: {} }
+    const answer = await server.call('push', access_token, body)
+    expect(answer.body.code).toBe(200)
+    since = answer.body.data.time
+  }
+  await push(user_items)
   const read = async (name: string) => {
     const response = await fetch(`${server.address}/api/${addressOf(name)}`)
     return { response, text: await response.text() }
   }
-  return { ...server, read, username: properties.username }
+  return { ...server, push, read, username: properties.username }
 }
 
 test('a calendar app gets the last day of each round, and nothing else of the record', async () => {
@@ -47,13 +53,29 @@ test('a calendar app gets the last day of each round, and nothing else of the re
   expect((await read(username)).text.match(/UID:.*/g)).toEqual(text.match(/UID:.*/g))
 })
 
+test('long titles and countless rounds neither fill the calendar nor hold others up', async () => {
+  const { read, username, push } = await startWithRecord()
+  const round = (i: number) => ({ etime: new Date(Date.UTC(2000, 0, 20_000 - i)).toISOString() })
+  const rounds = Array.from({ length: 5000 }, (_, i) => round(i))
+  await push([{ id: 'many', title: '长'.repeat(400), time_info: JSON.stringify(rounds) }])
+  const { text } = await read(username)
+  const lines = text.split('\r\n')
+  expect(lines.filter((line) => line === 'BEGIN:VEVENT')).toHaveLength(202)
+  expect(Math.max(...lines.map((line) => Buffer.byteLength(line)))).toBeLessThanOrEqual(75)
+  expect(text.replaceAll('\r\n ', '')).toContain(`SUMMARY:${'长'.repeat(300)}\r\n`)
+})
+
 test('names cannot be tried without end', async () => {
-  const { read, username, clock } = await startWithRecord()
+  const { read, username, clock, enter } = await startWithRecord()
+  const other = (await enter('wu@example.com')).properties.username
+  await read(username)
   const statuses: number[] = []
   for (let i = 0; i < 21; i += 1) statuses.push((await read(`guess${i}`)).response.status)
   expect(new Set(statuses.slice(0, 20))).toEqual(new Set([404]))
   expect(statuses[20]).toBe(429)
-  expect((await read(username)).response.status).toBe(429)
-  clock.now += 10 * 60_000 + 1
+  // Who has got the calendar before is not locked out by a neighbour.
   expect((await read(username)).response.status).toBe(200)
+  expect((await read(other)).response.status).toBe(429)
+  clock.now += 10 * 60_000 + 1
+  expect((await read(other)).response.status).toBe(200)
 })

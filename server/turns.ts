@@ -1,3 +1,6 @@
+/** Between two pieces of long work: whoever has come meanwhile is answered first. */
+export const letOthersIn = (): Promise<void> => new Promise((resolve) => setImmediate(resolve))
+
 /** One task at a time. Users take turns: many tasks of one hold the others up by one only. */
 export class Turns {
   private readonly waiting = new Map<string, (() => void)[]>()

@@ -10,7 +10,7 @@ const EMAIL = 'bench@example.com'
 
 async function register(): Promise<string> {
   const answer = await post<{ token: string }>('email/code', { email: EMAIL })
-  const outbox: { to: string; code: string }[] = await (await fetch('/dev/outbox')).json()
+  const outbox: { to: string; code: string }[] = await (await fetch('/dev/outbox?key=bench')).json()
   const code = outbox.find(({ to }) => to === EMAIL)?.code ?? ''
   const grant = await emailLogin(EMAIL, code, answer?.token ?? '')
   return grant.properties.id
