@@ -58,6 +58,16 @@ export class Database {
     return this.connection.run(sql, parameters as sqlite.JSValue[]).changes
   }
 
+  /** One statement for many rows: it is read once. */
+  runEach(text: string, rows: readonly sqlite.JSValue[][]): void {
+    const statement = this.connection.prepare(text)
+    try {
+      for (const row of rows) statement.run(row)
+    } finally {
+      statement.finalize()
+    }
+  }
+
   /** All of the work or, when it fails, nothing. Inside another one it is a part of that. */
   write<T>(work: () => T): T {
     if (this.connection.inTransaction) return work()

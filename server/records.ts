@@ -48,6 +48,9 @@ const textBytes = (table: TableName): string =>
     .map(([name]) => `octet_length(${quoted(name)})`)
     .join(' + ')
 
+/** The plus sign keeps SQLite from going through the whole record of the owner for a few ids. */
+const OWNED = '+owner = ?'
+
 /** What a row takes up besides its texts, and a deleted one altogether. */
 const ROW_BYTES = 200
 
@@ -279,7 +282,7 @@ export class Records {
       const ids = [...rows.map(({ id }) => id), ...(deleted[table] ?? [])]
       if (ids.length === 0) continue
       const list = JSON.stringify(ids)
-      const named = `WHERE owner = ? AND id IN ${inList}`
+      const named = `WHERE ${OWNED} AND id IN ${inList}`
       for (const query of [
         statement<{ bytes: number }>(`SELECT ${rowBytes(table)} FROM ${table} ${named}`, [
           owner,
@@ -355,16 +358,11 @@ export class Records {
       time,
       ...columns.map((column) => row[column.name] ?? column.default),
     ])
-    this.db.run(
-      statement(
-        `INSERT INTO ${table} (${names.map(quoted).join(', ')}) ` +
-          `SELECT ${names.map((_, i) => `value ->> ${i}`).join(', ')} FROM json_each(?) WHERE true ` +
-          `ON CONFLICT (id) DO UPDATE SET ${names
-            .slice(2)
-            .map((name) => `${quoted(name)} = excluded.${quoted(name)}`)
-            .join(', ')}`,
-        [JSON.stringify(values)],
-      ),
+    const replaced = names.slice(2).map((name) => `${quoted(name)} = excluded.${quoted(name)}`)
+    this.db.runEach(
+      `INSERT INTO ${table} (${names.map(quoted).join(', ')}) VALUES (${names.map(() => '?').join(', ')}) ` +
+        `ON CONFLICT (id) DO UPDATE SET ${replaced.join(', ')}`,
+      values,
     )
     this.db.run(
       statement(`DELETE FROM deleted_rows WHERE owner = ? AND "table" = ? AND id IN ${inList}`, [
@@ -390,9 +388,7 @@ export class Records {
   /** Marked also when the row never came here: another device may be about to send it. */
   private remove(table: TableName, owner: string, time: number, ids: readonly string[]): void {
     const list = JSON.stringify(ids)
-    this.db.run(
-      statement(`DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`, [owner, list]),
-    )
+    this.db.run(statement(`DELETE FROM ${table} WHERE ${OWNED} AND id IN ${inList}`, [owner, list]))
     this.db.run(
       statement(
         'REPLACE INTO deleted_rows (owner, "table", id, changed_at) ' +

@@ -12,8 +12,8 @@ import type { Site } from './site.js'
 /** Devices send less than 1 MB at once; only a single row may be larger. */
 const MOST_BYTES = MOST_ROW_BYTES + 1_000_000
 
-/** Devices send a fifth of that at most. Everybody waits while a push is written. */
-const MOST_ROWS = 10_000
+/** Devices send no more: everybody waits while a push is written. */
+const MOST_ROWS = 2000
 
 function members(value: unknown): Map<string, unknown> {
   if (typeof value === 'object' && value !== null) return new Map(Object.entries(value))
