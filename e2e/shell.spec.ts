@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, openSetting, stopClock, test } from './app.js'
+import { expect, onTop, openSetting, stopClock, test } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
@@ -175,4 +175,42 @@ test('language, theme and font size change at once on what is visible', async ({
     await page.getByTestId(`showcase-${look}`).click()
     await expect.poll(async () => (await looks())[changed]).not.toBe(before[changed])
   }
+})
+
+test('a page that was left open needs no more files of the app', async ({ app, server }) => {
+  const grant = await enter(server, 'days@example.com')
+  const work = { id: rowId(grant, 'w'), title: '三体', type: 1, created_at: 1 }
+  const content_json = JSON.stringify('<ul><li>黑暗森林</li></ul>')
+  const note = { id: rowId(grant, 'n'), user_item_id: work.id, content: '…', content_json }
+  await addRecord(server, grant, { user_items: [work], feeds: [{ ...note, created_at: 2 }] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'days@example.com')
+  const fetched = () =>
+    app.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .map(({ name }) => name)
+        .join(' '),
+    )
+  for (const file of ['parsers', 'browser', 'areas', 'single']) {
+    await expect.poll(fetched).toContain(`/${file}`)
+  }
+  // An update of the server has replaced them.
+  await app.route(/\/(_expo|assets)\//, (route) => route.fulfill({ status: 404 }))
+
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-notes').click()
+  await app.getByTestId(`note-${note.id}-open`).click()
+  await expect(app.getByTestId('note-content')).toHaveText('黑暗森林')
+  await app.getByTestId('note-page-edit').click()
+  await app.getByTestId('action-sheet-option-0').click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await expect(text.locator('li')).toHaveText('黑暗森林')
+  for (const screen of ['note-input', 'note-page', 'note-list']) {
+    await onTop(app, 'header-back').click()
+    await expect(app.getByTestId(screen)).toHaveCount(0)
+  }
+  await openSetting(app, 'data')
+  await app.getByTestId('backup-now').click()
+  await expect(app.getByTestId('toast').filter({ hasText: '备份成功' })).toBeVisible()
 })

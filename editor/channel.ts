@@ -13,7 +13,7 @@ export interface Request {
 
 const framed = window.parent !== window
 
-/** The app has served the page, so no other site that frames it hears a word. */
+/** The app has made the page's address, so no other site that frames it hears a word. */
 const appOrigin = framed ? new URL(window.location.href).origin : ''
 
 export function send(event: { type: string; [member: string]: unknown }): void {
@@ -33,24 +33,11 @@ function readRequest(data: unknown): Request | null {
   }
 }
 
-/** A font that only the app has; a frame may not fetch it from there. */
-export interface FontData {
-  family: string
-  bytes: ArrayBuffer
-}
-
-const isFont = (data: unknown): data is FontData =>
-  data instanceof Object && 'family' in data && 'bytes' in data && data.bytes instanceof ArrayBuffer
-
 /** Takes requests from the app alone: from the page around, or from the web view, which is no window. */
-export function onRequest(
-  listener: (request: Request) => void,
-  onFont: (font: FontData) => void,
-): void {
+export function onRequest(listener: (request: Request) => void): void {
   const sender = framed ? window.parent : null
   const receive = (event: Event) => {
     if (!(event instanceof MessageEvent) || event.source !== sender) return
-    if (isFont(event.data)) onFont(event.data)
     const request = readRequest(event.data)
     if (request) listener(request)
   }

@@ -1,7 +1,7 @@
 import './old-web-views'
 import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
-import { type FontData, onRequest, type Request, send } from './channel'
+import { onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
 import { readPasted, readPastedText } from './html'
 import { methods } from './methods'
@@ -75,12 +75,6 @@ function answer({ messageId, method, args }: Request): void {
   }
 }
 
-function addFont({ family, bytes }: FontData): void {
-  const face = new FontFace(family, bytes)
-  document.fonts.add(face)
-  face.load().catch((error: unknown) => console.error('[font]:', error))
-}
-
 // The keyboard takes half of the page, often the half in which one writes.
 window.addEventListener('resize', () => {
   if (editor.isFocused) editor.commands.scrollIntoView()
@@ -94,5 +88,5 @@ for (const type of ['dragover', 'drop']) {
 }
 
 showHint(editor)
-onRequest(answer, addFont)
+onRequest(answer)
 send({ type: 'ready' })

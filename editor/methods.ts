@@ -3,6 +3,7 @@ import { closeHistory } from '@tiptap/pm/history'
 import { Slice } from '@tiptap/pm/model'
 import { Selection } from '@tiptap/pm/state'
 import { cssFamily } from '../src/platform/css-family'
+import { addFont } from './font'
 import { activeFormats, canChange, change } from './formats'
 import { contentOf, readHtml, textLines } from './html'
 import { report } from './report'
@@ -61,6 +62,11 @@ export const methods = new Map<string, Method>([
   ['setContent', setContent],
   ['insert', insert],
   ['dress', dress],
+  [
+    'addFont',
+    (_editor, family: string, size: number, at: number, part: string) =>
+      addFont(family, size, at, part),
+  ],
   ['getContent', (editor) => contentOf(editor.state.doc)],
   // What `getContent` answers as long as nobody has changed this HTML.
   ['readContent', (editor, html: string) => contentOf(readHtml(editor, html))],

@@ -1,6 +1,5 @@
 import { NavigationContainer, type Theme as NavigationTheme } from '@react-navigation/native'
 import { useEffect, useMemo, useRef } from 'react'
-import { preloadTexts } from '@/i18n/i18n'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { OverlayHost } from '@/kit/overlays/OverlayHost'
 import type { FetchDetail } from '@/pages/preview/ItemDetailContent'
@@ -14,9 +13,9 @@ import type { Theme } from '@/theme/theme'
 import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
 import { ArrivingScreens } from './ArrivingScreens'
 import { readLink } from './links'
+import { loadAhead } from './load-ahead'
 import { OuterStack } from './navigators'
 import { PolicyGate } from './PolicyGate'
-import { preloadScreens } from './screens'
 import { tellSignInEnded } from './sign-in-ended'
 
 /** The first screen has the connection for itself until then. */
@@ -75,7 +74,7 @@ export function AppShell() {
 
   useEffect(() => {
     const load = () =>
-      Promise.all([preloadScreens(), preloadTexts()]).catch(() => {
+      loadAhead().catch(() => {
         // Whoever opens one of them is told, and can try again.
       })
     void splashGone.then(() => setTimeout(load, PRELOAD_AFTER_MS))

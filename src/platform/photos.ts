@@ -32,7 +32,7 @@ export async function pickPhotos(limit: number): Promise<Photo[]> {
   }))
 }
 
-/** A picture's file in Base64. */
+/** A file in Base64. */
 export const readBase64 = (path: string): Promise<string> => new File(path).base64()
 
 /** Makes the picture to be used; null when the device cannot read the file. */

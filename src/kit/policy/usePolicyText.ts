@@ -10,6 +10,9 @@ const TEXTS: Record<Language, () => Promise<{ policyText: PolicyText }>> = {
   zh_tw: () => import('./texts/zh_tw'),
 }
 
+export const preloadPolicies = (): Promise<unknown> =>
+  Promise.all(Object.values(TEXTS).map((load) => load()))
+
 /** The documents in the user's language; null while they load, "failed" when they could not. */
 export function usePolicyText() {
   const language = useLanguage()

@@ -74,16 +74,13 @@ export async function downloadFont(
   }
 }
 
-const regularFile = ({ files }: DownloadableFont): string => FOLDER + (files?.regular ?? '')
+export const regularFile = ({ files }: DownloadableFont): string => FOLDER + (files?.regular ?? '')
 
 /** Lets text styles use the font under its family's name. */
 export async function registerFont(row: DownloadableFont): Promise<void> {
   if (!fontRegistrar) throw new Error('font_registrar_unavailable')
   await fontRegistrar.registerFont(row.family, regularFile(row))
 }
-
-export const readFontFile = async (row: DownloadableFont): Promise<ArrayBuffer> =>
-  (await files.readBytes(regularFile(row))).buffer
 
 export async function removeFont(row: DownloadableFont): Promise<void> {
   await Promise.all(filesOf(row).map((name) => files.remove(FOLDER + name).catch(warn)))

@@ -1,6 +1,6 @@
 import { fontActivator, usesFontFiles } from '@/platform/fonts'
 import { type DownloadableFont, getDownloadableFont } from './catalog'
-import { isFontReady, lookForFonts, readFontFile, registerFont } from './font-files'
+import { isFontReady, lookForFonts, registerFont, regularFile } from './font-files'
 
 /** The font behind a family that comes as a file on this device. */
 export const fileFontOf = (family: string): DownloadableFont | undefined =>
@@ -24,8 +24,8 @@ export async function restoreFont(family: string): Promise<void> {
   await (row && isFontReady(row) ? registerFont(row) : activateFont(family))
 }
 
-/** The file of a family, for pages that do not share the app's fonts; nothing for one of the system. */
-export async function readFontData(family: string): Promise<ArrayBuffer | null> {
+/** Where the file of a family lies, for pages that do not share the app's fonts; none for one of the system. */
+export function fontFile(family: string): string | null {
   const row = fileFontOf(family)
-  return row && isFontReady(row) ? readFontFile(row) : null
+  return row && isFontReady(row) ? regularFile(row) : null
 }

@@ -8,6 +8,7 @@ import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 import { createBridge, type EditorHandle } from './bridge'
+import { giveFont } from './give-font'
 import { PageFrame, type PostToPage } from './PageFrame'
 
 export interface EditorValue {
@@ -51,6 +52,15 @@ export function EditorWebViewProxy({
     const look = { dark, language: LANGUAGE_TAGS[language], hint, font }
     if (ready) void bridge.handle.trigger('dress', look)
   }, [ready, bridge, dark, language, hint, font])
+
+  useEffect(() => {
+    if (!ready || !font) return
+    const stopper = new AbortController()
+    giveFont(bridge.handle, font, stopper.signal).catch((error: unknown) => {
+      console.warn('[font]:', error)
+    })
+    return () => stopper.abort()
+  }, [ready, bridge, font])
 
   const keep = useEffectEvent((html: string) => {
     written.current = html

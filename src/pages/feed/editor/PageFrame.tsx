@@ -1,7 +1,7 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { WebView } from 'react-native-webview'
-import { readEditorPage } from '@/platform/editor-page'
 import { useTheme } from '@/theme/styles'
+import { useEditorPage } from './useEditorPage'
 
 /** Hands a text to the page; false while it can take none. */
 export type PostToPage = (text: string) => boolean
@@ -22,14 +22,8 @@ const MARK_DARK = "document.documentElement.classList.add('dark'); true"
 export function PageFrame({ ref, onMessage, onLoad, onError }: PageFrameProps) {
   const { dark, colors } = useTheme()
   const view = useRef<WebView>(null)
-  const [html, setHtml] = useState('')
+  const html = useEditorPage(onError)
   const [life, setLife] = useState(0)
-  const fail = useEffectEvent((error: unknown) =>
-    onError(error instanceof Error ? error.message : ''),
-  )
-  useEffect(() => {
-    readEditorPage().then(setHtml, (error: unknown) => fail(error))
-  }, [])
   useImperativeHandle(ref, () => (text) => {
     view.current?.postMessage(text)
     return view.current !== null

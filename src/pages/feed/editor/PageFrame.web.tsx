@@ -1,17 +1,27 @@
-import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
-import { editorPageAddress } from '@/platform/editor-page'
-import { userSettingAtom } from '@/state/user-setting'
 import { useTheme } from '@/theme/styles'
-import { readFontData } from '@/utils/fonts/font-use'
 import type { PageFrameProps } from './PageFrame'
+import { useEditorPage } from './useEditorPage'
+
+/** An address for HTML that is here already; empty until then. */
+function useAddress(html: string): string {
+  const [address, setAddress] = useState('')
+  useEffect(() => {
+    if (!html) return
+    const made = URL.createObjectURL(new Blob([html], { type: 'text/html' }))
+    setAddress(made)
+    return () => URL.revokeObjectURL(made)
+  }, [html])
+  return address
+}
 
 /** The editor's page in a frame that has no part in the app's site. */
-export function PageFrame({ ref, onMessage, onLoad, title }: PageFrameProps) {
+export function PageFrame({ ref, onMessage, onLoad, onError, title }: PageFrameProps) {
   const { dark } = useTheme()
   const frame = useRef<HTMLIFrameElement>(null)
+  const address = useAddress(useEditorPage(onError))
   // Another address would load the page anew; later changes of the theme reach it as messages.
-  const [address] = useState(() => (dark ? `${editorPageAddress}#dark` : editorPageAddress))
+  const [look] = useState(dark ? '#dark' : '')
   const receive = useEffectEvent(onMessage)
   useEffect(() => {
     const listen = ({ source, data }: MessageEvent) => {
@@ -26,27 +36,15 @@ export function PageFrame({ ref, onMessage, onLoad, title }: PageFrameProps) {
     page?.postMessage(text, '*')
     return Boolean(page)
   })
-  const { fontFamily: family = '' } = useAtomValue(userSettingAtom)
-  const [loaded, setLoaded] = useState(false)
-  useEffect(() => {
-    const giveFont = async () => {
-      const bytes = await readFontData(family)
-      if (bytes) frame.current?.contentWindow?.postMessage({ family, bytes }, '*', [bytes])
-    }
-    if (loaded) giveFont().catch((error: unknown) => console.warn('[font]:', error))
-  }, [loaded, family])
-  const load = () => {
-    onLoad()
-    setLoaded(true)
-  }
+  if (!address) return null
   return (
     <iframe
       ref={frame}
       title={title}
-      src={address}
+      src={address + look}
       sandbox="allow-scripts"
       referrerPolicy="no-referrer"
-      onLoad={load}
+      onLoad={onLoad}
       style={{ border: 0, width: '100%', height: '100%', display: 'block' }}
       data-testid="note-editor"
     />
