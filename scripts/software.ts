@@ -53,7 +53,13 @@ const PURPOSES: { en: string; zh_cn: string; zh_tw: string; packages: string[] }
     en: 'Choosing and showing pictures',
     zh_cn: '选择与显示图片',
     zh_tw: '選擇與顯示圖片',
-    packages: ['expo-image', 'expo-image-manipulator', 'expo-image-picker', 'fflate'],
+    packages: [
+      'expo-image',
+      'expo-image-manipulator',
+      'expo-image-picker',
+      'expo-network',
+      'fflate',
+    ],
   },
   {
     en: 'Scanning codes with the camera',

@@ -8,6 +8,7 @@ import { fetchRelayed, isFetched } from '@/platform/relayed-picture'
 import { createStyles } from '@/theme/styles'
 import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 import noCover from '../../assets/img/app/no-cover.png'
+import { useFailure } from './useFailure'
 
 /** Stands in the place of a missing picture: a sign on clear ground, to be fitted into its box. */
 export const defaultSource = noCover
@@ -35,7 +36,10 @@ interface ImageProps
   onError?: () => void
 }
 
-/** The app's picture. It keeps its box while it loads, and tries once more when that fails. */
+/**
+ * The app's picture. It keeps its box while it loads, and tries once more when that fails, and again when
+ * the network or the user is back.
+ */
 export function Image({
   source,
   style,
@@ -49,13 +53,14 @@ export function Image({
 }: ImageProps) {
   const styles = useStyles()
   const uri = atPresentHost(source?.uri ?? '')
+  const [failed, giveUp] = useFailure(uri)
   const [tries, setTries] = useState({ uri, attempt: 1 })
   const [near, setNear] = useState(!lazy)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
   const attempt = tries.uri === uri ? tries.attempt : 1
   const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
   const picture = pictureSource(uri, headers, RELAY_URL)
-  const relayed = near && attempt <= ATTEMPTS && picture.byRelay ? picture.uri : ''
+  const relayed = near && !failed && picture.byRelay ? picture.uri : ''
   const [fetched, setFetched] = useState('')
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture ends the wait for the last one.
@@ -63,10 +68,11 @@ export function Image({
 
   const tryNext = () => setTries({ uri, attempt: attempt + 1 })
   const fail = () => {
-    if (attempt < ATTEMPTS) {
+    if (attempt % ATTEMPTS > 0) {
       retry.current = setTimeout(tryNext, RETRY_MS)
     } else {
       tryNext()
+      giveUp()
       onError?.()
     }
   }
@@ -81,7 +87,10 @@ export function Image({
     const watch = (view: View | null) => (view ? onceInView(view, () => setNear(true)) : undefined)
     return <View ref={watch} style={[styles.cover, style]} />
   }
-  if (uri === '' || attempt > ATTEMPTS) {
+  const isWaiting = relayed !== '' && relayed !== fetched && !isFetched(relayed)
+  // What has failed before keeps its sign until it is there.
+  const isRenewed = attempt > ATTEMPTS
+  if (uri === '' || failed || (isWaiting && isRenewed)) {
     return (
       <Loader
         {...props}
@@ -94,14 +103,14 @@ export function Image({
       />
     )
   }
-  if (relayed && relayed !== fetched && !isFetched(relayed)) {
-    return <View style={[styles.cover, style]} />
-  }
+  if (isWaiting) return <View style={[styles.cover, style]} />
   return (
     <Loader
       // A picture that failed is drawn anew.
       key={attempt}
       transition={FADE_MS}
+      placeholder={isRenewed ? defaultSource : undefined}
+      placeholderContentFit="contain"
       {...props}
       accessibilityLabel={accessibilityLabel}
       source={picture}

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
@@ -7,18 +6,19 @@ import { hasRoute, navigation } from '@/utils/navigation'
 import { Image } from './Image'
 import { Press } from './Press'
 import { Text } from './Text'
+import { useFailure } from './useFailure'
 
 export const NO_AVATAR = '#3F618F'
 
 /** An avatar is a picture or a colour; a colour stands in for a picture that is gone. */
 export function useAvatar(avatar: string) {
-  const [broken, setBroken] = useState('')
+  const [broken, onError] = useFailure(avatar)
   const color = avatar.startsWith('#') ? avatar : NO_AVATAR
   return {
     color,
     /** Empty without one. */
-    picture: avatar === color || avatar === broken ? '' : getAvatarUrl(avatar),
-    onError: () => setBroken(avatar),
+    picture: avatar === color || broken ? '' : getAvatarUrl(avatar),
+    onError,
   }
 }
 

@@ -8,6 +8,7 @@ import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useFailure } from '@/kit/useFailure'
 import { useZoom } from '@/kit/zoom/useZoom'
 import { fitted, type Size, TAP_ZOOM } from '@/kit/zoom/zoom'
 import { createStyles } from '@/theme/styles'
@@ -42,7 +43,8 @@ export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
   const styles = useStyles()
   const t = useText()
   const area = useRef<View>(null)
-  const [state, setState] = useState<'loading' | 'ready' | 'broken'>('loading')
+  const [broken, fail] = useFailure(uri)
+  const [ready, setReady] = useState(false)
   const [size, setSize] = useState<Size>(window)
   const { zoom, style, pinch, hold, drag, moveBy, zoomTo, reset } = useZoom(
     area,
@@ -100,7 +102,7 @@ export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
     <GestureDetector gesture={gesture}>
       <View ref={area} style={StyleSheet.absoluteFill} testID={`photo-${place}`}>
         <Animated.View style={[StyleSheet.absoluteFill, style]}>
-          {state !== 'broken' && (
+          {!broken && (
             <Image
               source={{ uri }}
               style={StyleSheet.absoluteFill}
@@ -110,18 +112,18 @@ export function Photo({ uri, place, window, pages, close, ref }: PhotoProps) {
               allowDownscaling={false}
               onLoad={({ source }) => {
                 setSize({ width: source.width, height: source.height })
-                setState('ready')
+                setReady(true)
               }}
-              onError={() => setState('broken')}
+              onError={fail}
             />
           )}
         </Animated.View>
-        {state === 'loading' && (
+        {!ready && !broken && (
           <View style={styles.middle} pointerEvents="none">
             <Spinner color="#fff" />
           </View>
         )}
-        {state === 'broken' && (
+        {broken && (
           <View style={styles.middle} pointerEvents="none" testID={`photo-${place}-broken`}>
             <Icon name="image-off-outline" size={48} color="#888" />
             <Text style={styles.broken}>{t('photo_viewer_broken')}</Text>

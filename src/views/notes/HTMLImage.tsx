@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { View, type ViewStyle } from 'react-native'
 import { Image } from '@/kit/Image'
 import { Text } from '@/kit/Text'
+import { useFailure } from '@/kit/useFailure'
 import { createStyles } from '@/theme/styles'
 import type { Length, PictureStyle } from './note-css'
 
@@ -21,9 +22,9 @@ export const USUAL_RATIO = 4 / 3
 export function HTMLImage({ source, style = {}, alt = '', width, wrapperStyle }: HTMLImageProps) {
   const styles = useStyles()
   const { uri } = source
-  const [known, setKnown] = useState({ uri, ratio: 0, failed: false })
-  const { ratio, failed } = known.uri === uri ? known : { ratio: 0, failed: false }
-  const fail = () => setKnown({ uri, ratio: 0, failed: true })
+  const [failed, fail] = useFailure(uri)
+  const [known, setKnown] = useState({ uri, ratio: 0 })
+  const ratio = known.uri === uri ? known.ratio : 0
   return (
     <View style={wrapperStyle}>
       {failed ? (
@@ -47,7 +48,7 @@ export function HTMLImage({ source, style = {}, alt = '', width, wrapperStyle }:
           ]}
           onLoad={({ source: loaded }) => {
             if (loaded.width > 0 && loaded.height > 0)
-              setKnown({ uri, ratio: loaded.width / loaded.height, failed: false })
+              setKnown({ uri, ratio: loaded.width / loaded.height })
             else fail()
           }}
           onError={fail}

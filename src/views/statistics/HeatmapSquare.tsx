@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Gradient } from '@/kit/Gradient'
 import { Image } from '@/kit/Image'
 import { Text } from '@/kit/Text'
+import { useFailure } from '@/kit/useFailure'
 import { createStyles } from '@/theme/styles'
 import { HeatmapTiles } from './HeatmapTiles'
 import { resolveHeatmapColors } from './heatmap-colors'
@@ -28,7 +28,7 @@ export function HeatmapSquare({
   const t = useText()
   const { widgetBgImage, widgetBgColors, isLightBg, primaryTextColor, secondaryTextColor } =
     background
-  const [broken, setBroken] = useState('')
+  const [broken, onError] = useFailure(widgetBgImage)
   const { grid, firstDay, theme, title, spoken } = useHeatmapMonth(shown)
   const layout = getSquareLayout(size, grid.weeks.length)
   const line = (color: string, fontSize: number, lineHeight: number) => ({
@@ -45,12 +45,12 @@ export function HeatmapSquare({
       accessibilityLabel={spoken}
     >
       <Gradient colors={widgetBgColors} towards="bottom" style={StyleSheet.absoluteFill} />
-      {widgetBgImage !== '' && widgetBgImage !== broken && (
+      {widgetBgImage !== '' && !broken && (
         <>
           <Image
             source={{ uri: widgetBgImage }}
             style={[StyleSheet.absoluteFill, styles.picture]}
-            onError={() => setBroken(widgetBgImage)}
+            onError={onError}
           />
           <View style={[StyleSheet.absoluteFill, styles.veil]} />
         </>

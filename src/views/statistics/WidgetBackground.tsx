@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Gradient } from '@/kit/Gradient'
 import { Image } from '@/kit/Image'
+import { useFailure } from '@/kit/useFailure'
 import type { WidgetBackgroundLook } from './widget-look'
 
 interface WidgetBackgroundProps {
@@ -22,16 +23,16 @@ export function WidgetBackground({
   style,
   children,
 }: WidgetBackgroundProps) {
-  const [broken, setBroken] = useState('')
+  const [broken, onError] = useFailure(widgetBgImage)
   return (
     <View style={[styles.box, style]}>
       <Gradient colors={widgetBgColors} towards="bottom" style={StyleSheet.absoluteFill} />
-      {widgetBgImage !== '' && widgetBgImage !== broken && (
+      {widgetBgImage !== '' && !broken && (
         <View style={StyleSheet.absoluteFill} pointerEvents="none">
           <Image
             source={{ uri: widgetBgImage }}
             style={[StyleSheet.absoluteFill, styles.picture]}
-            onError={() => setBroken(widgetBgImage)}
+            onError={onError}
           />
           {dimImage && <View style={[StyleSheet.absoluteFill, styles.dim]} />}
           {showHeader && (

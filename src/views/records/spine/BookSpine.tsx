@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
+import { useFailure } from '@/kit/useFailure'
 import { TouchContext } from '@/state/hand-over'
 import { darkColors, lightColors } from '@/theme/colors'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -91,7 +92,7 @@ export function BookSpine({ book, spine, showBookmark }: Props) {
 function useCover(cover: string) {
   const { card } = useTheme().colors
   const [answer, setAnswer] = useState<{ cover: string; isDark: SpineContrast } | null>(null)
-  const [failed, setFailed] = useState('')
+  const [failed, dropCover] = useFailure(cover)
   const request = useRef<AbortToken>(null)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another cover ends the work on the last one
@@ -110,7 +111,7 @@ function useCover(cover: string) {
     const isDark = await getSpineContrast(cover, { signal }).catch(() => null)
     if (!signal.aborted) setAnswer({ cover, isDark })
   }
-  const isShown = cover !== '' && failed !== cover
+  const isShown = cover !== '' && !failed
   // Before the cover is there, the text stands on the card.
   const isDark =
     isShown && answer?.cover === cover
@@ -120,7 +121,7 @@ function useCover(cover: string) {
     isShown,
     isDark,
     readCover,
-    dropCover: () => setFailed(cover),
+    dropCover,
   }
 }
 
