@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { returnToApp } from './other-device.js'
 
 const HOUR = 3600_000
 
@@ -42,6 +43,12 @@ test('the own notes are listed and searched', async ({ app, server }) => {
   await expect(cards.filter({ hasText: '第 1 条笔记' })).toContainText(' · 仅自己可见')
   await app.getByTestId('note-search-clear').click()
   await expect(cards.filter({ hasText: '第 0 条笔记' })).toBeVisible()
+
+  // The page stays open for days.
+  await expect(cards.filter({ hasText: '第 2 条笔记' })).toContainText('2 小时前')
+  await app.clock.setFixedTime(Date.now() + 72 * HOUR)
+  await returnToApp(app)
+  await expect(cards.filter({ hasText: '第 2 条笔记' })).toContainText('3 天前')
 })
 
 test('an own note is changed and deleted on its page', async ({ app, server }) => {

@@ -1,6 +1,5 @@
 import type { CursorPage, FeedComment, FeedLike } from '@/types/community'
 import type { Envelope } from '@/types/server'
-import { CalendarFormatter } from '@/utils/dates'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
@@ -23,7 +22,7 @@ function readComment(row: Members): FeedComment {
     replyToNickName: textOf(answered.nickname),
     replyToComment: textOf(row.replyToComment),
     type: countOf(row.type),
-    time: CalendarFormatter(textOf(row.createdAt)),
+    time: textOf(row.createdAt),
   }
 }
 

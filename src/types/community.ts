@@ -99,7 +99,7 @@ export interface FeedComment {
   /** The first comment of its thread; empty for one that begins a thread. */
   replyToComment: string
   type: number
-  /** How long ago. */
+  /** When it was written. */
   time: string
 }
 

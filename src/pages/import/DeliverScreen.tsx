@@ -5,8 +5,8 @@ import { getLetterboxdSyncState, subscribeLetterboxdSync } from '@/importers/let
 import { getWereadSyncState, subscribeWereadSync } from '@/importers/weread/state'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
+import { useTimeAgo } from '@/kit/TimeAgo'
 import { importSettingAtom } from '@/state/import-settings'
-import { CalendarFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ExportGroup } from './export/ExportGroup'
 import { useImportState } from './kit/useImportState'
@@ -27,23 +27,26 @@ export function DeliverScreen() {
   const doubanId = setting.doubanUserId?.trim() ?? ''
   const wereadKey = setting.wereadApiKey?.trim() ?? ''
   const letterboxdName = setting.letterboxdUsername?.trim() ?? ''
-  const last = (time: string) => t('weread_last_sync', { time: CalendarFormatter(time) })
+  const doubanAgo = useTimeAgo(doubanLastSyncAt)
+  const wereadAgo = useTimeAgo(wereadLastSyncAt)
+  const letterboxdAgo = useTimeAgo(letterboxdLastSyncAt)
+  const last = (time: string) => t('weread_last_sync', { time })
 
   const doubanText = () => {
-    if (doubanLastSyncAt) return last(doubanLastSyncAt)
+    if (doubanLastSyncAt) return last(doubanAgo)
     if (doubanId) return t('sync_entry_douban_account', { id: doubanId })
     return t('sync_platform_douban_desc')
   }
   const wereadText = () => {
-    if (wereadLastSyncAt) return last(wereadLastSyncAt)
+    if (wereadLastSyncAt) return last(wereadAgo)
     return t(wereadKey ? 'weread_never_synced' : 'sync_platform_weread_desc')
   }
   const letterboxdText = () => {
     if (letterboxdName) {
-      const time = letterboxdLastSyncAt && ` · ${CalendarFormatter(letterboxdLastSyncAt)}`
+      const time = letterboxdLastSyncAt && ` · ${letterboxdAgo}`
       return `@${letterboxdName}${time || ''}`
     }
-    return letterboxdLastSyncAt ? last(letterboxdLastSyncAt) : t('sync_platform_letterboxd_desc')
+    return letterboxdLastSyncAt ? last(letterboxdAgo) : t('sync_platform_letterboxd_desc')
   }
 
   return (

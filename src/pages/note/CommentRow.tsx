@@ -3,6 +3,7 @@ import { memo } from 'react'
 import { View } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
@@ -23,7 +24,7 @@ function Foot({ comment, onReply, onDelete }: CommentProps) {
   const canReply = !isOwn || comment.replyToComment === ''
   return (
     <View style={styles.foot}>
-      <Text style={styles.small}>{comment.time}</Text>
+      <TimeAgo style={styles.small} time={comment.time} />
       {canReply && (
         <Press onPress={() => onReply(comment)} hitSlop={HIT_SLOP} testID="comment-reply">
           <Text style={styles.action}>回复</Text>

@@ -7,10 +7,10 @@ import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { SharedListMember, SharedListNote } from '@/types/shared-list'
-import { CalendarFormatter } from '@/utils/dates'
 import { navigation } from '@/utils/navigation'
 import { excerpt } from '@/utils/text'
 import { MemberAvatar } from './MemberAvatar'
@@ -80,9 +80,7 @@ function NoteCard({ note, member }: NoteCardProps) {
           {text || t('shared_list_feed_image_only')}
         </Text>
         <View style={styles.foot}>
-          <Text style={styles.time} numberOfLines={1}>
-            {CalendarFormatter(note.feedTime || note.createdAt)}
-          </Text>
+          <TimeAgo style={styles.time} numberOfLines={1} time={note.feedTime || note.createdAt} />
           <Count icon="cards-heart-outline" count={note.likes_count} />
           <Count icon="chat-outline" count={note.comments_count} />
         </View>

@@ -3,10 +3,10 @@ import { View } from 'react-native'
 import { type Translate, useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles } from '@/theme/styles'
 import type { MessageType, ServerMessage } from '@/types/community'
-import { CalendarFormatter } from '@/utils/dates'
 import { openerOf } from './message-target'
 import { readNotice } from './notice'
 
@@ -44,18 +44,13 @@ export const MessageItem = memo(function MessageItem({ item }: { item: ServerMes
   const action = ACTIONS[type](t)
   const text = textOf(item)
   const quote = quoteOf(item)
-  const time = (
-    <Text style={styles.time} numberOfLines={1}>
-      {CalendarFormatter(createdAt)}
-    </Text>
-  )
   const content = (
     <>
       <View style={styles.line}>
         <Text style={styles.name} numberOfLines={1}>
           {type === 0 ? action : actor?.nickname}
         </Text>
-        {time}
+        <TimeAgo style={styles.time} numberOfLines={1} time={createdAt} />
       </View>
       {type !== 0 && <Text style={styles.action}>{action}</Text>}
       {text !== '' && <Text style={styles.text}>{text}</Text>}

@@ -1,10 +1,10 @@
 import { View } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
-import { CalendarFormatter } from '@/utils/dates'
 import { hasRoute, navigation } from '@/utils/navigation'
 
 interface ItemHeaderProps {
@@ -27,7 +27,7 @@ export function ItemHeader({ userInfo, itemInfo }: ItemHeaderProps) {
       <UserAvatar avatar={avatar} />
       <View style={styles.texts}>
         <Text numberOfLines={1}>{nickname}</Text>
-        <Text style={styles.time}>{CalendarFormatter(itemInfo.createdAt)}</Text>
+        <TimeAgo style={styles.time} time={itemInfo.createdAt} />
       </View>
     </Press>
   )

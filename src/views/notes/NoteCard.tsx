@@ -5,9 +5,9 @@ import { getFeedType } from '@/i18n/phrases'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
-import { CalendarFormatter } from '@/utils/dates'
 import type { DateInput } from '@/utils/days'
 import { getFeedThumbImage } from '@/utils/images'
 import { excerpt, joinLines } from '@/utils/text'
@@ -80,11 +80,8 @@ export function NoteTime({ time, feedType }: { time: DateInput; feedType: number
   const t = useText()
   const names = getFeedType(t)
   const name = Object.values(names)[feedType] ?? ''
-  return (
-    <Text style={styles.small}>
-      {CalendarFormatter(time) + (name === names.FEED_PUBLIC ? '' : ` · ${name}`)}
-    </Text>
-  )
+  const rest = name === names.FEED_PUBLIC ? '' : ` · ${name}`
+  return <TimeAgo style={styles.small} time={time} rest={rest} />
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({

@@ -3,9 +3,9 @@ import { View } from 'react-native'
 import { Image } from '@/kit/Image'
 import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { createStyles } from '@/theme/styles'
 import type { FollowCompletion } from '@/types/community'
-import { CalendarFormatter } from '@/utils/dates'
 import { getItemThumbImage } from '@/utils/images'
 import { ItemStar } from '@/views/ItemStar'
 
@@ -50,11 +50,7 @@ function Story({ item_image, item_title, thumb, nickname, etime }: FollowComplet
             {nickname}
           </Text>
         </View>
-        {etime !== '' && (
-          <Text style={styles.small} numberOfLines={1}>
-            {CalendarFormatter(etime)}
-          </Text>
-        )}
+        {etime !== '' && <TimeAgo style={styles.small} numberOfLines={1} time={etime} />}
       </View>
     </View>
   )

@@ -1,9 +1,9 @@
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles } from '@/theme/styles'
 import type { PlatformPost } from '@/types/platform'
-import { CalendarFormatter } from '@/utils/dates'
 
 export interface PlatformFooterProps {
   item: PlatformPost
@@ -16,9 +16,7 @@ export function PlatformFooter({ item, onPress }: PlatformFooterProps) {
   const styles = useStyles()
   return (
     <>
-      {item.createdAt !== '' && (
-        <Text style={styles.time}>{CalendarFormatter(item.createdAt)}</Text>
-      )}
+      {item.createdAt !== '' && <TimeAgo style={styles.time} time={item.createdAt} />}
       {item.content_type === 1 && (
         <UserAvatar
           id={item.feed_data.owner}

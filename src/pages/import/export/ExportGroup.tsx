@@ -9,12 +9,12 @@ import { Icon } from '@/kit/icons/Icon'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
+import { useTimeAgo } from '@/kit/TimeAgo'
 import { useAlone } from '@/kit/useAlone'
 import { copyText } from '@/platform/clipboard'
 import { handOverFile, handOverPdf } from '@/platform/hand-over-file'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
-import { CalendarFormatter } from '@/utils/dates'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -43,6 +43,7 @@ export function ExportGroup() {
   const { colors } = useTheme()
   const { alone } = useAlone()
   const [lastExport, setLastExport] = useState<number>()
+  const exportedAgo = useTimeAgo(lastExport)
 
   const checkLocalFile = useCallback(
     async () => setLastExport((await findLatestExport())?.modificationTime),
@@ -99,7 +100,7 @@ export function ExportGroup() {
     <SettingGroup title={t('export_section_title')}>
       <SettingRow
         title={t('export_local')}
-        subtitle={lastExport ? t('export_local_prefix') + CalendarFormatter(lastExport) : undefined}
+        subtitle={lastExport ? t('export_local_prefix') + exportedAgo : undefined}
         picture={mark}
         chevron={false}
         onPress={() => void alone(onExportCsv)}

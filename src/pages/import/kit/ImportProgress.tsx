@@ -3,8 +3,8 @@ import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import type { ImportState } from '@/importers/engine'
 import { Text } from '@/kit/Text'
+import { useTimeAgo } from '@/kit/TimeAgo'
 import { createStyles } from '@/theme/styles'
-import { CalendarFormatter } from '@/utils/dates'
 import { clamp } from '@/utils/numbers'
 import { useAwakeWhile } from './useImportState'
 
@@ -41,6 +41,7 @@ export function ImportProgress({ state, status, bar, result, lastSyncAt }: Props
   const t = useText()
   const { running, resumesAt } = state
   const seconds = useSecondsUntil(resumesAt)
+  const lastSync = useTimeAgo(lastSyncAt)
   useAwakeWhile(running)
   const ratio = running && bar ? getSyncProgressRatio(bar.current, bar.total) : null
   return (
@@ -66,9 +67,7 @@ export function ImportProgress({ state, status, bar, result, lastSyncAt }: Props
         </Text>
       )}
       <Text style={styles.line} testID="import-last">
-        {lastSyncAt
-          ? t('weread_last_sync', { time: CalendarFormatter(lastSyncAt) })
-          : t('weread_never_synced')}
+        {lastSyncAt ? t('weread_last_sync', { time: lastSync }) : t('weread_never_synced')}
       </Text>
     </View>
   )

@@ -6,11 +6,12 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
+import { useTimeAgo } from '@/kit/TimeAgo'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
-import { CalendarFormatter, DateFormatter } from '@/utils/dates'
+import { DateFormatter } from '@/utils/dates'
 import { type NmUser, withNm } from '@/views/user-context'
-import { sizeText } from './archives'
+import { type Archive, sizeText } from './archives'
 import { useArchives } from './useArchives'
 import { useDataActions } from './useDataActions'
 
@@ -76,43 +77,54 @@ export const DataManageSettingScreen = withNm(({ user }: { user: NmUser }) => {
           }
           testID="backup-local"
         />
-        {archives.map((archive) => {
-          const time = CalendarFormatter(archive.modified)
-          const buttonOf = (title: string) => ({
-            title,
-            accessibilityLabel: `${title}, ${time}`,
-          })
-          return (
-            <View key={archive.path} style={styles.archive} testID="archive">
-              <View style={styles.texts}>
-                <Text numberOfLines={1} style={styles.time}>
-                  {time}
-                </Text>
-                <Text style={styles.size}>{sizeText(archive.size)}</Text>
-              </View>
-              <View style={styles.buttons}>
-                <Button
-                  {...buttonOf(t('delete'))}
-                  kind="plain"
-                  style={styles.button}
-                  onPress={() => actions.remove(archive)}
-                  testID="archive-delete"
-                />
-                <Button
-                  {...buttonOf(t('data_manage_recover'))}
-                  kind="plain"
-                  style={styles.lastButton}
-                  onPress={() => actions.recover(archive)}
-                  testID="archive-recover"
-                />
-              </View>
-            </View>
-          )
-        })}
+        {archives.map((archive) => (
+          <ArchiveRow key={archive.path} archive={archive} actions={actions} />
+        ))}
       </SettingGroup>
     </SettingPage>
   )
 })
+
+interface ArchiveRowProps {
+  archive: Archive
+  actions: Pick<ReturnType<typeof useDataActions>, 'remove' | 'recover'>
+}
+
+function ArchiveRow({ archive, actions }: ArchiveRowProps) {
+  const styles = useStyles()
+  const t = useText()
+  const time = useTimeAgo(archive.modified)
+  const buttonOf = (title: string) => ({
+    title,
+    accessibilityLabel: `${title}, ${time}`,
+  })
+  return (
+    <View style={styles.archive} testID="archive">
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.time}>
+          {time}
+        </Text>
+        <Text style={styles.size}>{sizeText(archive.size)}</Text>
+      </View>
+      <View style={styles.buttons}>
+        <Button
+          {...buttonOf(t('delete'))}
+          kind="plain"
+          style={styles.button}
+          onPress={() => actions.remove(archive)}
+          testID="archive-delete"
+        />
+        <Button
+          {...buttonOf(t('data_manage_recover'))}
+          kind="plain"
+          style={styles.lastButton}
+          onPress={() => actions.recover(archive)}
+          testID="archive-recover"
+        />
+      </View>
+    </View>
+  )
+}
 
 const BUTTON_PADDING = 10
 
