@@ -27,6 +27,7 @@ import { SYNC_MEASUREMENTS } from './sync'
 import { TICKET_MEASUREMENTS } from './tickets'
 import { TIMELINE_MEASUREMENTS } from './timeline'
 import { WEREAD_MEASUREMENTS } from './weread'
+import { WHOLE_LIST_MEASUREMENTS } from './whole-list'
 import { WIDGET_MEASUREMENTS } from './widgets'
 
 const ownItems = (database: Database) =>
@@ -124,6 +125,7 @@ export const MEASUREMENTS: Measurement[] = [
   },
   ...HOME_MEASUREMENTS,
   ...SHELF_MEASUREMENTS,
+  ...WHOLE_LIST_MEASUREMENTS,
   ...COMMUNITY_MEASUREMENTS,
   ...NOTE_MEASUREMENTS,
   ...SEASON_MEASUREMENTS,

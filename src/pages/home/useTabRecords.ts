@@ -2,12 +2,11 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import type { UserItems } from '@/db/models/user-items'
 import type { Row } from '@/db/schema'
-import { sectionItem } from '@/db/sections'
 import type { TableQuery } from '@/db/sql-builder'
 import { userInfoAtom } from '@/state/user-info'
 import { getModeByKey } from '@/utils/item-types'
-import { sleep } from '@/utils/timing'
 import { useDatabase } from '@/views/database-context'
+import { readAhead } from '@/views/records/read-ahead'
 import { buildThumbQueryCondition, FILTER_ALL } from '@/views/records/record-filter'
 import { type TabEntry, typeOfTab } from './head-tabs'
 
@@ -34,16 +33,6 @@ const HALF_A_YEAR_MS = 180 * 24 * 60 * 60_000
 /** The list begins with these: what is not finished, and what was finished lately. */
 const beginningOf = (query: TableQuery<'user_items'>): TableQuery<'user_items'> =>
   query.where((is) => is.or([is('etime', '=', 0), is('etime', '>', Date.now() - HALF_A_YEAR_MS)]))
-
-const AT_ONCE = 250
-
-/** Reads the works' columns in pieces, so that a long record does not hold up the screen. */
-async function readAhead(records: readonly UserItems[]): Promise<void> {
-  for (let start = 0; start < records.length; start += AT_ONCE) {
-    for (const record of records.slice(start, start + AT_ONCE)) sectionItem(record)
-    await sleep(0)
-  }
-}
 
 interface TabRecords {
   records: readonly UserItems[]

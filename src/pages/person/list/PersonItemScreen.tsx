@@ -19,12 +19,13 @@ import type { RootParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
 import { ActionSheet } from '@/utils/overlays'
 import { RecordView } from '@/views/records/RecordView'
+import { recordPasses, useReadAhead } from '@/views/records/read-ahead'
 import {
   FILTER_ALL,
   type RecordFilter,
   resolveInitialRecordFilter,
 } from '@/views/records/record-filter'
-import { expandMultiShuaItems, filterRecords } from '@/views/records/record-match'
+import { filterRecords } from '@/views/records/record-match'
 import { useLabelCatalogue } from '@/views/records/useLabelCatalogue'
 import { useRows } from '@/views/useRows'
 import { ItemFilter } from './ItemFilter'
@@ -62,12 +63,14 @@ export function PersonItemScreen() {
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(resting.current), [])
 
-  const records = useRows('user_items', (query) => query.where('status', '=', status), `${status}`)
+  const records = useReadAhead(
+    useRows('user_items', (query) => query.where('status', '=', status), `${status}`),
+  )
   const catalogue = useLabelCatalogue()
   const { groupLabelMap } = catalogue
 
   const items = useMemo(() => records?.map(sectionItem) ?? [], [records])
-  const passes = useMemo(() => expandMultiShuaItems(items), [items])
+  const passes = useMemo(() => records?.flatMap(recordPasses) ?? [], [records])
   const shown = useMemo(() => {
     const options = { ...filter, searchKey, groupLabelMap }
     const found = recommends
