@@ -12,3 +12,15 @@ test.each([
 ])('%s', (_, present, added, given, merged) => {
   expect(mergeOrder([...present], [...added], [...given]).join('')).toBe(merged)
 })
+
+test.each([
+  ['one work to the top', 'abcx', '', 'xabc', 'x', 'xabc'],
+  ['another to the top, where an older list is known', 'xabc', '', 'cabx', 'c', 'cxab'],
+  ['one behind another that has moved', 'bxa', '', 'abcx', 'x', 'bxa'],
+  ['works that have gone, and one behind such', 'ac', '', 'bcxa', 'xc', 'ca'],
+  ['several together, and a new one between them', 'dabc', 'n', 'cnbad', 'cb', 'cnbda'],
+  ['new works without a place, in a list put in order by others', 'cba', 'no', '', '', 'nocba'],
+])('only the moved works move: %s', (_, present, added, given, moved, merged) => {
+  const order = mergeOrder([...present], [...added], [...given], [...moved])
+  expect(order.join('')).toBe(merged)
+})

@@ -23,8 +23,10 @@ import type { Site } from './site.js'
 const DAY = 24 * 60 * 60_000
 /** Codes are short, and each guess could meet any of the lists. */
 const MOST_WRONG = 10
-/** Accounts are easily had; people behind one address are few. */
+/** Accounts are easily had: after so many wrong codes from one address each has fewer tries there. */
 const MOST_WRONG_OF_CALLER = 30
+/** Thousands can share an address, and most of them have a right code. */
+const MOST_WRONG_IN_A_CROWD = 3
 
 /** Every work of a ranking comes with its whole description. */
 const MOST_RANK_BYTES = 5 * 1024 * 1024
@@ -138,7 +140,8 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
     answer((request) => {
       const { body, uid } = request
       const caller = callerOf(request)
-      if (wrong.isFull(uid) || wrongOfCaller.isFull(caller)) {
+      const most = wrongOfCaller.isFull(caller) ? MOST_WRONG_IN_A_CROWD : MOST_WRONG
+      if (wrong.countOf(uid) >= most) {
         throw new Refusal(429, 'too many wrong codes')
       }
       const id = lists.join(new Fields(body).text('code', 6).trim(), uid)
@@ -156,7 +159,10 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
 
   api.post(
     '/shared-lists/:list/update',
-    within(OWNER, (list, { body }) => lists.update(list, readForm(new Fields(body)))),
+    // What the app does not send stays.
+    within(OWNER, (list, { body }) =>
+      lists.update(list, (form) => readForm(new Fields({ ...form, ...membersOf(body) }))),
+    ),
   )
 
   api.delete(
@@ -190,7 +196,9 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
         .map((item) => ({ clientKey: item.text('clientKey', 64), userItemId: recordIn(item) }))
       const removed = fields.texts('removed', MOST_WORKS, 64, [])
       const order = fields.texts('order', 2 * MOST_WORKS, 64, [])
-      lists.changeWorks(list, (works) => works.change(list, uid, { added, removed, order }))
+      // Older apps do not tell which works they have moved.
+      const moved = 'moved' in membersOf(body) ? fields.texts('moved', MOST_WORKS, 64) : undefined
+      lists.changeWorks(list, (works) => works.change(list, uid, { added, removed, order, moved }))
     }),
   )
 

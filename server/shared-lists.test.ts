@@ -125,7 +125,7 @@ test('a code opens a list for three days, to 20 members, as long as it is not pr
   expect((await wu.ask('shared-lists')).body.data).toMatchObject([{ id: list, memberCount: 20 }])
 }, 60_000)
 
-test('whoever guesses at codes soon has to stop, and nobody else', async () => {
+test('whoever guesses at codes soon has to stop, and nobody else at the same address', async () => {
   const { call, enter, clock } = await startTestServer({ trustProxy: ['127.0.0.1'] })
   const join = async (token: string, code: string, caller: string) =>
     (await call('shared-lists/join', token, { code }, caller)).body.code
@@ -139,9 +139,11 @@ test('whoever guesses at codes soon has to stop, and nobody else', async () => {
     for (let guess = 0; guess < 11; guess++) guesses.push(await join(token, wrong, '192.0.2.1'))
     expect(await join(token, inviteCode, '192.0.2.1')).toBe(429)
   }
-  expect(guesses.filter((code) => code === 404)).toHaveLength(30)
-  const { access_token: token } = await enter('wu@example.com', '192.0.2.2')
-  expect(await join(token, inviteCode, '192.0.2.2')).toBe(200)
+  // The fourth account has fewer tries.
+  expect(guesses.filter((code) => code === 404)).toHaveLength(33)
+  const { access_token: token } = await enter('wu@example.com', '192.0.2.1')
+  expect(await join(token, wrong, '192.0.2.1')).toBe(404)
+  expect(await join(token, inviteCode, '192.0.2.1')).toBe(200)
   clock.now += DAY
   const { access_token: late } = await enter('a@example.com', '192.0.2.1')
   expect(await join(late, inviteCode, '192.0.2.1')).toBe(200)
@@ -237,6 +239,46 @@ test('two people who change a list at once both get what they have done', async 
     expect(await patch(lin, list, { added: added('b', id), removed: [a] })).toBe(404)
   }
   expect(await titles(lin, list)).toBe('bycxav')
+})
+
+test('what somebody moves in a list leaves the order that others have given it', async () => {
+  const { users, list, a, b, c } = await startList()
+  const [lin, wu] = users
+  await push(wu, { user_items: [work('w')] })
+  const added = [{ clientKey: 'new_1', userItemId: 'w' }]
+  // All begin with a, b and c.
+  expect(await patch(lin, list, { order: [c, a, b], moved: [c] })).toBe(200)
+  expect(await patch(wu, list, { added, order: [b, 'new_1', a, c], moved: [b] })).toBe(200)
+  expect(await titles(lin, list)).toBe('bwca')
+  expect(await patch(wu, list, { order: [b, a, c], moved: 'b' })).toBe(400)
+})
+
+test('a change to what is said of a list leaves the rest as it is', async () => {
+  const { users } = await startCommunity('lin')
+  const [lin] = users
+  const form = { title: 't', description: 'd', cover: 'c', visibility: 1 }
+  const list = await makeList(lin, form)
+  const update = (change: object) => codeFrom(lin.ask(`shared-lists/${list}/update`, change))
+  expect(await update({ title: 'x' })).toBe(200)
+  expect((await detailOf(lin, list)).list).toMatchObject({ ...form, title: 'x', inviteCode: '' })
+  expect(await update({ description: '', visibility: 0 })).toBe(200)
+  const { inviteCode, ...opened } = (await detailOf(lin, list)).list
+  expect(opened).toMatchObject({ title: 'x', description: '', cover: 'c', visibility: 0 })
+  expect(await update({ cover: '' })).toBe(200)
+  expect((await detailOf(lin, list)).list).toMatchObject({ ...opened, cover: '', inviteCode })
+  expect(await update({ title: null })).toBe(400)
+})
+
+test('nobody is in more than a hundred lists, and learns so', async () => {
+  const { users } = await startCommunity('lin', 'wu')
+  const [lin, wu] = users
+  const code = await codeOf(wu, await makeList(wu))
+  for (let number = 0; number < 100; number++) await makeList(lin)
+  const rank = { sourceRank: 'id:5', title: '', cover: '', description: '', items: [] }
+  expect(await codeFrom(lin.ask('shared-lists/join', { code }))).toBe(422)
+  expect(await codeFrom(lin.ask('shared-lists', { title: 't' }))).toBe(422)
+  expect(await codeFrom(lin.ask('shared-lists/from-public', rank))).toBe(422)
+  expect((await lin.ask('shared-lists')).body.data).toHaveLength(100)
 })
 
 test('a film and a series may share a number, which a film of an unknown kind has as well', async () => {

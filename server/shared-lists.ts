@@ -4,11 +4,13 @@ import { isoText } from '@/db/columns'
 import type { NotedWork } from '@/types/server'
 import {
   MAX_SHARED_LIST_MEMBERS,
+  MAX_SHARED_LISTS,
   SHARED_LIST_ROLE_EDITOR,
   SHARED_LIST_ROLE_OWNER,
   SHARED_LIST_ROLE_VIEWER,
   type SharedListForm,
   type SharedListRole,
+  TOO_MANY_LISTS,
 } from '@/types/shared-list'
 import { build, type Database, newId } from './database.js'
 import { JOINED, tell } from './messages.js'
@@ -42,8 +44,6 @@ export const MEMBERS: readonly SharedListRole[] = [...EDITORS, SHARED_LIST_ROLE_
 const MOST_LIST_BYTES = 5_000_000
 
 const CODE_LIFE = 3 * 24 * 60 * 60_000
-/** The Lists tab asks for all of them at once. */
-const MOST_LISTS = 100
 
 /** The app names uploads after the first characters of their owner's id. */
 const UPLOADER = 10
@@ -201,7 +201,8 @@ export class SharedLists {
 
   private enter(list: string, user: string, role: SharedListRole): void {
     const own = build.selectFrom('shared_members').select('list').where('user', '=', user)
-    if (this.db.all(own).length >= MOST_LISTS) throw new Refusal(429, 'too many lists')
+    if (this.db.all(own).length >= MAX_SHARED_LISTS)
+      throw new Refusal(TOO_MANY_LISTS, 'too many lists')
     const time = this.site.now()
     this.db.run(build.insertInto('shared_members').values({ list, user, role, time }))
   }
@@ -225,11 +226,13 @@ export class SharedLists {
     return id
   }
 
-  update(id: string, form: SharedListForm): void {
+  update(id: string, change: (form: SharedListForm) => SharedListForm): void {
     const before = this.find(id)
+    if (!before) return
+    const form = change(before)
     this.db.run(build.updateTable('shared_lists').set(form).where('id', '=', id))
     // Whoever had the old one was not meant to come in any more.
-    if (before?.visibility === 1 && form.visibility === 0) this.renewCode(id)
+    if (before.visibility === 1 && form.visibility === 0) this.renewCode(id)
   }
 
   delete(id: string): void {

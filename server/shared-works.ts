@@ -180,7 +180,7 @@ export class SharedWorks {
   }
 
   /** Nothing else of the list changes: other members may be at it, too. */
-  change(list: string, uid: string, { added, removed, order }: SharedListPatch): void {
+  change(list: string, uid: string, { added, removed, order, moved }: SharedListPatch): void {
     const gone = build.deleteFrom('shared_items').where('list', '=', list)
     if (removed.length > 0) this.db.run(gone.where('id', 'in', removed))
     const present = this.idsOf(list)
@@ -195,6 +195,8 @@ export class SharedWorks {
       present,
       [...new Set(ids)].filter((id) => !before.has(id)),
       order.map((id) => names.get(id) ?? id),
+      // Whoever adds a work puts it where they see it, even if it is there already.
+      moved && [...moved, ...ids],
     )
     const placed = sql<{ key: number; value: string }>`json_each(${JSON.stringify(merged)})`
     this.db.run(

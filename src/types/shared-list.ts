@@ -54,6 +54,11 @@ export type SharedListRole =
 /** The server takes no more. */
 export const MAX_SHARED_LIST_MEMBERS = 20
 
+/** One user can be in so many; all of them are loaded at once. */
+export const MAX_SHARED_LISTS = 100
+/** The server's code for whoever wants one more. */
+export const TOO_MANY_LISTS = 422
+
 export interface SharedListMember {
   userId: string
   nickname: string
@@ -107,4 +112,6 @@ export interface SharedListPatch {
   removed: string[]
   /** The whole new order, of ids and keys; empty when it stays. */
   order: string[]
+  /** Whose places in it are the user's doing; the others stay as they are by now. Older apps do not tell. */
+  moved?: string[]
 }
