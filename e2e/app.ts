@@ -65,7 +65,11 @@ export const onTop = (app: Page, testId: string): Locator =>
  * Holds up the requests to an address until the function that it answers is called; of those to the
  * relay only the ones whose own address has the part `relayed`.
  */
-export async function holdUp(app: Page, address: string, relayed = ''): Promise<() => void> {
+export async function holdUp(
+  app: Page,
+  address: string | RegExp,
+  relayed = '',
+): Promise<() => void> {
   let release = () => {}
   const released = new Promise<void>((resolve) => {
     release = resolve

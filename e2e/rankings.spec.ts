@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, holdUp, IN_PLACE, loseAnswer, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in', people: 'some' })
@@ -88,6 +88,14 @@ test('a code leads to the list of somebody else, or says why not', async ({ app,
   await app.unroute('**/api/shared-lists*')
   await lists.locator('..').getByTestId('list-refresh').press('Enter')
   await expect(row).toContainText(title ?? '')
+
+  // After too many wrong codes the right one is not called wrong.
+  const { access_token } = await enter(server, 'joiner@ranks.example')
+  for (let tries = 0; tries < 10; tries++) {
+    await post(server, 'shared-lists/join', { code: '2' }, access_token)
+  }
+  await join('260801')
+  await expect(app.getByText('口令输错次数过多，请明天再试')).toBeVisible()
 })
 
 test('after a visit without a network, one press brings all of the tab', async ({

@@ -254,6 +254,115 @@ test('two people fill a list, follow each other in it, and part', async ({
   await other.context().close()
 })
 
+/** An account on two devices, one of which shows its list of three works. */
+async function startOwnList(app: Page, server: Server, email: string) {
+  const titles = ['三体', '活着', '围城']
+  const grant = await person(
+    server,
+    email,
+    email.slice(0, 4),
+    titles.map((title, did) => ({ did: `${did}`, title })),
+  )
+  const ask = <T>(path: string, body: object) =>
+    post<{ data: T }>(server, `shared-lists${path}`, body, grant.access_token)
+  const form = { title: '旧名', description: '旧简介' }
+  const { id: listId } = (await ask<{ id: string }>('', form)).data
+  const items = titles.map((_, index) => ({ userItemId: rowId(grant, index) }))
+  await ask(`/${listId}/items/save`, { items })
+  await start(app, server, email)
+  await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
+  await expect(works(app)).toHaveCount(3)
+  return {
+    elsewhere: (path: string, body: object) => ask(`/${listId}/${path}`, body),
+    /** The server tells nothing new of the list for a while. */
+    holdNews: () => holdUp(app, new RegExp(`/shared-lists/${listId}(\\?|$)`)),
+  }
+}
+
+test('the settings of a list begin with what holds by now, and only changes are sent', async ({
+  app,
+  server,
+}) => {
+  const { elsewhere, holdNews } = await startOwnList(app, server, 'form@list.example')
+  const editor = app.getByTestId('shared-list-editor')
+  const name = app.getByTestId('shared-list-name')
+  const description = app.getByTestId('shared-list-description')
+  const visibility = app.getByTestId('shared-list-visibility')
+  const save = app.getByTestId('shared-list-save')
+
+  const tell = await holdNews()
+  await app.getByTestId('shared-list-edit').click()
+  await name.fill('新名')
+  await visibility.click()
+  await choose(app, 1)
+  await save.click()
+  await expect(editor).toHaveCount(0)
+  // The user's own change shows at once.
+  await expect(list(app).getByTestId('shared-list-title')).toHaveText('新名')
+  await elsewhere('update', { description: '别处写的' })
+  await app.getByTestId('shared-list-edit').click()
+  await expect(app.getByTestId('loading-overlay')).toBeVisible()
+  await expect(editor).toHaveCount(0)
+  tell()
+  await expect(name).toHaveValue('新名')
+  await expect(description).toHaveValue('别处写的')
+  await expect(visibility).toContainText('私有')
+
+  // A look at the members while it saves leaves the form as usable as before.
+  await elsewhere('update', { description: '又改了' })
+  await name.fill('更新的名')
+  await visibility.click()
+  await choose(app, 0)
+  const answer = await holdUp(app, '**/update')
+  await save.click()
+  await expect(save).toBeDisabled()
+  await app.getByTestId('shared-list-members-row').click()
+  answer()
+  await expect(app.getByText('已生成新口令')).toBeVisible()
+  await back(app.getByTestId('shared-list-members'))
+  await expect(app.getByTestId('shared-list-code')).toHaveText(/^\d{6}$/)
+  await name.fill('新名')
+  await save.click()
+  await expect(editor).toHaveCount(0)
+  await expect(list(app)).toContainText('又改了')
+  await expect(list(app).getByTestId('shared-list-title')).toHaveText('新名')
+})
+
+test('works that are brought to the top one after the other both stay there', async ({
+  app,
+  server,
+}) => {
+  const { holdNews } = await startOwnList(app, server, 'sort@list.example')
+  const manage = app.getByTestId('shared-list-manage')
+  const bringToTop = async (title: string) => {
+    await app.getByTestId('manage').click()
+    const row = app.getByTestId('shared-works-row').filter({ hasText: title })
+    await row.getByTestId('shared-works-top').click()
+    await app.getByTestId('manage-save').click()
+  }
+  const tell = await holdNews()
+  await manage.click()
+  await bringToTop('围城')
+  await expect(works(app)).toHaveText([/围城/, /三体/, /活着/])
+  await manage.click()
+  await expect(app.getByTestId('loading-overlay')).toBeVisible()
+  tell()
+  await bringToTop('活着')
+  await expect(works(app)).toHaveText([/活着/, /围城/, /三体/])
+})
+
+test('whoever has a hundred lists reads why there is no further one', async ({ app, server }) => {
+  const { access_token } = await enter(server, 'many@list.example')
+  for (let number = 0; number < 100; number++) {
+    await post(server, 'shared-lists', { title: `${number}` }, access_token)
+  }
+  await start(app, server, 'many@list.example')
+  await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
+  await app.getByTestId('shared-list-name').fill('又一个')
+  await app.getByTestId('shared-list-save').click()
+  await expect(app.getByText('最多可加入 100 个共享榜单，请先退出或删除一个')).toBeVisible()
+})
+
 test('a list waits for the cover that is on its way', async ({ app, server }) => {
   await start(app, server, 'cover@list.example')
   await openRoute(app.getByTestId('person-name'), 'SharedListEdit')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, onTop, type Server, test } from './app.js'
+import { expect, holdUp, IN_PLACE, onTop, openRoute, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 const created_at = Date.parse('2026-03-05T04:00:00.000Z')
@@ -119,8 +119,15 @@ test('a ticket form over the form of its film leaves that alone; a failed upload
   await expect(app.getByText('图片上传失败，请稍后重试')).toBeVisible()
   await expect(app.getByTestId('ticket-cinema')).toHaveValue('万达影城')
   await app.unroute('**/api/oss/**')
+  // Another screen comes over the form while it saves; then it still saves, and the same ticket.
+  const answer = await holdUp(app, '**/api/oss/**')
   await app.getByTestId('ticket-save').click()
+  await openRoute(app.getByTestId('ticket-cinema'), 'About')
+  answer()
   await expect(app.getByText('保存成功')).toBeVisible()
+  await app.goBack()
+  await app.getByTestId('ticket-cinema').fill('百老汇')
+  await app.getByTestId('ticket-save').click()
 
   const view = app.getByTestId('ticket-view')
   await view.getByTestId('ticket-photo').click()
@@ -131,7 +138,7 @@ test('a ticket form over the form of its film leaves that alone; a failed upload
   await app.getByTestId('record-cancel').click()
   await expect(app.getByTestId('item-tickets')).toHaveText('x 1')
   await app.getByTestId('item-tickets').click()
-  await expect(onTop(app, 'ticket-stub')).toContainText('万达影城')
+  await expect(onTop(app, 'ticket-stub')).toContainText('百老汇')
 })
 
 test('what another device has changed on a ticket stays when the open form is saved', async ({

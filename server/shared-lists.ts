@@ -9,6 +9,7 @@ import {
   SHARED_LIST_ROLE_OWNER,
   SHARED_LIST_ROLE_VIEWER,
   type SharedListForm,
+  type SharedListInvite,
   type SharedListRole,
   TOO_MANY_LISTS,
 } from '@/types/shared-list'
@@ -226,20 +227,25 @@ export class SharedLists {
     return id
   }
 
-  update(id: string, change: (form: SharedListForm) => SharedListForm): void {
+  /** Answers the new code, if there is one. */
+  update(
+    id: string,
+    change: (form: SharedListForm) => SharedListForm,
+  ): SharedListInvite | undefined {
     const before = this.find(id)
-    if (!before) return
+    if (!before) return undefined
     const form = change(before)
     this.db.run(build.updateTable('shared_lists').set(form).where('id', '=', id))
     // Whoever had the old one was not meant to come in any more.
-    if (before.visibility === 1 && form.visibility === 0) this.renewCode(id)
+    const isOpened = before.visibility === 1 && form.visibility === 0
+    return isOpened ? this.renewCode(id) : undefined
   }
 
   delete(id: string): void {
     this.db.run(build.deleteFrom('shared_lists').where('id', '=', id))
   }
 
-  renewCode(id: string): { inviteCode: string; inviteExpireAt: string } {
+  renewCode(id: string): SharedListInvite {
     const now = this.site.now()
     const lists = build.updateTable('shared_lists')
     for (let tries = 0; tries < MOST_TRIES; tries++) {

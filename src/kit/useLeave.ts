@@ -1,9 +1,14 @@
 import { useNavigation } from '@react-navigation/native'
 
-/** Leaves the screen, unless the user has done so already. */
-export function useLeave(): () => void {
+/**
+ * Leaves the screen, and answers whether it did: the user may have left it already, or be looking at
+ * another one that lies over it.
+ */
+export function useLeave(): () => boolean {
   const navigation = useNavigation()
   return () => {
-    if (navigation.isFocused() && navigation.canGoBack()) navigation.goBack()
+    const leaves = navigation.isFocused() && navigation.canGoBack()
+    if (leaves) navigation.goBack()
+    return leaves
   }
 }

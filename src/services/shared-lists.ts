@@ -6,6 +6,7 @@ import type { Envelope } from '@/types/server'
 import type {
   SharedListDetail,
   SharedListForm,
+  SharedListInvite,
   SharedListNote,
   SharedListPatch,
   SharedListResult,
@@ -59,6 +60,11 @@ export const getSharedLists = (): Promise<SharedListResult<SharedListSummary[]>>
 export const getSharedListDetail = (listId: string): Promise<SharedListResult<SharedListDetail>> =>
   ask(get(listPath(listId)), readDetail)
 
+const readInvite = (data: unknown): SharedListInvite => {
+  const { inviteCode, inviteExpireAt } = membersOf(data)
+  return { inviteCode: textOf(inviteCode), inviteExpireAt: textOf(inviteExpireAt) }
+}
+
 type GivenForm = Pick<SharedListForm, 'title'> & Partial<SharedListForm>
 
 const formOf = ({
@@ -109,8 +115,12 @@ export const copyPublicRank = (rank: PublicRank): Promise<SharedListResult<{ id:
 export const joinSharedList = (code: string): Promise<SharedListResult<{ id: string }>> =>
   ask(send('shared-lists/join', { code }), readId)
 
-export const updateSharedList = (listId: string, form: GivenForm): Promise<SharedListResult> =>
-  ask(send(listPath(listId, 'update'), formOf(form)), nothing)
+/** What is not given stays as the server has it. The answer has the new code, if it made one. */
+export const updateSharedList = (
+  listId: string,
+  changes: Partial<SharedListForm>,
+): Promise<SharedListResult<SharedListInvite>> =>
+  ask(send(listPath(listId, 'update'), changes), readInvite)
 
 /** Deletes the list for all its members. */
 export const dissolveSharedList = (listId: string): Promise<SharedListResult> =>
@@ -121,17 +131,14 @@ export const leaveSharedList = (listId: string): Promise<SharedListResult> =>
 
 export const resetSharedListInvite = (
   listId: string,
-): Promise<SharedListResult<{ inviteCode: string; inviteExpireAt: string }>> =>
-  ask(send(listPath(listId, 'invite', 'reset')), (data) => {
-    const { inviteCode, inviteExpireAt } = membersOf(data)
-    return { inviteCode: textOf(inviteCode), inviteExpireAt: textOf(inviteExpireAt) }
-  })
+): Promise<SharedListResult<SharedListInvite>> =>
+  ask(send(listPath(listId, 'invite', 'reset')), readInvite)
 
 export const patchSharedListItems = (
   listId: string,
-  { added = [], removed = [], order = [] }: Partial<SharedListPatch>,
+  { added = [], removed = [], order = [], moved = [] }: Partial<SharedListPatch>,
 ): Promise<SharedListResult> =>
-  ask(send(listPath(listId, 'items', 'patch'), { added, removed, order }), nothing)
+  ask(send(listPath(listId, 'items', 'patch'), { added, removed, order, moved }), nothing)
 
 /** The record tells from now on how far the user is with the work. */
 export const setSharedListMapping = (

@@ -2,7 +2,7 @@ import { atom } from 'jotai'
 import type { ItemType } from '@/types/item'
 import type { MovieTicketRecognition } from '@/types/recognition'
 import type { UserItemWithInfo } from '@/types/record'
-import type { SharedListMember } from '@/types/shared-list'
+import type { SharedListDetail, SharedListForm, SharedListMember } from '@/types/shared-list'
 import type { WorkIdentity } from '@/utils/same-work'
 
 // What one screen leaves for the next; nothing of it is stored. Pickers hand their result back to the
@@ -28,6 +28,14 @@ export const scanTicketAtom = atom<ScannedTicket | null>(null)
 
 /** The members of the shared list that is being edited. */
 export const sharedListMembersAtom = atom<readonly SharedListMember[]>([])
+
+/** What the user has just made of a shared list: its page shows that before the server tells so. */
+export interface SharedListChange extends Partial<Pick<SharedListDetail, 'items' | 'members'>> {
+  id: string
+  form?: Partial<SharedListForm>
+}
+
+export const sharedListChangeAtom = atom<SharedListChange>({ id: '' })
 
 /** The works that the list of the record showed last; posters are made of them. */
 export const personalItemAtom = atom<readonly UserItemWithInfo[]>([])

@@ -23,13 +23,16 @@ export interface SharedListSummary extends SharedListForm {
   sourceRank: string
 }
 
-export interface SharedListHead extends SharedListForm {
-  id: string
-  owner: string
-  /** Only the owner gets it. */
+/** What others join a list with. Only the owner gets it. */
+export interface SharedListInvite {
   inviteCode: string
   /** ISO text, or empty. */
   inviteExpireAt: string
+}
+
+export interface SharedListHead extends SharedListForm, SharedListInvite {
+  id: string
+  owner: string
 }
 
 export interface SharedListItem {

@@ -43,9 +43,8 @@ export function ComplaintScreen() {
         showMsg(t('submit_error'))
         return false
       }
-      leave()
       showMsg(t('submit_success'))
-      return true
+      return leave()
     })
   }
 

@@ -49,11 +49,16 @@ export function AddForm({
   const [source, setSource] = useState<DriveLink | null>(null)
   const { alone } = useAlone()
 
-  const leave = (id: string) => {
-    if (!navigation.isFocused()) return
+  const leave = (id: string): boolean => {
+    if (!navigation.isFocused()) {
+      // Whoever comes back to the form finds the settings of the new record in it.
+      navigation.setParams({ item: { id }, edit: true })
+      return false
+    }
     if (store.get(scanTicketAtom) && hasRoute('TicketEdit')) {
       navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
     } else navigation.goBack()
+    return true
   }
   const add = async (work: WorkToAdd, saved: SavedDates) => {
     const values = channels.map(({ value }) => value)
@@ -64,8 +69,7 @@ export function AddForm({
       const { uid } = store.get(userInfoAtom)
       if (work.origin === uid) keepDraft(draftKey(uid), undefined)
       showMsg(existed ? IS_THERE : t('add_success'))
-      leave(id)
-      return true
+      return leave(id)
     } catch (error) {
       showMsg(failureText(error, t))
       return false

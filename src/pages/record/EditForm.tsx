@@ -1,7 +1,7 @@
-import { useNavigation } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { useAlone } from '@/kit/useAlone'
+import { useLeave } from '@/kit/useLeave'
 import type { PickedSettings } from '@/types/routes'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -50,10 +50,11 @@ export function EditForm({ id, picked }: Props) {
   )
 }
 
-function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }) {
+function SettingsForm({ id, picked, ...props }: Props & { opened: StoredSettings }) {
   const t = useText()
   const database = useDatabase()
-  const navigation = useNavigation()
+  const leave = useLeave()
+  const [opened, setOpened] = useState(props.opened)
   const [thumb, setThumb] = useState(opened.thumb)
   const [source, setSource] = useState(opened.source)
   const { alone } = useAlone()
@@ -63,9 +64,9 @@ function SettingsForm({ id, opened, picked }: Props & { opened: StoredSettings }
   const save = async () => {
     try {
       await saveSettings(database, id, chosen, opened)
+      setOpened(chosen)
       showMsg(t('save_success'))
-      if (navigation.isFocused()) navigation.goBack()
-      return true
+      return leave()
     } catch (error) {
       console.warn('[record settings]:', error)
       showMsg(t('save_failed'))

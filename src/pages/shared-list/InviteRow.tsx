@@ -6,14 +6,15 @@ import { useAlone } from '@/kit/useAlone'
 import { copyText } from '@/platform/clipboard'
 import { resetSharedListInvite } from '@/services/shared-lists'
 import { createStyles } from '@/theme/styles'
+import type { SharedListInvite } from '@/types/shared-list'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
-import { hasExpired, type Invite, invitationText } from './invitation'
+import { hasExpired, invitationText } from './invitation'
 
 interface Props {
   listId: string
-  invite: Invite
-  onRenew: (invite: Invite) => void
+  invite: SharedListInvite
+  onRenew: (invite: SharedListInvite) => void
   /** As it stands in the form. */
   title: string
   /** The server makes a code when the list is saved. */

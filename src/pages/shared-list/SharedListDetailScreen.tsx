@@ -8,6 +8,7 @@ import { IconButton } from '@/kit/IconButton'
 import { Loading } from '@/kit/Loading'
 import { RefreshControl } from '@/kit/lists/RefreshControl'
 import { PageMessage } from '@/kit/PageMessage'
+import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
 import { clearSharedListMapping, leaveSharedList } from '@/services/shared-lists'
 import { createStyles } from '@/theme/styles'
@@ -35,7 +36,7 @@ export function SharedListDetailScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { listId } = useRoute<RouteProp<RootParams, 'SharedListDetail'>>().params
-  const { uid, shown, load, showLink } = useSharedList(listId)
+  const { uid, shown, load, showLink, newest } = useSharedList(listId)
   const [type, setType] = useState<ShownType>('all')
   const [mapItem, setMapItem] = useState<SharedListItem | null>(null)
   const [progressItem, setProgressItem] = useState<SharedListItem | null>(null)
@@ -94,7 +95,7 @@ export function SharedListDetailScreen() {
         uid={uid}
         type={type}
         onType={setType}
-        actions={<Actions detail={detail} uid={uid} onCover={list.cover !== ''} />}
+        actions={<Actions detail={detail} newest={newest} uid={uid} onCover={list.cover !== ''} />}
         canManage={canManage(detail, uid)}
         onRefresh={() => void load()}
         onMembers={() => setOverallVisible(true)}
@@ -155,18 +156,19 @@ function Offline({ retry }: { retry: () => Promise<void> }) {
 
 interface ActionsProps {
   detail: SharedListDetail
+  newest: () => Promise<SharedListDetail | undefined>
   uid: string
   onCover: boolean
 }
 
 /** What the user's role allows, in the header. */
-function Actions({ detail, uid, onCover }: ActionsProps) {
+function Actions({ detail, newest, uid, onCover }: ActionsProps) {
   const t = useText()
   const navigation = useNavigation()
   const goBack = useLeave()
-  const { list, items, members } = detail
-  const { id: listId, title } = list
-  const isOwner = list.owner === uid
+  const { alone } = useAlone()
+  const { id: listId, owner } = detail.list
+  const isOwner = owner === uid
   const color = onCover ? '#fff' : undefined
 
   const leave = async () => {
@@ -180,11 +182,22 @@ function Actions({ detail, uid, onCover }: ActionsProps) {
       message: t('shared_list_leave_confirm'),
       onConfirm: () => void leave(),
     })
-  const share = () =>
+  const openWith = (open: (detail: SharedListDetail) => void) =>
+    alone(async () => {
+      const found = await newest()
+      if (found && navigation.isFocused()) open(found)
+    })
+  const share = ({ list, items, members }: SharedListDetail) =>
     navigation.navigate('Share', {
       type: 'shared-list',
-      item: { id: listId, title, list, items, memberCount: members.length },
+      item: { id: listId, title: list.title, list, items, memberCount: members.length },
     })
+  const manage = (found: SharedListDetail) => {
+    const { list, items } = found
+    // Somebody may have taken the right back.
+    if (!canManage(found, uid)) return
+    navigation.navigate('SharedListManage', { ranking: { listId, title: list.title }, items })
+  }
   return (
     <>
       {hasRoute('Share') && (
@@ -192,7 +205,7 @@ function Actions({ detail, uid, onCover }: ActionsProps) {
           name="export-variant"
           size={22}
           color={color}
-          onPress={share}
+          onPress={() => void openWith(share)}
           accessibilityLabel={t('share')}
           testID="shared-list-share"
         />
@@ -202,7 +215,11 @@ function Actions({ detail, uid, onCover }: ActionsProps) {
           name="cog"
           size={22}
           color={color}
-          onPress={() => navigation.navigate('SharedListEdit', { list, items, members })}
+          onPress={() =>
+            void openWith(({ list, items, members }) =>
+              navigation.navigate('SharedListEdit', { list, items, members }),
+            )
+          }
           accessibilityLabel={t('shared_list_edit')}
           testID="shared-list-edit"
         />
@@ -212,9 +229,7 @@ function Actions({ detail, uid, onCover }: ActionsProps) {
           name="format-list-bulleted"
           size={22}
           color={color}
-          onPress={() =>
-            navigation.navigate('SharedListManage', { ranking: { listId, title }, items })
-          }
+          onPress={() => void openWith(manage)}
           accessibilityLabel={t('manage')}
           testID="shared-list-manage"
         />

@@ -17,17 +17,18 @@ import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
 import { createSharedList, dissolveSharedList, updateSharedList } from '@/services/shared-lists'
-import { sharedListMembersAtom } from '@/state/hand-over'
+import { sharedListChangeAtom, sharedListMembersAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { RootParams } from '@/types/routes'
-import type { SharedListForm, SharedListMember } from '@/types/shared-list'
+import type { SharedListForm, SharedListInvite, SharedListMember } from '@/types/shared-list'
 import { getImageUrl } from '@/utils/images'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { newListFailure } from '@/views/shared-lists/new-list-failure'
 import { CoverPicker } from './CoverPicker'
 import { InviteRow } from './InviteRow'
-import type { Invite } from './invitation'
+import { changesOf } from './list-patch'
 import { hasEnded } from './members'
 import { useCover } from './useCover'
 
@@ -35,7 +36,7 @@ const MOST_TITLE = 40
 const MOST_DESCRIPTION = 60
 
 const NEW: SharedListForm = { title: '', description: '', cover: '', visibility: 0 }
-const NO_INVITE: Invite = { inviteCode: '', inviteExpireAt: '' }
+const NO_INVITE: SharedListInvite = { inviteCode: '', inviteExpireAt: '' }
 const NOBODY: readonly SharedListMember[] = []
 
 /** Makes a shared list, or changes what its owner says about it. */
@@ -45,16 +46,18 @@ export function SharedListEditScreen() {
   const navigation = useNavigation()
   const leave = useLeave()
   const { bottom } = useSafeAreaInsets()
-  const params = useRoute<RouteProp<RootParams, 'SharedListEdit'>>().params
-  const { list, items = [], members: given = NOBODY } = params ?? {}
-  const saved = list ?? NEW
+  const route = useRoute<RouteProp<RootParams, 'SharedListEdit'>>()
+  const { list, items = [], members: given = NOBODY } = route.params ?? {}
+  /** As the server has it from this form. */
+  const [saved, setSaved] = useState<SharedListForm>(list ?? NEW)
   const [title, setTitle] = useState(saved.title)
   const [description, setDescription] = useState(saved.description)
   const [visibility, setVisibility] = useState(saved.visibility)
-  const [invite, setInvite] = useState<Invite>(list ?? NO_INVITE)
+  const [invite, setInvite] = useState<SharedListInvite>(list ?? NO_INVITE)
   const cover = useCover(saved.cover, items)
   const { busy, alone } = useAlone()
   const setMembers = useSetAtom(sharedListMembersAtom)
+  const showChange = useSetAtom(sharedListChangeAtom)
   useLayoutEffect(() => setMembers(given), [given, setMembers])
 
   const isPending = visibility === 0 && saved.visibility === 1
@@ -68,24 +71,35 @@ export function SharedListEditScreen() {
       onPress: (index) => setVisibility(index === 1 ? 1 : 0),
     })
 
-  const update = async (listId: string, form: SharedListForm) => {
-    const { error } = await updateSharedList(listId, form)
-    if (error) {
+  const update = async (id: string, form: SharedListForm) => {
+    const changes = changesOf(saved, form)
+    if (Object.keys(changes).length === 0) return leave()
+    const { data: renewed } = await updateSharedList(id, changes)
+    if (!renewed) {
       showMsg(t('shared_list_save_fail'))
       return false
     }
-    if (isPending) showMsg(t('shared_list_invite_renewed'))
-    leave()
-    return true
+    showChange({ id, form: changes })
+    const leaves = leave()
+    if (renewed.inviteCode) {
+      setInvite(renewed)
+      showMsg(t('shared_list_invite_renewed'))
+    } else if (!leaves) showMsg(t('save_success'))
+    // The form stays when the user is looking at the members.
+    setSaved(form)
+    return leaves
   }
   const create = async (form: SharedListForm) => {
-    const { data } = await createSharedList(form)
+    const { data, error } = await createSharedList(form)
     if (!data) {
-      showMsg(t('shared_list_create_fail'))
+      showMsg(newListFailure(t, error, t('shared_list_create_fail')))
       return false
     }
-    if (navigation.isFocused()) {
-      navigation.dispatch(StackActions.replace('SharedListDetail', { listId: data.id }))
+    // Even under another screen: a form that is still there could make the list twice.
+    const stack = navigation.getState()
+    if (stack?.routes.some(({ key }) => key === route.key)) {
+      const open = StackActions.replace('SharedListDetail', { listId: data.id })
+      navigation.dispatch({ ...open, target: stack.key })
     }
     return true
   }
@@ -107,8 +121,9 @@ export function SharedListEditScreen() {
       return false
     }
     // With the page of the list, which is no more.
-    if (navigation.isFocused()) navigation.dispatch(StackActions.pop(2))
-    return true
+    const leaves = navigation.isFocused()
+    if (leaves) navigation.dispatch(StackActions.pop(2))
+    return leaves
   }
   const askToDissolve = (listId: string) =>
     Alert.show({

@@ -1,11 +1,12 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
-import { useAtomValue } from 'jotai'
+import { useAtomValue, useSetAtom } from 'jotai'
 import { useRef } from 'react'
 import { syncInTurn } from '@/db/sync'
 import { useText } from '@/i18n/i18n'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useLeave } from '@/kit/useLeave'
 import { patchSharedListItems } from '@/services/shared-lists'
+import { sharedListChangeAtom } from '@/state/hand-over'
 import { userInfoAtom } from '@/state/user-info'
 import type { RootParams } from '@/types/routes'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -28,6 +29,7 @@ export function SharedListManageScreen() {
     useRoute<RouteProp<RootParams, 'SharedListManage'>>().params
   const works = useManaged<ListedItem>(async () => items.map(listedItem))
   const { rows = [] } = works
+  const showChange = useSetAtom(sharedListChangeAtom)
   const keys = useRef(0)
   const sorted = useRef(false)
 
@@ -57,7 +59,8 @@ export function SharedListManageScreen() {
     })
 
   const save = async () => {
-    const patch = patchOf({ rows, removed: works.removed, sorted: sorted.current })
+    const { stored, removed } = works
+    const patch = patchOf({ stored, rows, removed, sorted: sorted.current })
     const { error } = await whileLoading(async () => {
       // The server takes only works whose records it has.
       if (patch.added.length > 0) await syncInTurn(database, uid)
@@ -67,7 +70,12 @@ export function SharedListManageScreen() {
     else if (error && error !== FORBIDDEN) showMsg(t('save_failed'))
     else {
       if (error) showMsg(t('shared_list_edit_forbid'))
-      else works.finish()
+      else {
+        works.finish()
+        // Works that are new in the list come when the server has named them.
+        const kept = new Map(items.map((item) => [item.id, item]))
+        showChange({ id: ranking.listId, items: rows.flatMap(({ id }) => kept.get(id) ?? []) })
+      }
       leave()
     }
   }

@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native'
-import { useAtom } from 'jotai'
+import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -10,7 +10,8 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { removeSharedListMember, updateSharedListMemberRole } from '@/services/shared-lists'
-import { sharedListMembersAtom } from '@/state/hand-over'
+import { sharedListChangeAtom, sharedListMembersAtom } from '@/state/hand-over'
+import { store } from '@/state/store'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import {
@@ -30,17 +31,22 @@ export function SharedListMembersScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { listId, owner } = useRoute<RouteProp<RootParams, 'SharedListMembers'>>().params
-  const [members, setMembers] = useAtom(sharedListMembersAtom)
+  const members = useAtomValue(sharedListMembersAtom)
   /** Whose role is being changed, or who is being removed. */
   const [busy, setBusy] = useState('')
 
+  const change = (next: (now: readonly SharedListMember[]) => SharedListMember[]) => {
+    const changed = next(store.get(sharedListMembersAtom))
+    store.set(sharedListMembersAtom, changed)
+    store.set(sharedListChangeAtom, { id: listId, members: changed })
+  }
   const changeRole = async (userId: string, role: (typeof ROLES)[number]) => {
     setBusy(userId)
     const { error } = await updateSharedListMemberRole(listId, userId, role)
     setBusy('')
     if (error) showMsg(t('shared_list_save_fail'))
     else {
-      setMembers((now) =>
+      change((now) =>
         now.map((member) => (member.userId === userId ? { ...member, role } : member)),
       )
     }
@@ -50,7 +56,7 @@ export function SharedListMembersScreen() {
     const { error } = await removeSharedListMember(listId, userId)
     setBusy('')
     if (error && !hasEnded(error)) showMsg(t('shared_list_save_fail'))
-    else setMembers((now) => now.filter((member) => member.userId !== userId))
+    else change((now) => now.filter((member) => member.userId !== userId))
   }
   const chooseRole = ({ userId, role }: SharedListMember) => {
     const present = role === SHARED_LIST_ROLE_EDITOR ? 1 : 0

@@ -57,6 +57,9 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
   const leave = useLeave()
   const dates = useRef<DatePickerHandle>(null)
   const [form, setForm] = useState(opened)
+  /** As it is in the record, once it is there. */
+  const [stored, setStored] = useState({ id: ticketId, form: opened })
+  const isStored = stored.id !== undefined
   const [picked, setPicked] = useState<PickedImage | null>(null)
   const [wheels, setWheels] = useState<'seat' | 'format'>()
   const { busy: saving, alone } = useAlone()
@@ -64,7 +67,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
   const change = (part: Partial<TicketForm>) => setForm((now) => ({ ...now, ...part }))
   const closeWheels = () => setWheels(undefined)
 
-  useHandedBack('callbackData', callbackData, ([film]) => film && change({ film }))
+  useHandedBack('callbackData', callbackData, ([film]) => film && !isStored && change({ film }))
 
   const pickPhoto = () =>
     pickAlone(async () => {
@@ -84,22 +87,25 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       )
   const write = async (ticket: TicketForm) => {
     const { film } = ticket
-    if (ticketId) {
-      const stored = await database.get('tickets').find(ticketId)
-      return (await stored.updateInfo(changesOf(opened, ticket))) !== false
+    const id = stored.id ?? uuid()
+    if (stored.id) {
+      const row = await database.get('tickets').find(id)
+      if ((await row.updateInfo(changesOf(stored.form, ticket))) === false) return false
+    } else {
+      if (!film?.id || !film.type) return false
+      const { id: userItem, type } = film
+      await insertTicket(database, { id, type, userItem, ...storedForm(ticket) })
     }
-    if (!film?.id || !film.type) return false
-    const { id: userItem, type } = film
-    await insertTicket(database, { id: uuid(), type, userItem, ...storedForm(ticket) })
+    setStored({ id, form: ticket })
     return true
   }
   const save = async () => {
-    const missing = missingIn(form, ticketId !== undefined)
+    const missing = missingIn(form, isStored)
     if (missing) {
       showMsg(missing)
       return false
     }
-    if (!ticketId && (await isGone(form.film?.id ?? ''))) {
+    if (!isStored && (await isGone(form.film?.id ?? ''))) {
       // Another device has deleted it since it was chosen.
       change({ film: null })
       showMsg(NO_FILM)
@@ -119,8 +125,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       return false
     })
     showMsg(t(written ? 'save_success' : 'save_failed'))
-    if (written) leave()
-    return written
+    return written && leave()
   }
 
   const { film, format, seat, time, bgColor, bgType } = form
@@ -142,7 +147,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 40 }]}>
         <SettingGroup>
           <FormRow label="影片">
-            <TicketItem item={film} disabled={ticketId !== undefined} />
+            <TicketItem item={film} disabled={isStored} />
           </FormRow>
           <ChoiceRow
             label="影片制式"

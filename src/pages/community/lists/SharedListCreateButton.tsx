@@ -6,6 +6,7 @@ import { joinSharedList } from '@/services/shared-lists'
 import { MAX_SHARED_LIST_MEMBERS, type SharedListError } from '@/types/shared-list'
 import { ActionSheet, Confirm } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
+import { newListFailure } from '@/views/shared-lists/new-list-failure'
 
 const CODE_LENGTH = 6
 
@@ -13,6 +14,7 @@ const REFUSALS: Partial<Record<SharedListError, TextKey>> = {
   409: 'shared_list_join_full',
   410: 'shared_list_join_expired',
   423: 'shared_list_join_private',
+  429: 'shared_list_join_later',
 }
 
 /** The ways to another shared list: a new one, or somebody else's by its code. */
@@ -25,7 +27,7 @@ export function SharedListCreateButton() {
     const { data, error } = await joinSharedList(code)
     if (!data) {
       const text = REFUSALS[error] ?? 'shared_list_join_fail'
-      return showMsg(t(text, { count: MAX_SHARED_LIST_MEMBERS }))
+      return showMsg(newListFailure(t, error, t(text, { count: MAX_SHARED_LIST_MEMBERS })))
     }
     showMsg(t('shared_list_join_success'))
     if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId: data.id })

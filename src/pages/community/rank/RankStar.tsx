@@ -9,6 +9,7 @@ import { copyPublicRank, getPublicRankSourceKey, getSharedLists } from '@/servic
 import { userInfoAtom } from '@/state/user-info'
 import type { PublicRank } from '@/types/platform'
 import { showMsg, whileLoading } from '@/utils/toast'
+import { newListFailure } from '@/views/shared-lists/new-list-failure'
 
 const GOLD = '#D9982B'
 
@@ -39,8 +40,8 @@ export function RankStar({ rank }: { rank: PublicRank }) {
 
   const open = (listId: string) => navigation.navigate('SharedListDetail', { listId })
   const make = async () => {
-    const { data } = await copyPublicRank(rank)
-    if (!data?.id) return showMsg(t('add_failed'))
+    const { data, error } = await copyPublicRank(rank)
+    if (!data?.id) return showMsg(newListFailure(t, error, t('add_failed')))
     setCopy(data.id)
     if (navigation.isFocused()) open(data.id)
   }

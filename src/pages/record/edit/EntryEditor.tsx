@@ -57,17 +57,20 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
   const label = (key: EntryKey) => t(fields.labels[key])
   const typeName = t(builtKey(`tab_${fields.type}`))
 
-  const write = async () => {
+  /** Whether the editor is left: another screen may lie over it by then. */
+  const write = async (): Promise<boolean> => {
     if (record) {
       await saveRecord(database, entry, record, params, uid)
       keepDraft(draftKey, undefined)
       showMsg(t('save_success'))
-      leave(() => navigation.goBack())
+      if (navigation.isFocused()) leave(() => navigation.goBack())
     } else {
       // The draft stays until the record form has added the work.
       const item = await newWork(entry, uid)
-      leave(() => navigation.dispatch(StackActions.replace('ItemDetail', { item })))
+      const add = StackActions.replace('ItemDetail', { item })
+      if (navigation.isFocused()) leave(() => navigation.dispatch(add))
     }
+    return navigation.isFocused()
   }
   const save = async (onlyThisType = false) => {
     if (saving || !dirty) return
@@ -92,8 +95,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
     }
     await alone(async () => {
       try {
-        await write()
-        return true
+        return await write()
       } catch (error) {
         console.warn('[entry save]:', error)
         showMsg(t('save_failed'))

@@ -75,8 +75,7 @@ export function StepInfoScreen() {
   const finish = (write: () => Promise<boolean>, loading?: typeof uploading) =>
     alone(async () => {
       const written = await whileLoading(write, loading)
-      if (written) leave()
-      return written
+      return written && leave()
     })
   const save = () => {
     if (!focused) return
