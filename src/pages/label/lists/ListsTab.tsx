@@ -25,6 +25,7 @@ import { inOrder } from '@/utils/label-kinds'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
+import { newListFailure } from '@/views/shared-lists/new-list-failure'
 import { useRows } from '@/views/useRows'
 import { askForName } from '../ask-for-name'
 import { changeCover, coverAddress, setCover } from '../cover'
@@ -75,9 +76,9 @@ export function ListsTab() {
     else if ((await deleteLabel(database, list.id)) === null) showMsg(t('delete_failed'))
   }
   const migrateToShared = async (list: UserLabel) => {
-    const listId = await copyToShared(database, uid, list)
-    if (!listId) return showMsg(t('rank_migrate_fail'))
-    if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId })
+    const { data, error } = await copyToShared(database, uid, list)
+    if (!data?.id) return showMsg(newListFailure(t, error, t('rank_migrate_fail')))
+    if (navigation.isFocused()) navigation.navigate('SharedListDetail', { listId: data.id })
   }
   const showChoices = (list: UserLabel) => {
     const choices = [
