@@ -83,10 +83,13 @@ export class Database {
   }
 
   /** Runs the steps that this file has not seen. Add steps at the end; never change one. */
-  migrate(feature: string, steps: string[]): void {
+  migrate(feature: string, steps: (string | (() => void))[]): void {
     this.write(() => {
       const known = build.selectFrom('migrations').select('steps').where('feature', '=', feature)
-      for (const step of steps.slice(this.first(known)?.steps ?? 0)) this.connection.exec(step)
+      for (const step of steps.slice(this.first(known)?.steps ?? 0)) {
+        if (typeof step === 'string') this.connection.exec(step)
+        else step()
+      }
       this.run(build.replaceInto('migrations').values({ feature, steps: steps.length }))
     })
   }

@@ -15,11 +15,15 @@ export class Space {
     this.measures.push(measure)
   }
 
+  /** How many bytes still go in. */
+  room(uid: string): number {
+    const used = this.measures.reduce((sum, measure) => sum + measure(uid), 0)
+    return this.gigabytes * GIGABYTE - used
+  }
+
   /** Whether so much more still goes in. Whoever makes room may always do so. */
   fits(uid: string, bytes: number): boolean {
-    if (bytes <= 0) return true
-    const used = this.measures.reduce((sum, measure) => sum + measure(uid), 0)
-    return used + bytes <= this.gigabytes * GIGABYTE
+    return bytes <= 0 || bytes <= this.room(uid)
   }
 
   /** Refuses what would be too much. */

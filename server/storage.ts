@@ -30,7 +30,7 @@ const MINUTE = 60_000
 const MEGABYTE = 1024 * 1024
 
 /** What a file takes up besides its content, at most: a disk gives out whole blocks. */
-const FILE_BYTES = 4096
+export const FILE_BYTES = 4096
 
 const BACKUP = /^backup\/([0-9a-f]{24})\.zip$/
 const PICTURE = /^(feed|cover|ticket|avatar)\/(?!\.)[^/\0]{1,200}$/
@@ -87,10 +87,14 @@ async function receive(body: Readable, path: string, most: number): Promise<numb
 
 const folderOf = (site: Site): string => join(site.folder, 'storage')
 
-const removeFile = (site: Site, file: string): Promise<void> =>
-  rm(join(folderOf(site), file), { force: true }).catch((error: Error) => {
+async function removeFile(site: Site, file: string): Promise<void> {
+  // Others may have the same picture in their own name.
+  const objects = build.selectFrom('objects').select('key').where('file', '=', file)
+  if (site.db.first(objects)) return
+  await rm(join(folderOf(site), file), { force: true }).catch((error: Error) => {
     console.warn('[storage] an old file stays:', error.message)
   })
+}
 
 /** For work with a user's pictures: by its name alone nobody gets another's. */
 export async function readOwnObject(site: Site, uid: string, key: string): Promise<Buffer> {
@@ -135,6 +139,7 @@ export function storage(server: FastifyInstance, site: Site): void {
       time INTEGER NOT NULL
     );
     CREATE INDEX objects_uid ON objects (uid);`,
+    'CREATE INDEX objects_file ON objects (file);',
   ])
 
   // A killed server leaves files that no object has, or has no longer.

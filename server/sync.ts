@@ -3,6 +3,7 @@ import { TABLE_NAMES, type TableName } from '@/db/schema'
 import { isRowId, MOST_ROW_BYTES, readValue } from '@/db/sync/values'
 import type { ByTable, SyncRow } from '@/types/sync'
 import { ok } from './api.js'
+import { KeptCovers } from './covers.js'
 import { Fields } from './fields.js'
 import { Records, writableColumns } from './records.js'
 import { Refusal } from './refusal.js'
@@ -57,6 +58,7 @@ export function sync(api: FastifyInstance, site: Site): void {
   const records = new Records(db, now)
   const { works } = new SharedLists(site)
   space.add((uid) => records.sizeOf(uid))
+  const covers = new KeptCovers(site, records)
 
   /** A device may still speak for a user who has signed out since. */
   const ownerOf = (body: Fields, uid: string): string => {
@@ -94,6 +96,7 @@ export function sync(api: FastifyInstance, site: Site): void {
       const { created, updated } = push
       const sent = [...(created.user_items ?? []), ...(updated.user_items ?? [])]
       if (answer.code === 200) {
+        covers.keep(uid, sent)
         works.tellFinished(
           uid,
           sent.map(({ id }) => id),
