@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
-import { expect, holdUp, openSetting, type Server, test } from './app.js'
+import { expect, goBack, holdUp, openSetting, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 async function addWork(server: Server, email: string, title: string): Promise<string> {
@@ -88,6 +88,24 @@ test('a backup brings the record back as it was, and then comes what is newer', 
   await app.getByTestId('alert-confirm').click()
   await toast(app, '删除成功')
   await expect(app.getByTestId('archive')).toHaveCount(0)
+})
+
+test('whoever goes back waits no longer for the sync before a restore, and keeps the record', async ({
+  app,
+  server,
+}) => {
+  await enterApp(app, server, 'patient@example.com')
+  await backUp(app)
+  const answer = await holdUp(app, '**/api/sync')
+  await app.getByTestId('archive-recover').click()
+  await expect(app.getByTestId('loading-overlay')).toContainText('同步中')
+  await goBack(app)
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await expect(app.getByTestId('toast')).toHaveCount(0)
+  await expect(app.getByTestId('alert-confirm')).toHaveCount(0)
+  answer()
+  await app.getByTestId('archive-recover').click()
+  await toast(app, '恢复成功')
 })
 
 test('a backup holds the app until a slow server has it', async ({ app, server }) => {

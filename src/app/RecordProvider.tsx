@@ -40,8 +40,12 @@ function lossOf(lost: number | undefined): string {
   return lost === undefined ? t('record_damaged_unknown_loss') : t('record_damaged_loss', { lost })
 }
 
+/** An answer that has begun may take longer: see the patience of a sync. */
+const ANSWER_BEGINS_MS = 60_000
+
 setSyncTransport({
-  sync: (request, signal) => post('sync', request, { signal }),
+  sync: (request, signal) =>
+    post('sync', request, { signal, headersTimeout: ANSWER_BEGINS_MS }),
   push: (request, signal) => post('push', request, { signal }),
 })
 

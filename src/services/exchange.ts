@@ -2,7 +2,10 @@ import { httpRequest } from '@/platform/http'
 import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 
-export type RequestOptions = Pick<HttpRequest, 'headers' | 'signal' | 'timeout'>
+export type RequestOptions = Pick<
+  HttpRequest,
+  'headers' | 'signal' | 'timeout' | 'headersTimeout'
+>
 
 /** For requests that the user waits for in front of a form. */
 export const AT_A_FORM: RequestOptions = { timeout: 15000 }
@@ -57,10 +60,16 @@ export function endingWith<T>(signal: AbortSignal, work: () => T): T {
 /** Resolves with an answer of status 200 whose body is still to be read; rejects otherwise. */
 export async function exchange(
   address: string,
-  { headers, signal = giveUp, timeout }: RequestOptions,
+  { headers, signal = giveUp, timeout, headersTimeout }: RequestOptions,
   request: Pick<HttpRequest, 'method' | 'body'> = {},
 ): Promise<HttpAnswer> {
-  const answer = await httpRequest(address, { ...request, headers, signal, timeout })
+  const answer = await httpRequest(address, {
+    ...request,
+    headers,
+    signal,
+    timeout,
+    headersTimeout,
+  })
   if (answer.status === 200) return answer
   throw new HttpError(answer.status, await readRefusal(answer))
 }

@@ -3,7 +3,7 @@ import type { SyncAnswer } from '@/types/sync'
 import { databaseWith, ME } from '../test-database'
 import { SyncRun, setSyncTransport } from './run'
 
-test('an answer that is too large for the time it gets comes at the next try', async () => {
+test('an answer that is too large for its time comes at the next try; then patience is short again', async () => {
   const database = await databaseWith()
   vi.useFakeTimers()
   const data: SyncAnswer = { time: 1, more: false, rows: {}, deleted: {} }
@@ -20,6 +20,10 @@ test('an answer that is too large for the time it gets comes at the next try', a
     await vi.advanceTimersByTimeAsync(100_000)
     return answer
   }
-  expect([await pull(), await pull()]).toEqual(['Error: given up', data])
+  expect([await pull(), await pull(), await pull()]).toEqual([
+    'Error: given up',
+    data,
+    'Error: given up',
+  ])
   vi.useRealTimers()
 })

@@ -19,7 +19,10 @@ export function setSyncTransport(next: SyncTransport): void {
 const PATIENCE_MS = 60_000
 /** A slow connection takes its time for a large row. */
 const SLOWEST_BYTES_PER_MS = 10
-/** How large an answer becomes is not known before: each one that comes too late gets the next more time. */
+/**
+ * How large an answer becomes is not known before: each one that comes too late gets the next more time,
+ * until a pull has come to its end. One that does not even begin, the transport gives up by itself.
+ */
 let pullPatience = PATIENCE_MS
 const MOST_PULL_PATIENCE_MS = 16 * PATIENCE_MS
 
@@ -89,6 +92,7 @@ export class SyncRun {
     if (code !== 200 || !data) throw new Error(`the server refused the pull: ${code}`)
     // The next part would be this one again, for ever.
     if (data.more && !(data.time > request.since)) throw new Error('the pull does not move on')
+    if (!data.more) pullPatience = PATIENCE_MS
     return data
   }
 

@@ -26,9 +26,9 @@ export function ToastOverlay() {
   useLayoutEffect(() => {
     setToastHost({
       showMsg: (text, options) => queue.showMessage(text, options),
-      showLoading: async (on, text, duration) => {
+      showLoading: async (on, text, duration, onBack) => {
         if (!on) return queue.endLoading()
-        queue.showLoading(text, duration)
+        queue.showLoading(text, duration, onBack)
         await nextFrame()
       },
       updateLoading: (text) => queue.updateLoading(text),
@@ -66,20 +66,24 @@ export function ToastOverlay() {
   )
 }
 
-/** Takes all touches and keys while it holds the app; nothing but its end closes it. */
+/** Takes all touches and keys while it holds the app; a step back ends it only for what allows that. */
 function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | null }) {
   const styles = useStyles()
   const t = useText()
   const area = useRef<View>(null)
+  const leave = indicator?.onBack
   useEffect(() => {
     if (!held) return
-    const stopListening = onBack(() => true)
-    const releaseFocus = area.current ? keepFocusIn(area.current, () => {}) : undefined
+    const stopListening = onBack(() => {
+      leave?.()
+      return true
+    })
+    const releaseFocus = area.current ? keepFocusIn(area.current, () => leave?.()) : undefined
     return () => {
       stopListening()
       releaseFocus?.()
     }
-  }, [held])
+  }, [held, leave])
   return (
     <View
       ref={area}

@@ -9,6 +9,8 @@ export interface Toast {
   duration: number
   /** The shortest, when something else waits for its place. */
   minDuration: number
+  /** Only who waits for something that goes on without them can leave an indicator. */
+  onBack?: () => void
 }
 
 interface ToastState {
@@ -54,8 +56,8 @@ export class ToastQueue {
     this.add('message', text, duration, minDuration)
   }
 
-  showLoading(text: string, duration: number): void {
-    this.add('loading', text, duration, MIN_MS)
+  showLoading(text: string, duration: number, onBack?: () => void): void {
+    this.add('loading', text, duration, MIN_MS, onBack)
   }
 
   updateLoading(text: string): void {
@@ -85,8 +87,14 @@ export class ToastQueue {
     }
   }
 
-  private add(kind: Toast['kind'], text: string, duration: number, minDuration: number): void {
-    this.waiting.push({ id: ++this.lastId, kind, text, duration, minDuration })
+  private add(
+    kind: Toast['kind'],
+    text: string,
+    duration: number,
+    minDuration: number,
+    onBack?: () => void,
+  ): void {
+    this.waiting.push({ id: ++this.lastId, kind, text, duration, minDuration, onBack })
     if (this.state.shown) {
       this.plan()
       this.report(this.state.shown)

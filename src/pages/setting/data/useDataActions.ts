@@ -6,7 +6,7 @@ import { useAlone } from '@/kit/useAlone'
 import { files } from '@/platform/files'
 import { reloadDatabaseByBackupFile, UPLOADING, uploadFile } from '@/services/storage'
 import { Alert } from '@/utils/overlays'
-import { showMsg, whileLoading } from '@/utils/toast'
+import { showMsg, untilBack, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import type { NmUser } from '@/views/user-context'
 import type { Archive } from './archives'
@@ -63,8 +63,9 @@ export function useDataActions(
     alone(async () => {
       const since = Date.now()
       const sent = () => syncInTurn(database, uid)
-      const { success } = await whileLoading(sent, { text: syncing.doing, longest })
-      if (success) return goOn(since)
+      const result = await untilBack(sent, { text: syncing.doing, longest })
+      if (!result) return
+      if (result.success) return goOn(since)
       Alert.show({
         title: syncing.failed,
         message: t('backup_unsent_lost'),
