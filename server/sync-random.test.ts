@@ -35,7 +35,7 @@ type Random = ReturnType<typeof randomFrom>
 /** Every write has values of its own, so that each can be told from all others. */
 const VALUES: { [T in TableName]: (n: number) => RowChange<T> } = {
   user_items: (n) => ({ title: `${n}`, extra: { page: n, duration: n }, thumb: n / 2 }),
-  feeds: (n) => ({ content: `${n}`, content_json: `<p>${n}</p>`, feed_time: n }),
+  feeds: (n) => ({ feed_time: n }),
   tickets: (n) => ({ user_item_id: `${n}`, info: { row: `${n}`, seat: `${n}` } }),
   user_labels: (n) => ({ content: `${n}`, options: { priority: n, groupOrder: n } }),
 }
@@ -45,16 +45,19 @@ const CHANGED_TABLES: TableName[] = [...TABLE_NAMES, 'user_items', 'user_items']
 
 type Cells = Record<string, unknown>
 
-/**
- * The values of a row by name; both forms of a note are one, a row and its seat too, and every other
- * member of an object is one.
- */
+/** Both forms of a note. */
+const noteOf = (paragraphs: readonly string[]): RowChange<'feeds'> => ({
+  content: paragraphs.join('\n'),
+  content_json: paragraphs.map((paragraph) => `<p>${paragraph}</p>`).join(''),
+})
+
+const paragraphsOf = ({ content_json }: Row<'feeds'>): string[] =>
+  content_json.match(/(?<=<p>)[^<]+/g) ?? []
+
+/** The values of a row by name; a row and its seat are one, and every other member of an object is one. */
 const valuesIn = (row: Cells, columns: string[]): Map<string, unknown> =>
   new Map(
     columns.flatMap((name): [string, unknown][] => {
-      if (name.startsWith('content') && 'content_json' in row) {
-        return [['note', `${row.content} ${row.content_json}`]]
-      }
       const object = readObject<Cells>(String(row[name]))
       if (name === 'info') return [['place', `${object.row} ${object.seat}`]]
       const members = Object.entries(object)
@@ -63,9 +66,7 @@ const valuesIn = (row: Cells, columns: string[]): Map<string, unknown> =>
     }),
   )
 
-const COLUMNS: Record<string, string> = { note: 'content', place: 'info' }
-
-const columnOf = (value: string): string => COLUMNS[value] ?? value.split('.')[0]
+const columnOf = (value: string): string => (value === 'place' ? 'info' : value.split('.')[0])
 
 /** What was written and shown at a place. */
 const notesAt = ({ stepTitle = '', stepImages = [] }: StepNote = {}): string[] => [
@@ -90,7 +91,10 @@ const LISTS: { [T in TableName]: Record<string, (row: Row<T>) => string[]> } = {
         [stime_step, ...stepInfo].flatMap(notesAt),
       ),
   },
-  feeds: { label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id) },
+  feeds: {
+    label_info: (row) => readList<LabelRef>(row.label_info).map(({ id }) => id),
+    paragraphs: paragraphsOf,
+  },
   tickets: {},
   user_labels: { items: (row) => readList<{ id: string }>(row.items).map(({ id }) => id) },
 }
@@ -148,6 +152,11 @@ class Model {
     return this.listOf(id, name).has(entry)
   }
 
+  /** What a row is made with: another device may have made the same one before, and taken it out. */
+  begin(id: string, name: string, entry: string): void {
+    if (!this.knows(id, name, entry)) this.claim(id, name, entry)
+  }
+
   /** Before it is written, so that no other device adds the same one meanwhile. */
   claim(id: string, name: string, entry: string): void {
     this.listOf(id, name).set(entry, 'there')
@@ -181,6 +190,7 @@ class Model {
     }
     for (const table of TABLE_NAMES) this.checkLists(table, tables[table])
     checkNames(tables)
+    for (const row of tables.feeds) expect(row.content).toBe(paragraphsOf(row).join('\n'))
     for (const { id, time_info, stime, etime } of tables.user_items) {
       const [round] = readList<TimeInfoRound>(time_info)
       expect([id, stime, etime]).toEqual([id, toMillis(round?.stime), toMillis(round?.etime)])
@@ -312,6 +322,13 @@ async function changeList<T extends TableName>(
       row.id,
     ])
     Object.assign(change, nextRounds(work, number, random))
+  } else if (name === 'paragraphs') {
+    const paragraphs = entries.flatMap((entry) => {
+      if (entry !== taken) return [entry]
+      return random.chance(0.6) ? [`${number}`] : []
+    })
+    if (!taken) paragraphs.splice(random.below(entries.length + 1), 0, `${number}`)
+    Object.assign(change, noteOf(paragraphs))
   } else if (name === 'channel') {
     change.channel = [...entries.filter((entry) => entry !== taken), taken ? '' : number]
       .filter(Boolean)
@@ -351,8 +368,12 @@ async function changeTable<T extends TableName>(
     const id = `${table}-${name}`
     const [known] = await writer.all(`SELECT 1 FROM ${table} WHERE id = ?`, [id])
     if (known || model.isDeleted(id)) return
-    await writer.insert(table, [{ ...values, id, owner } as NewRow<T>])
+    // The same on every device, too.
+    const text = [`first of ${id}`, `second of ${id}`]
+    const note = table === 'feeds' ? noteOf(text) : {}
+    await writer.insert(table, [{ ...values, ...note, id, owner } as NewRow<T>])
     model.create(id, await writer.find(table, id), Object.keys(values))
+    if (table === 'feeds') for (const paragraph of text) model.begin(id, 'paragraphs', paragraph)
     return
   }
   // Mostly the same few, where the devices meet.

@@ -424,6 +424,20 @@ const CONFLICTS: {
     both: { content: 'old', content_json: '<p>two</p>' },
   },
   {
+    name: 'each writes a paragraph of a note and changes another one',
+    one: (writer) =>
+      writer.update('feeds', idOf('f'), {
+        content: 'one\nold',
+        content_json: '<p>one</p><p>old</p>',
+      }),
+    two: (writer) =>
+      writer.update('feeds', idOf('f'), {
+        content: 'new\ntwo',
+        content_json: '<p>new</p><p>two</p>',
+      }),
+    both: { content: 'one\nnew\ntwo', content_json: '<p>one</p><p>new</p><p>two</p>' },
+  },
+  {
     name: 'each puts a work into a list',
     one: (writer) => writer.update('user_labels', idOf('l'), { items: [{ id: 'x' }, { id: 'y' }] }),
     two: (writer) => writer.update('user_labels', idOf('l'), { items: [{ id: 'x' }, { id: 'z' }] }),

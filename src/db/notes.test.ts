@@ -72,6 +72,23 @@ test('a change of a note leaves what it does not name, and labels that came or w
   expect((await read()).labelInfo).toEqual(labels)
 })
 
+test('a paragraph that another device has added while a note was open stays', async () => {
+  const database = await databaseWith([{}])
+  const id = (await addUserItemFeed(database, payload)) ?? ''
+  const opened = (await database.get('feeds').find(id)).toPureData()
+  await updateUserItemFeed(database, {
+    id,
+    content: 'a\nHello',
+    contentJSON: '<p>a</p><p>Hello</p>',
+  })
+  const written = { id, content: 'Hello\nb', contentJSON: '<p>Hello</p><p>b</p>' }
+  await updateUserItemFeed(database, written, opened.labelInfo, opened)
+  expect((await database.get('feeds').find(id)).toPureData()).toMatchObject({
+    content: 'a\nHello\nb',
+    contentJSON: '<p>a</p><p>Hello</p><p>b</p>',
+  })
+})
+
 test('a note of an import takes the defaults; the oldest form of content stays an object', async () => {
   const database = await databaseWith([{}])
   const contentJSON = { blocks: [], entityMap: {} }

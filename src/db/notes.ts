@@ -1,11 +1,14 @@
 import type { FeedPayload, LabelRef } from '@/types/record'
 import { uuid } from '@/utils/id'
 import { canWriteToDatabase } from './can-write'
+import { readContent } from './columns'
 import { convertFeedToRecord } from './conversions'
 import type { Database } from './database'
 import { readLabels } from './entries'
 import { RowTooLarge } from './row-too-large'
 import { mergeEntries } from './sync/merge-entries'
+import { mergeNote } from './sync/merge-notes'
+import type { NoteTexts } from './sync/note-lines'
 import { ownerOf } from './user-record'
 
 /** What `work` answers, or null when writing is refused or fails. `RowTooLarge` is for the user to read. */
@@ -28,23 +31,38 @@ export const addUserItemFeed = (database: Database, payload: FeedPayload): Promi
     return note.id
   })
 
+type NoteText = Pick<FeedPayload, 'content' | 'contentJSON'>
+
+const textsOf = ({ content, contentJSON }: NoteText): NoteTexts => ({
+  content,
+  content_json: JSON.stringify(contentJSON),
+})
+
 /**
  * Writes text, visibility and labels anew, as far as they are given; answers the work's id, or null
- * when that failed. Labels that have come or gone since the user saw `labelsBefore` stay so.
+ * when that failed. Labels that have come or gone since the user saw `labelsBefore` stay so, and so do
+ * paragraphs since `textBefore`.
  */
 export const updateUserItemFeed = (
   database: Database,
   { id = '', item, content, contentJSON, feedType, labelInfo }: Partial<FeedPayload>,
   labelsBefore?: readonly LabelRef[],
+  textBefore?: NoteText,
 ): Promise<string | null> =>
   tryWrite('updateUserItemFeed', async () => {
     // Fails, like a new note, when nobody is signed in.
     await ownerOf(database)
     await database.write(async (writer) => {
-      const stored = readLabels((await writer.find('feeds', id)).label_info)
+      const row = await writer.find('feeds', id)
+      const stored = readLabels(row.label_info)
+      const isText = content !== undefined && contentJSON !== undefined
+      const merged =
+        isText && textBefore
+          ? mergeNote(textsOf(textBefore), textsOf({ content, contentJSON }), row)
+          : undefined
       await writer.update('feeds', id, {
-        content,
-        content_json: contentJSON,
+        content: merged?.content ?? content,
+        content_json: merged ? readContent(merged.content_json) : contentJSON,
         feed_type: feedType,
         label_info:
           labelInfo && mergeEntries((label) => label.id, labelsBefore ?? stored, labelInfo, stored),

@@ -142,10 +142,10 @@ export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
 
-/** Lists and objects inside a row: a sync merges them entry by entry and member by member. */
+/** Lists, objects and texts inside a row: a sync merges them entry by entry, member by member, line by line. */
 export const MERGED_COLUMNS: Record<TableName, readonly string[]> = {
   user_items: ['time_info', 'label_info', 'channel', 'extra', 'tickets'],
-  feeds: ['label_info'],
+  feeds: ['label_info', 'content', 'content_json'],
   tickets: ['info', 'detail', 'ticket_time'],
   user_labels: ['items', 'options'],
 }

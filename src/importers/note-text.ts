@@ -1,4 +1,4 @@
-import { escapeHtml } from '@/views/notes/draft-html'
+import { escapeHtml } from '@/utils/html'
 
 /** The lines that say something, trimmed. */
 export const linesOf = (text: string): string[] =>

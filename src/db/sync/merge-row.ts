@@ -4,7 +4,9 @@ import { readList, readObject } from '../columns'
 import { readRounds, validLabels, validMembers, validRounds } from '../entries'
 import { columnsOf, MERGED_COLUMNS, type Row, type TableName } from '../schema'
 import { isSame, mergeEntries, mergeMembers } from './merge-entries'
+import { mergeNote } from './merge-notes'
 import { mergeRounds } from './merge-rounds'
+import type { NoteTexts } from './note-lines'
 import type { Value } from './values'
 
 /** What is only right together is one value. */
@@ -89,9 +91,15 @@ const MERGES: Record<string, Merge> = {
   ...OBJECTS,
 }
 
+/** Both forms of a note are merged together. */
+const isNote = (table: TableName, column: string): boolean =>
+  table === 'feeds' && columnsOfValue(table, 'content').includes(column)
+
+const TEXTS = ['channel', ...columnsOfValue('feeds', 'content'), ...Object.keys(OBJECTS)]
+
 /** The text of a merged column as `_base` keeps it. */
 export const baseValue = (column: string, text: unknown): unknown =>
-  column === 'channel' || column in OBJECTS ? text : readList(String(text))
+  TEXTS.includes(column) ? text : readList(String(text))
 
 type Cells = Record<string, Value>
 
@@ -114,9 +122,14 @@ function commonPart(name: string, before: unknown, theirs: Value): unknown {
   return JSON.stringify(Object.fromEntries(common))
 }
 
+const noteIn = ({ content, content_json }: Members): NoteTexts | undefined =>
+  typeof content === 'string' && typeof content_json === 'string'
+    ? { content, content_json }
+    : undefined
+
 /**
  * The server's row with what has changed here since the last sync: value by value, lists entry by
- * entry, objects member by member. Another device may have made the same row; then both count. They do
+ * entry, objects member by member, notes paragraph by paragraph. Another device may have made the same row; then both count. They do
  * so too when a server that was set back has `lost` changes that it once got. Nobody knows which: a row
  * that is newer here counts as changed here.
  */
@@ -139,7 +152,7 @@ export function mergeRow<T extends TableName>(
     [...noted, ...(isUnrelated ? merged : [])].flatMap((c) => columnsOfValue(table, c)),
   )
   for (const name of changed) {
-    if (!(name in cells) || mine[name] === theirs[name]) continue
+    if (!(name in cells) || mine[name] === theirs[name] || isNote(table, name)) continue
     if (!merged.includes(name)) {
       cells[name] = mine[name]
       continue
@@ -148,6 +161,16 @@ export function mergeRow<T extends TableName>(
     const before = noted.includes(name) ? base[name] : baseValue(name, mine[name])
     const past = isUnrelated ? commonPart(name, before, theirs[name]) : before
     cells[name] = MERGES[name](past, String(mine[name]), String(theirs[name]))
+  }
+  const [own, other] = [noteIn(mine), noteIn(theirs)]
+  if (own && other && changed.has('content_json')) {
+    const before = noteIn({
+      ...mine,
+      ...Object.fromEntries(noted.map((name) => [name, base[name]])),
+    })
+    // An import that has made a note anew decides on its text.
+    const past = isNew ? (before ?? other) : lost ? undefined : before
+    Object.assign(cells, mergeNote(past, own, other))
   }
   if (changed.has('time_info')) {
     const isChanged = noted.some((name) => columnsOfValue(table, name).includes('time_info'))

@@ -1,7 +1,7 @@
 import type { Fields } from '@/search/sites/site'
+import { escapeHtml } from '@/utils/html'
 import { nameId } from '@/utils/id'
 import { textOf } from '@/utils/text'
-import { escapeHtml } from '@/views/notes/draft-html'
 import { linesOf } from '../note-text'
 import { millisOf } from './values'
 

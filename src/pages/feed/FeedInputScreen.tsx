@@ -21,10 +21,10 @@ import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
 import type { FeedType, LabelRef } from '@/types/record'
 import type { RootParams } from '@/types/routes'
+import { escapeHtml } from '@/utils/html'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { escapeHtml } from '@/views/notes/draft-html'
 import { type EditorContent, type EditorHandle, EditorProxy } from './editor/bridge'
 import { Editor } from './editor/Editor'
 import { Toolbar } from './editor/Toolbar'
@@ -120,7 +120,7 @@ export function FeedInputScreen() {
         feedType: privacy || type !== note.feedType ? type : undefined,
         labelInfo: ownLabels && refs,
       }
-      written = await updateUserItemFeed(database, changes, note.labelInfo)
+      written = await updateUserItemFeed(database, changes, note.labelInfo, note)
     } else if (item) {
       const payload = { item: item.id, feedTime: Date.now(), feedType: type, labelInfo: refs }
       written = await addUserItemFeed(database, { ...payload, ...text })

@@ -1,4 +1,5 @@
-import { attributes, escapeHtml } from '@/views/notes/draft-html'
+import { escapeHtml } from '@/utils/html'
+import { attributes } from '@/views/notes/draft-html'
 import {
   type ListBlock,
   type NoteBlock,

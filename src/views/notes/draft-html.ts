@@ -1,3 +1,4 @@
+import { escapeHtml } from '@/utils/html'
 import { textOf } from '@/utils/text'
 import { ALIGNMENTS } from './note-css'
 
@@ -85,14 +86,6 @@ const STYLE_TAGS: Partial<Record<string, string>> = {
   SUBSCRIPT: 'sub',
   SUPERSCRIPT: 'sup',
 }
-
-/** Text as HTML that shows it letter by letter. */
-export const escapeHtml = (text: string): string =>
-  text
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
-    .replaceAll('"', '&quot;')
 
 /** Attributes of an element; those without a value are left out. */
 export const attributes = (values: Record<string, unknown>): string =>

@@ -4,9 +4,9 @@ import type { UploadResult } from '@/services/storage'
 import { uploadingPictures, uploadPictures } from '@/services/upload-pictures'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import { escapeHtml } from '@/utils/html'
 import { getFeedThumbImage } from '@/utils/images'
 import { showMsg, whileLoading } from '@/utils/toast'
-import { escapeHtml } from '@/views/notes/draft-html'
 import { command } from './useFormats'
 
 const pictureHtml = ({ image, did }: UploadResult): string =>

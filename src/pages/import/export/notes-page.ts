@@ -1,10 +1,10 @@
 import { t } from '@/i18n/i18n'
 import type { Feed } from '@/types/record'
 import { formatDateKey, toMillis } from '@/utils/days'
+import { escapeHtml } from '@/utils/html'
 import { isTooDeep } from '@/utils/html-depth'
 import { formatAuthor } from '@/utils/text'
 import { createPauses } from '@/utils/timing'
-import { escapeHtml } from '@/views/notes/draft-html'
 import { noteHtml } from '@/views/notes/note-content'
 import type { ExportedWork, NoteGroup } from './notes'
 
