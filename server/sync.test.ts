@@ -524,6 +524,66 @@ test.each(CONFLICTS)('two devices: $name', async ({ one: first, two: second, bot
   expect(await contents(two)).toEqual(await contents(one))
 })
 
+const NAMINGS: Record<string, (writer: Writer, owner: string) => Promise<void>> = {
+  'writes a note on it': (writer, owner) =>
+    writer.insert('feeds', [{ id: idOf('f'), owner, user_item_id: idOf('a') }]),
+  'puts it in a new list': (writer, owner) =>
+    writer.insert('user_labels', [{ id: idOf('l'), owner, items: [{ id: idOf('a') }] }]),
+  'puts it in a list that both have': (writer) =>
+    writer.update('user_labels', idOf('m'), { items: [{ id: idOf('b') }, { id: idOf('a') }] }),
+}
+
+test.each(
+  Object.entries(NAMINGS).flatMap(([name, write]) => [
+    { name, write, first: 'one' },
+    { name, write, first: 'two' },
+  ]),
+)('one device deletes a work, the other $name: it stays ($first syncs first)', async (given) => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const start = () => new TestDevice(send, account).start()
+  const [one, two, third] = [await start(), await start(), await start()]
+  await addWorks(one, 'abc')
+  const list = { id: idOf('m'), owner: account.uid, items: [{ id: idOf('b') }] }
+  await one.database.write((writer) => writer.insert('user_labels', [list]))
+  for (const device of [one, two, third]) await device.sync()
+
+  await one.database.write((writer) => writer.markDeleted('user_items', [idOf('a'), idOf('c')]))
+  await two.database.write(async (writer) => {
+    await given.write(writer, account.uid)
+    await writer.update('user_items', idOf('a'), { title: 'A' })
+    await writer.update('user_items', idOf('c'), { title: 'C' })
+  })
+  const devices = given.first === 'one' ? [one, third, two] : [two, third, one]
+  for (const device of [...devices, ...devices]) await device.sync()
+  expect(await Promise.all(devices.map(titles))).toEqual(['Ab', 'Ab', 'Ab'])
+  const works = await Promise.all(devices.map((device) => device.rows('user_items')))
+  expect(works[1]).toEqual(works[0])
+  expect(works[2]).toEqual(works[0])
+  expect(await Promise.all(devices.map((device) => device.hasUnsentRows()))).toEqual(
+    Array(3).fill(false),
+  )
+})
+
+test('a work that goes together with its notes does not come back', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const start = () => new TestDevice(send, account).start()
+  const [one, two] = [await start(), await start()]
+  await addWorks(one, 'ab')
+  const note = { id: idOf('f'), owner: account.uid, user_item_id: idOf('a') }
+  await one.database.write((writer) => writer.insert('feeds', [note]))
+  for (const device of [one, two]) await device.sync()
+  await two.database.write((writer) => writer.update('feeds', idOf('f'), { content: 'changed' }))
+  await one.database.write(async (writer) => {
+    await writer.markDeleted('feeds', [idOf('f')])
+    await writer.markDeleted('user_items', [idOf('a')])
+  })
+  for (const device of [one, two, one]) await device.sync()
+  expect(await Promise.all([one, two].map(titles))).toEqual(['b', 'b'])
+  expect(await two.rows('feeds')).toEqual([])
+})
+
 test('a row that is too large for the server is refused, and an old one holds nothing up', async () => {
   const { send, enter } = await startSyncServer()
   const account = await enter('lin@example.com')

@@ -6,6 +6,7 @@ import { columnsOf, quoted, type Row, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { nameRenamedLabels, takeLabelNames } from './label-names'
 import { columnsOfValue } from './merge-row'
+import { reviveNamed } from './named-works'
 import { rememberPush, type SentPush } from './sent'
 import { isTooLarge, packRow, readRow, travellingColumns } from './values'
 
@@ -18,8 +19,17 @@ const ROW_BYTES = 200
 /** The plus sign keeps the engine from going through all rows of the owner for these few. */
 export const UNSENT = "+owner = ? AND _status IN ('created', 'updated', 'deleted')"
 
-/** Labels first: whoever gets a row with a new name has the label of that name. */
-const ORDER: readonly TableName[] = ['user_labels', 'user_items', 'feeds', 'tickets']
+/**
+ * Labels first: whoever gets a row with a new name has the label of that name. Deletions of works last:
+ * whoever gets one has the deletions of their notes.
+ */
+const ORDER: readonly [table: TableName, condition: string][] = [
+  ['user_labels', 'true'],
+  ['user_items', "_status != 'deleted'"],
+  ['feeds', 'true'],
+  ['tickets', 'true'],
+  ['user_items', "_status = 'deleted'"],
+]
 
 /** Whether the column is sent with its row. A large note must not be read for its labels' sake. */
 function travels(table: TableName, column: string): string {
@@ -85,9 +95,10 @@ export async function takePiece(writer: Writer, owner: string): Promise<Piece> {
   const sent: SentPush = { id: uuid(), rows: {}, deleted: changes.deleted }
   const piece: Piece = { changes, sent, bytes: 0, held: 0, more: false }
   await nameRenamedLabels(writer, owner)
-  for (const table of ORDER) {
+  await reviveNamed(writer, owner)
+  for (const [table, condition] of ORDER) {
     const waiting = await writer.all<{ id: string; size: number }>(
-      `SELECT id, ${sizeOf(table)} AS size FROM ${table} WHERE ${UNSENT} LIMIT ${PIECE_ROWS}`,
+      `SELECT id, ${sizeOf(table)} AS size FROM ${table} WHERE ${UNSENT} AND ${condition} LIMIT ${PIECE_ROWS}`,
       [owner],
     )
     const ids: string[] = []

@@ -2,9 +2,10 @@ import type { SyncAnswer } from '@/types/sync'
 import { inList } from '../json-rows'
 import { TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
+import { namedAmong } from './named-works'
 import type { SyncRun } from './run'
 import { type SentPush, sentPushKey, settlePush } from './sent'
-import { storeAnswer } from './store-answer'
+import { storeAnswer, worksLast } from './store-answer'
 import { hasAllColumns, lastPulledAt, restoredAtKey, setPulledAt } from './watermark'
 
 type IdsByTable = Map<TableName, Set<string>>
@@ -22,12 +23,22 @@ async function sharedRows({ database, owner }: SyncRun): Promise<IdsByTable> {
   return shared
 }
 
-/** Rows that the server did not name have been deleted there; after a loss they are sent again. */
-async function replaceRows(writer: Writer, unnamed: IdsByTable, lost: boolean): Promise<void> {
-  for (const [table, names] of unnamed) {
-    const ids = [...names]
+/**
+ * Rows that the server did not name have been deleted there; after a loss they are sent again, and so are
+ * works that notes still name.
+ */
+async function replaceRows(
+  writer: Writer,
+  owner: string,
+  unnamed: IdsByTable,
+  lost: boolean,
+): Promise<void> {
+  for (const table of worksLast([...unnamed.keys()])) {
+    const all = [...(unnamed.get(table) ?? [])]
     const among = `id IN ${inList}`
     if (!lost) {
+      const named = new Set(table === 'user_items' ? await namedAmong(writer, owner, all) : [])
+      const ids = all.filter((id) => !named.has(id))
       await writer.run(
         `DELETE FROM ${table} WHERE _status = 'synced' AND ${among}`,
         [JSON.stringify(ids)],
@@ -36,7 +47,7 @@ async function replaceRows(writer: Writer, unnamed: IdsByTable, lost: boolean): 
     }
     await writer.run(
       `UPDATE ${table} SET _status = 'created' WHERE _status IN ('synced', 'updated') AND ${among}`,
-      [JSON.stringify(ids)],
+      [JSON.stringify(all)],
     )
   }
 }
@@ -95,7 +106,7 @@ export async function pull(run: SyncRun, replace: boolean): Promise<boolean> {
         for (const { id } of answer.rows[table] ?? []) ids.delete(id)
       }
       if (replacing && answer.more) return
-      await replaceRows(writer, unnamed, lost)
+      await replaceRows(writer, owner, unnamed, lost)
       await setPulledAt(writer, owner, answer.time)
       if (restoredAt && !answer.more) await writer.removeValue(restoredAtKey(owner))
     })

@@ -5,6 +5,7 @@ import { inList } from '../json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
+import { namedAmong, reviveNamed } from './named-works'
 import type { SentRow } from './sent'
 import { readRow, travellingColumns } from './values'
 
@@ -52,7 +53,11 @@ async function storeRows<T extends TableName>(
     const isFromBackup =
       restoredAt > 0 && present.updated_at < restoredAt && present._status !== 'held'
     if (isFromBackup && present.updated_at <= pulled.updated_at) return [pulled]
-    if (present._status === 'deleted') return []
+    if (present._status === 'deleted') {
+      // It stays so, unless a note from elsewhere wants it back.
+      const merged = mergeRow(table, { ...present, _status: 'updated' }, pulled)
+      return [{ ...merged, _status: present._status }]
+    }
     const note = notes.get(values.id)
     const mine = note ? withRestored(present, note, pulled.updated_at) : present
     return [mergeRow(table, mine, pulled, lost)]
@@ -63,9 +68,35 @@ async function storeRows<T extends TableName>(
   await forgetDeleted(
     writer,
     owner,
-    rows.map(({ id }) => id),
+    rows.flatMap(({ id, _status }) => (_status === 'deleted' ? [] : [id])),
   )
 }
+
+async function deleteRows(
+  writer: Writer,
+  owner: string,
+  table: TableName,
+  given: readonly string[],
+): Promise<void> {
+  const named = table === 'user_items' ? await namedAmong(writer, owner, given) : []
+  if (named.length > 0) {
+    await writer.run(
+      `UPDATE ${table} SET _status = 'created' WHERE owner = ? AND id IN ${inList}`,
+      [owner, JSON.stringify(named)],
+    )
+  }
+  const ids = given.filter((id) => !named.includes(id))
+  await rememberDeletedElsewhere(writer, owner, ids)
+  await writer.run(
+    `DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`,
+    [owner, JSON.stringify(ids)],
+    { table, ids },
+  )
+}
+
+/** Works last: only then it is known which of them are still named. */
+export const worksLast = (tables: readonly TableName[]): TableName[] =>
+  [...tables].sort((a, b) => Number(a === 'user_items') - Number(b === 'user_items'))
 
 /**
  * Brings a part of a pull into the tables. Local changes win value by value, deletions always, except
@@ -79,15 +110,12 @@ export async function storeAnswer(
 ): Promise<void> {
   for (const table of TABLE_NAMES) {
     const { [table]: given = [] } = rows
+    if (given.length > 0) await storeRows(writer, owner, table, given, options)
+  }
+  for (const table of worksLast(TABLE_NAMES)) {
     const own = new Set(options.sentDeletions?.[table])
     const ids = (deleted[table] ?? []).filter((id) => !own.has(id))
-    if (given.length > 0) await storeRows(writer, owner, table, given, options)
-    if (ids.length === 0) continue
-    await rememberDeletedElsewhere(writer, owner, ids)
-    await writer.run(
-      `DELETE FROM ${table} WHERE owner = ? AND id IN ${inList}`,
-      [owner, JSON.stringify(ids)],
-      { table, ids },
-    )
+    if (ids.length > 0) await deleteRows(writer, owner, table, ids)
   }
+  await reviveNamed(writer, owner)
 }

@@ -121,12 +121,13 @@ export function FeedInputScreen() {
         labelInfo: ownLabels && refs,
       }
       written = await updateUserItemFeed(database, changes, note.labelInfo, note)
-    } else if (item) {
+    } else if (item && (await findOwnWork(database, item.id))) {
       const payload = { item: item.id, feedTime: Date.now(), feedType: type, labelInfo: refs }
       written = await addUserItemFeed(database, { ...payload, ...text })
     } else {
       command('blur')
-      showMsg(t('feed_input_item_check'))
+      // Another device may have deleted it meanwhile; the text can go to another one.
+      showMsg(t(item ? 'work_missing' : 'feed_input_item_check'))
       return false
     }
     if (written === null) throw new Error('the note was not written')
