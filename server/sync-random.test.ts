@@ -117,13 +117,28 @@ class Model {
   private readonly writes = new Map<string, { value: unknown; seen: unknown }[]>()
   private readonly entries = new Map<string, Map<string, 'there' | 'gone'>>()
 
+  private readonly twins = new Map<string, string>()
+
+  /** What two devices may add apart from each other: whatever ids it gets, it must be there once. */
+  join(id: string, twin: string): void {
+    this.twins.set(id, twin)
+    // Of the other one's deletion a device does not know that it is meant.
+    this.mention(id)
+  }
+
+  hasTwins(id: string): boolean {
+    return this.twins.has(id)
+  }
+
+  private readonly nameOf = (id: string): string => this.twins.get(id) ?? id
+
   private write(id: string, name: string, value: unknown, seen: unknown): void {
-    const cell = `${id} ${name}`
+    const cell = `${this.nameOf(id)} ${name}`
     this.writes.set(cell, [...(this.writes.get(cell) ?? []), { value, seen }])
   }
 
   create(id: string, row: Cells, names: string[]): void {
-    this.created.add(id)
+    this.created.add(this.nameOf(id))
     for (const [name, value] of valuesIn(row, names)) this.write(id, name, value, undefined)
   }
 
@@ -135,14 +150,15 @@ class Model {
   }
 
   private listOf(id: string, name: string): Map<string, 'there' | 'gone'> {
-    const list = this.entries.get(`${id} ${name}`) ?? new Map()
-    this.entries.set(`${id} ${name}`, list)
+    const place = `${this.nameOf(id)} ${name}`
+    const list = this.entries.get(place) ?? new Map()
+    this.entries.set(place, list)
     return list
   }
 
   changeLists<T extends TableName>(table: T, before: Row<T>, after: Row<T>): void {
     for (const [name, entriesOf] of Object.entries(LISTS[table])) {
-      const [old, present] = [entriesOf(before), entriesOf(after)]
+      const [old, present] = [before, after].map((row) => entriesOf(row).map(this.nameOf))
       const list = this.listOf(before.id, name)
       for (const entry of old) if (!present.includes(entry)) list.set(entry, 'gone')
       for (const entry of present) if (!old.includes(entry)) list.set(entry, 'there')
@@ -151,7 +167,7 @@ class Model {
 
   /** Whether an entry was ever in the list: one that comes back could not be told from one that stayed. */
   knows(id: string, name: string, entry: string): boolean {
-    return this.listOf(id, name).has(entry)
+    return this.listOf(id, name).has(this.nameOf(entry))
   }
 
   /** What a row is made with: another device may have made the same one before, and taken it out. */
@@ -161,28 +177,31 @@ class Model {
 
   /** Before it is written, so that no other device adds the same one meanwhile. */
   claim(id: string, name: string, entry: string): void {
-    this.listOf(id, name).set(entry, 'there')
+    this.listOf(id, name).set(this.nameOf(entry), 'there')
   }
 
   delete(id: string): void {
-    this.deleted.add(id)
+    this.deleted.add(this.nameOf(id))
   }
 
   isDeleted(id: string): boolean {
-    return this.deleted.has(id)
+    return this.deleted.has(this.nameOf(id))
   }
 
   /** A note or a list has named the work: while it does, the work must not be gone. */
   mention(work: string): void {
-    this.named.add(work)
+    this.named.add(this.nameOf(work))
   }
 
   check(tables: { [T in TableName]: Row<T>[] }): void {
     const rows = Object.values(tables).flat()
     const alive = [...this.created].filter((id) => !this.deleted.has(id))
-    const found = new Map(rows.map((row): [string, Cells] => [row.id, { ...row }]))
+    const found = new Map(rows.map((row): [string, Cells] => [this.nameOf(row.id), { ...row }]))
     const mayBeBack = (id: string) => this.setBack || this.named.has(id)
-    const ids = [...found.keys()].filter((id) => alive.includes(id) || !mayBeBack(id))
+    const names = rows.map(({ id }) => this.nameOf(id))
+    // What a device has to send again may have come from another one meanwhile.
+    const present = this.setBack ? [...new Set(names)] : names
+    const ids = present.filter((id) => alive.includes(id) || !mayBeBack(id))
     expect(ids.sort()).toEqual(alive.sort())
     for (const [cell, writes] of this.writes) {
       const [id, name] = cell.split(' ')
@@ -209,11 +228,13 @@ class Model {
 
   private checkLists<T extends TableName>(table: T, rows: Row<T>[]): void {
     for (const row of rows) {
-      if (this.deleted.has(row.id)) continue
+      if (this.isDeleted(row.id)) continue
       for (const [name, entriesOf] of Object.entries(LISTS[table])) {
         const there = [...this.listOf(row.id, name)].filter(([, state]) => state === 'there')
         const expected = there.map(([entry]) => entry).sort()
-        const found = entriesOf(row)
+        const isOne = ({ id }: Row<T>) =>
+          id === row.id || (this.setBack && this.nameOf(id) === this.nameOf(row.id))
+        const found = rows.filter(isOne).flatMap(entriesOf).map(this.nameOf)
         // What returns may by then stand in another round, too.
         const entries = this.setBack
           ? [...new Set(found)].filter((entry) => expected.includes(entry))
@@ -374,6 +395,18 @@ async function changeList<T extends TableName>(
   model.changeLists(table, row, await writer.find(table, row.id))
 }
 
+/**
+ * Works and labels that another device may add as well: a work by its number, found by a search or brought
+ * by an import, a label by its name.
+ */
+function twinOf(table: TableName, name: string, owner: string, random: Random) {
+  const number = name.startsWith(owner) ? name : `${owner}-${random.below(20)}`
+  if (table === 'user_items') return { id: `work:${number}`, column: 'did', value: number }
+  const isAlone = name !== number && random.chance(0.5)
+  if (table !== 'user_labels' || isAlone) return undefined
+  return { id: `label:${number}`, column: 'content', value: `L${number}` }
+}
+
 async function changeTable<T extends TableName>(
   writer: Writer,
   table: T,
@@ -390,8 +423,14 @@ async function changeTable<T extends TableName>(
     // Imports give a work the same id on every device.
     const name = random.chance(0.4) ? `${model.name}-${random.below(10)}` : `${number}`
     const id = `${table}-${name}`
-    const [known] = await writer.all(`SELECT 1 FROM ${table} WHERE id = ?`, [id])
+    const twin = twinOf(table, name, model.name, random)
+    if (twin) model.join(id, twin.id)
+    const [known] = await writer.all(
+      `SELECT 1 FROM ${table} WHERE id = ? OR owner = ? AND ${twin?.column ?? 'id'} = ?`,
+      [id, owner, twin?.value ?? id],
+    )
     if (known || model.isDeleted(id)) return
+    if (twin) Object.assign(values, { [twin.column]: twin.value })
     // The same on every device, too.
     const text = [`first of ${id}`, `second of ${id}`]
     const note = table === 'feeds' ? noteOf(text) : {}
@@ -423,6 +462,8 @@ async function changeTable<T extends TableName>(
     return
   }
   const change = withMembers(row, someOf(values, random), random)
+  // By its name a label is known to be one that another device has made as well.
+  if (model.hasTwins(row.id)) Reflect.deleteProperty(change, 'content')
   if (table === 'user_labels' && 'content' in change) {
     // Together with its mentions.
     await renameUserLabelById(database, { id: row.id, content: `${number}` })

@@ -1,7 +1,7 @@
 import { cpSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { renameUserLabelById } from '@/db/labels'
-import type { Writer } from '@/db/writer'
+import type { NewRow, Writer } from '@/db/writer'
 import type { PushRequest, SyncAnswer } from '@/types/sync'
 import { type Send, startSyncServer, TestDevice, testFolder } from './test-devices.js'
 
@@ -582,6 +582,163 @@ test('a work that goes together with its notes does not come back', async () => 
   for (const device of [one, two, one]) await device.sync()
   expect(await Promise.all([one, two].map(titles))).toEqual(['b', 'b'])
   expect(await two.rows('feeds')).toEqual([])
+})
+
+/** What a device adds while it is offline, each row under an id of its own that begins with a letter. */
+async function addApart(device: TestDevice, letter: string, work: Partial<NewRow<'user_items'>>) {
+  const owner = device.account.uid
+  const id = (name: string) => `${letter}${name.repeat(23)}`
+  const ref = { id: id('2'), label: '', content: '旅行' }
+  await device.database.write(async (writer) => {
+    await writer.insert('user_labels', [
+      { id: id('1'), owner, content: '假期', options: { labelGroup: true } },
+      { ...ref, owner, options: { type: 'item', groupId: id('1') } },
+      {
+        id: id('3'),
+        owner,
+        content: '旅行',
+        options: { type: 'ranking' },
+        items: [{ id: id('5') }],
+      },
+      { id: id('4'), owner, content: '旧书店', options: { type: 'channel' } },
+      {
+        id: id('8'),
+        owner,
+        content: letter,
+        options: { type: 'ranking' },
+        items: [{ id: id('5') }],
+      },
+    ])
+    const common = {
+      did: '42',
+      origin: 'douban',
+      title: '三体',
+      channel: id('4'),
+      label_info: [ref],
+    }
+    await writer.insert('user_items', [{ ...common, ...work, id: id('5'), owner }])
+    const note = { owner, user_item_id: id('5'), content: letter, label_info: [ref] }
+    await writer.insert('feeds', [{ ...note, id: id('6') }])
+    await writer.insert('tickets', [{ id: id('7'), owner, user_item_id: id('5') }])
+  })
+  return id
+}
+
+test('what two devices add apart from each other is there once, with all that belongs to it', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const [one, two] = [
+    await new TestDevice(send, account).start(),
+    await new TestDevice(send, account).start(),
+  ]
+  const a = await addApart(one, 'a', { desc: '地球往事', type: 1 })
+  const b = await addApart(two, 'b', { thumb: 40, type: 1 })
+  const { store, userSettingAtom, draftFeedAtom, kvStore } = two.modules
+  const anything = {
+    year: -1,
+    type: -1,
+    status: 0,
+    mode: -1,
+    thumb: -1,
+    shia: -1,
+    desc: '',
+  } as const
+  const filter = { ...anything, label: b('2'), channel: b('4') }
+  await store.set(userSettingAtom, { headTabs: [{ key: 'book' }, { key: 'mine', filter }] })
+  await store.set(draftFeedAtom, { item: b('5'), feed: '<p>还没写完</p>' })
+  await kvStore.set(`item-episode-${b('5')}`, '{"file":"90"}')
+  const seen: (string | Error)[] = []
+  two.database.get('user_items').findAndObserve(b('5'), {
+    next: ({ id }) => seen.push(id),
+    error: () => seen.push('gone'),
+  })
+  for (const device of [one, two, one]) expect(await device.sync()).toEqual(done)
+
+  for (const table of ['user_items', 'user_labels', 'feeds', 'tickets'] as const) {
+    expect(await two.rows(table)).toEqual(await one.rows(table))
+  }
+  const [work, ...others] = await one.rows('user_items')
+  expect([work, others]).toMatchObject([
+    { id: a('5'), thumb: 40, desc: '地球往事', channel: a('4') },
+    [],
+  ])
+  const labels = (await one.rows('user_labels')).map(({ id }) => id)
+  expect(labels).toEqual([a('1'), a('2'), a('3'), a('4'), a('8'), b('8')])
+  const rest = JSON.stringify([await one.rows('feeds'), await one.rows('tickets'), work, labels])
+  for (const name of '12345') expect(rest).not.toContain(b(name))
+
+  // The page that was open shows it, and what it writes arrives.
+  expect(seen).toEqual([b('5'), a('5')])
+  await two.database.write((writer) => writer.update('user_items', b('5'), { status: 1 }))
+  await two.modules.setUserRecord(two.database, store.get(two.modules.userInfoAtom))
+  await two.modules.setUserLabelsByItemId(
+    two.database,
+    { add: [], delete: [{ id: b('3') }] },
+    b('5'),
+  )
+  const note = { id: idOf('f'), owner: account.uid, user_item_id: b('5') }
+  await two.database.write((writer) => writer.insert('feeds', [note]))
+  for (const device of [two, one]) await device.sync()
+  expect(await one.rows('user_items')).toMatchObject([{ id: a('5'), status: 1 }])
+  expect((await one.rows('user_labels'))[2]).toMatchObject({ id: a('3'), items: '[]' })
+  expect((await one.rows('feeds')).at(-1)).toMatchObject({ id: idOf('f'), user_item_id: a('5') })
+
+  const present = { ...anything, label: a('2'), channel: a('4') }
+  expect(store.get(userSettingAtom).headTabs?.[1].filter).toEqual(present)
+  expect(store.get(draftFeedAtom)).toMatchObject({ item: a('5') })
+  expect(await kvStore.get(`item-episode-${a('5')}`)).toBe('{"file":"90"}')
+})
+
+test('what only looks alike stays apart, and so do twins that are there already', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const [one, two] = [
+    await new TestDevice(send, account).start(),
+    await new TestDevice(send, account).start(),
+  ]
+  const owner = account.uid
+  const film = { owner, did: '42', origin: 'tmdb', type: 2 as const }
+  const list = { owner, content: '读过', items: [] }
+  const add = (
+    device: TestDevice,
+    works: (Partial<NewRow<'user_items'>> & { id: string })[],
+    labels: (Partial<NewRow<'user_labels'>> & { id: string })[],
+  ) =>
+    device.database.write(async (writer) => {
+      await writer.insert(
+        'user_items',
+        works.map((work) => ({ ...film, ...work })),
+      )
+      await writer.insert(
+        'user_labels',
+        labels.map((label) => ({ ...list, ...label })),
+      )
+    })
+  await add(
+    one,
+    [
+      { id: idOf('a'), tickets: { mediaType: 'movie' } },
+      { id: idOf('b'), did: '7' },
+      { id: idOf('c'), did: '7' },
+    ],
+    [{ id: idOf('a'), options: { type: 'ranking' } }],
+  )
+  await add(
+    two,
+    [
+      { id: idOf('d'), tickets: { mediaType: 'tv' } },
+      { id: idOf('e'), origin: 'bangumi' },
+      { id: idOf('f'), did: '7' },
+    ],
+    [
+      { id: idOf('d'), options: { type: 'item' } },
+      { id: idOf('e'), options: { type: 'ranking', source: 'weread' } },
+    ],
+  )
+  for (const device of [one, two, one]) await device.sync()
+  const ids = (await one.rows('user_items')).map(({ id }) => id[0])
+  const labels = (await one.rows('user_labels')).map(({ id }) => id[0])
+  expect([ids.join(''), labels.join('')]).toEqual(['abcde', 'ade'])
 })
 
 test('a row that is too large for the server is refused, and an old one holds nothing up', async () => {

@@ -69,14 +69,19 @@ async function loadModules() {
   return {
     ...(await import('@/db/archive')),
     ...(await import('@/db/database')),
+    ...(await import('@/db/labels')),
     ...(await import('@/db/migrations')),
     ...(await import('@/db/sync')),
     ...(await import('@/db/sync/push')),
+    ...(await import('@/db/user-record')),
     ...(await import('@/platform/files')),
+    ...(await import('@/platform/kv-store')),
     ...(await import('@/platform/sqlite.node')),
+    ...(await import('@/state/note-draft')),
     ...(await import('@/state/store')),
     ...(await import('@/state/user-config')),
     ...(await import('@/state/user-info')),
+    ...(await import('@/state/user-setting')),
     ...(await import('@/utils/toast')),
   }
 }

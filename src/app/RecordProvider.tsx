@@ -44,8 +44,7 @@ function lossOf(lost: number | undefined): string {
 const ANSWER_BEGINS_MS = 60_000
 
 setSyncTransport({
-  sync: (request, signal) =>
-    post('sync', request, { signal, headersTimeout: ANSWER_BEGINS_MS }),
+  sync: (request, signal) => post('sync', request, { signal, headersTimeout: ANSWER_BEGINS_MS }),
   push: (request, signal) => post('push', request, { signal }),
 })
 

@@ -1,3 +1,4 @@
+import type { SqlConnection } from '@/platform/sqlite'
 import type { ChangedIds, Changes } from './changes'
 import type { Database, Models } from './database'
 import { QueryReader } from './query-reader'
@@ -53,6 +54,10 @@ export class Collection<T extends TableName> {
     for (const batch of batches(ids)) {
       for (const model of await this.withIds(batch).fetch()) found.set(model.id, model)
     }
+    for (const id of ids) {
+      const model = found.get(this.database.presentId(id))
+      if (model) found.set(id, model)
+    }
     return found
   }
 
@@ -91,8 +96,12 @@ export class Query<T extends TableName, M = Models[T], R extends { id: string } 
     this.reading = new QueryReader(table, conditions, columns)
   }
 
+  private readWith<A>(work: (connection: SqlConnection) => Promise<A>): Promise<A> {
+    return this.database.exclusively((connection) => work(this.database.byPresentIds(connection)))
+  }
+
   async fetch(): Promise<M[]> {
-    const rows = await this.database.exclusively((connection) => this.reading.read(connection))
+    const rows = await this.readWith((connection) => this.reading.read(connection))
     return [...rows.values()].map(this.model)
   }
 
@@ -112,14 +121,14 @@ export class Query<T extends TableName, M = Models[T], R extends { id: string } 
   }
 
   private async read(before?: Answer<R, M>, changed?: ChangedIds): Promise<Answer<R, M>> {
-    const rows = await this.database.exclusively((connection) =>
+    const rows = await this.readWith((connection) =>
       this.reading.read(connection, before?.rows, before && changed),
     )
     return { rows, models: this.models(rows, before) }
   }
 
   count(): Promise<number> {
-    return this.database.exclusively((connection) => this.reading.count(connection))
+    return this.readWith((connection) => this.reading.count(connection))
   }
 
   /** Reports the models now and whenever rows enter or leave the answer, or change their order. */

@@ -9,6 +9,7 @@ import { UserItems } from './models/user-items'
 import { UserLabels } from './models/user-labels'
 import { Caller, RunningWrite } from './running-write'
 import type { TableName } from './schema'
+import { Successors } from './successors'
 import { inTransaction } from './transaction'
 import type { Writer } from './writer'
 
@@ -35,6 +36,7 @@ export class Database {
   private readonly subscriptions = new Set<Subscription>()
   private readonly turns = new Turns()
   private readonly caller = new Caller()
+  private readonly successors = new Successors()
   private pending: Changes = new Map()
   private resting = false
   private isClosed = false
@@ -74,14 +76,40 @@ export class Database {
    * database alone: everybody else waits for the end.
    */
   write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
+    return this.writeWith(this.successors, work)
+  }
+
+  /** The same for the sync, which alone knows every id as it is. */
+  writeExactly<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
+    return this.writeWith(new Successors(), work)
+  }
+
+  private writeWith<T>(successors: Successors, work: (writer: Writer) => Promise<T>): Promise<T> {
     return this.enqueue(async (connection, outer) => {
-      const write = new RunningWrite(connection, this.caller, outer)
+      const write = new RunningWrite(connection, this.caller, successors, outer)
       const perform = () => write.perform(work)
       const answer = await inTransaction(connection, perform, outer ? 'part' : 'whole')
-      if (outer) mergeChanges(outer.writer.changes, write.writer.changes)
-      else this.tell(write.writer.changes)
+      const { changes, renamed } = write.writer
+      if (outer) {
+        mergeChanges(outer.writer.changes, changes)
+        for (const [id, next] of renamed) outer.writer.renamed.set(id, next)
+        return answer
+      }
+      // Before anybody hears of the change, who would ask by the former ids.
+      this.successors.add(renamed)
+      this.tell(changes)
       return answer
     })
+  }
+
+  /** The id that a row has by now: see `Successors`. */
+  presentId(id: string): string {
+    return this.successors.of(id)
+  }
+
+  /** For reading rows by ids that somebody has kept. */
+  byPresentIds(connection: SqlConnection): SqlConnection {
+    return this.successors.follow(connection)
   }
 
   /** Work on the database's files while nobody writes, such as a copy of them. */
@@ -91,7 +119,7 @@ export class Database {
 
   /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
   raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
-    return this.enqueue((connection) => connection.all<T>(sql, values))
+    return this.enqueue((connection) => this.successors.follow(connection).all<T>(sql, values))
   }
 
   async getValue<T>(key: string): Promise<T | undefined> {

@@ -94,8 +94,9 @@ async function changeMembers<T extends TableName, C extends ColumnOf<T>>(
   change: (row: Cell<T, C>, isAdded: boolean, isDeleted: boolean) => RowChange<T>,
 ): Promise<void> {
   const owner = await ownerOf(database)
-  const added = new Set(idsOf(add))
-  const deleted = new Set(idsOf(taken))
+  const [added, deleted] = [add, taken].map(
+    (refs) => new Set(refs.map(({ id }) => database.presentId(id))),
+  )
   await database.write((writer) =>
     changeRows(writer, table, owner, [...added, ...deleted], column, (row) =>
       change(row, added.has(row.id), deleted.has(row.id)),
@@ -107,7 +108,7 @@ async function changeMembers<T extends TableName, C extends ColumnOf<T>>(
 export const setUserItemLabelByLabel = (
   database: Database,
   members: MemberChange,
-  { id, label, content }: LabelRef,
+  { id: given, label, content }: LabelRef,
 ): Promise<void> =>
   changeMembers(
     database,
@@ -115,6 +116,7 @@ export const setUserItemLabelByLabel = (
     'label_info',
     members,
     ({ label_info }, isAdded, isDeleted) => {
+      const id = database.presentId(given)
       const labels = readLabels(label_info)
       const kept = isDeleted ? labels.filter((entry) => entry.id !== id) : labels
       const isMissing = isAdded && !kept.some((entry) => entry.id === id)
@@ -126,9 +128,10 @@ export const setUserItemLabelByLabel = (
 export const setUserItemChannelByChannel = (
   database: Database,
   members: MemberChange,
-  channel: string,
+  given: string,
 ): Promise<void> =>
   changeMembers(database, 'user_items', 'channel', members, (row, isAdded, isDeleted) => {
+    const channel = database.presentId(given)
     const present = parseChannels(row.channel)
     const kept = isDeleted ? present.filter((value) => value !== channel) : present
     const next = isAdded && !kept.includes(channel) ? [...kept, channel] : kept
@@ -139,9 +142,10 @@ export const setUserItemChannelByChannel = (
 export const setUserLabelsByItemId = (
   database: Database,
   members: MemberChange,
-  itemId: string,
+  given: string,
 ): Promise<void> =>
   changeMembers(database, 'user_labels', 'items', members, (row, isAdded, isDeleted) => {
+    const itemId = database.presentId(given)
     const items = readMembers(row.items)
     const kept = isDeleted ? items.filter(({ id }) => id !== itemId) : items
     const isMissing = isAdded && !kept.some(({ id }) => id === itemId)
@@ -184,10 +188,11 @@ async function isNameTaken(
 /** Renames a label or list, also where records and notes name it. */
 export async function renameUserLabelById(
   database: Database,
-  { id, content }: Pick<UserLabel, 'id' | 'content'>,
+  { id: given, content }: Pick<UserLabel, 'id' | 'content'>,
 ): Promise<LabelAnswer> {
   return database.write(async (writer) => {
-    const row = await writer.find('user_labels', id)
+    const row = await writer.find('user_labels', given)
+    const { id } = row
     if (await isNameTaken(writer, row, content)) return 201
     await writer.update('user_labels', id, { content })
     const renamed = ({ label_info }: { label_info: string }) => ({
@@ -252,7 +257,7 @@ export async function arrangeUserLabels(
   deleted: readonly string[] = [],
 ): Promise<void> {
   const owner = await ownerOf(database)
-  const numbers = new Map(ids.map((id, index) => [id, ids.length - index]))
+  const numbers = new Map(ids.map((id, index) => [database.presentId(id), ids.length - index]))
   await database.write(async (writer) => {
     await changeRows(writer, 'user_labels', owner, ids, 'options', ({ id, options }) => ({
       options: { ...readObject<LabelOptions>(options), [field]: numbers.get(id) },
@@ -268,20 +273,23 @@ export const takeLabelFromFeeds = (
   labelId: string,
 ): Promise<void> =>
   changeMembers(database, 'feeds', 'label_info', { add: [], delete: feeds }, ({ label_info }) => ({
-    label_info: readLabels(label_info).filter(({ id }) => id !== labelId),
+    label_info: readLabels(label_info).filter(({ id }) => id !== database.presentId(labelId)),
   }))
 
 /**
- * Stores the works of a list in their order. `known` are the entries that the order was made from:
+ * Stores the works of a list in their order. `givenBefore` are the entries that the order was made from:
  * what was taken off the list since stays off, and what a sync has added stays, at the end.
  */
 export async function arrangeListItems(
   database: Database,
   listId: string,
-  ids: readonly string[],
-  known: readonly string[],
+  given: readonly string[],
+  givenBefore: readonly string[],
 ): Promise<void> {
   await database.write(async (writer) => {
+    const [ids, known] = [given, givenBefore].map((list) =>
+      list.map((id) => database.presentId(id)),
+    )
     const { items } = await writer.find('user_labels', listId)
     const stored = readMembers(items)
     const there = new Set(stored.map(({ id }) => id))

@@ -1,5 +1,6 @@
 import type { SqlConnection } from '@/platform/sqlite'
 import { Turns } from '@/utils/turns'
+import type { Successors } from './successors'
 import { Writer } from './writer'
 
 /** More than any chain of callers is long. */
@@ -45,6 +46,7 @@ export class RunningWrite {
   constructor(
     connection: SqlConnection,
     private readonly caller: Caller,
+    successors: Successors,
     readonly outer?: RunningWrite,
   ) {
     this.connection = {
@@ -52,7 +54,7 @@ export class RunningWrite {
       run: (sql, values) => this.ask(() => connection.run(sql, values)),
       close: () => connection.close(),
     }
-    this.writer = new Writer(this.connection)
+    this.writer = new Writer(successors.follow(this.connection), successors)
   }
 
   private async ask<T>(question: () => Promise<T>): Promise<T> {

@@ -10,6 +10,7 @@ import { TABLE_NAMES } from './schema'
 import { pull } from './sync/pull'
 import { hasUnsentRows, push } from './sync/push'
 import { SyncRun } from './sync/run'
+import { followRenamed } from './sync/twins'
 
 export { setSyncTransport } from './sync/run'
 
@@ -35,6 +36,7 @@ async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
   let whole = replace
   for (let idle = 0; idle < MOST_IDLE_ROUNDS; idle += 1) {
     const pulled = await pull(run, whole)
+    await followRenamed(run.database, run.owner)
     const pushed = await push(run)
     hasChanges ||= pulled || pushed.any
     if (!pushed.refused) return hasChanges

@@ -12,6 +12,7 @@ import {
   type TableName,
   type Values,
 } from './schema'
+import { Successors } from './successors'
 import { baseValue } from './sync/merge-row'
 import { isTooLarge, withoutNul } from './sync/values'
 
@@ -62,8 +63,13 @@ function basesOf(table: TableName, row: StoredValues, changed: readonly string[]
 /** What a piece of work may do to the tables within its transaction. */
 export class Writer {
   readonly changes: Changes = new Map()
+  /** Ids that have given way to others within this write. */
+  readonly renamed = new Map<string, string>()
 
-  constructor(private readonly connection: SqlConnection) {}
+  constructor(
+    private readonly connection: SqlConnection,
+    private readonly successors = new Successors(),
+  ) {}
 
   /** Reads within the transaction, the work's own changes included. */
   all<T>(sql: string, values?: readonly SqlValue[]): Promise<T[]> {
@@ -149,7 +155,8 @@ export class Writer {
     changes: readonly (RowChange<T> & { id: string })[],
   ): Promise<number> {
     const byId = new Map<string, StoredValues>()
-    for (const { id, ...change } of changes) {
+    for (const { id: given, ...change } of changes) {
+      const id = this.successors.of(given)
       byId.set(id, { ...byId.get(id), ...stored(table, change) })
     }
     let found = 0
@@ -205,12 +212,13 @@ export class Writer {
     ids: readonly string[],
     { comeBack = false } = {},
   ): Promise<void> {
-    if (!comeBack) await rememberDeleted(this, table, ids)
+    const present = ids.map((id) => this.successors.of(id))
+    if (!comeBack) await rememberDeleted(this, table, present)
     await this.connection.run(
       `UPDATE ${table} SET _status = 'deleted', updated_at = ? WHERE id IN ${inList}`,
-      [Date.now(), JSON.stringify(ids)],
+      [Date.now(), JSON.stringify(present)],
     )
-    addChange(this.changes, table, ids)
+    addChange(this.changes, table, present)
   }
 
   /** A statement of the sync's own; the caller tells which rows it touches. */

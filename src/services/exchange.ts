@@ -2,10 +2,7 @@ import { httpRequest } from '@/platform/http'
 import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 
-export type RequestOptions = Pick<
-  HttpRequest,
-  'headers' | 'signal' | 'timeout' | 'headersTimeout'
->
+export type RequestOptions = Pick<HttpRequest, 'headers' | 'signal' | 'timeout' | 'headersTimeout'>
 
 /** For requests that the user waits for in front of a form. */
 export const AT_A_FORM: RequestOptions = { timeout: 15000 }

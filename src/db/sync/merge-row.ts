@@ -168,9 +168,7 @@ export function mergeRow<T extends TableName>(
       ...mine,
       ...Object.fromEntries(noted.map((name) => [name, base[name]])),
     })
-    // An import that has made a note anew decides on its text.
-    const past = isNew ? (before ?? other) : lost ? undefined : before
-    Object.assign(cells, mergeNote(past, own, other))
+    Object.assign(cells, mergeNote(lost && !isNew ? undefined : before, own, other))
   }
   if (changed.has('time_info')) {
     const isChanged = noted.some((name) => columnsOfValue(table, name).includes('time_info'))

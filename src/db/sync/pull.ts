@@ -49,6 +49,15 @@ async function replaceRows(
       `UPDATE ${table} SET _status = 'created' WHERE _status IN ('synced', 'updated') AND ${among}`,
       [JSON.stringify(all)],
     )
+    if (lost && table === 'feeds') {
+      // Another device may send an older text first, and nobody knows any more what they had in common.
+      await writer.run(
+        `UPDATE feeds SET _changed = trim(_changed || ',content,content_json', ','),
+           _base = json_remove(_base, '$.content', '$.content_json')
+         WHERE _status = 'created' AND ${among}`,
+        [JSON.stringify(all)],
+      )
+    }
   }
 }
 

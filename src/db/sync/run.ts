@@ -50,7 +50,7 @@ export class SyncRun {
 
   /** Nothing that a stopped run still gets may reach the rows: others may be in their place by now. */
   write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
-    return this.database.write(async (writer) => {
+    return this.database.writeExactly(async (writer) => {
       this.check()
       return work(writer)
     })

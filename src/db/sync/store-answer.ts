@@ -7,6 +7,7 @@ import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
 import { namedAmong, reviveNamed } from './named-works'
 import type { SentRow } from './sent'
+import { joinTwins } from './twins'
 import { readRow, travellingColumns } from './values'
 
 interface StoreOptions {
@@ -28,11 +29,21 @@ function withRestored<T extends TableName>(row: Row<T>, note: SentRow, pulledTim
   }
 }
 
+const pulledRows = <T extends TableName>(
+  table: T,
+  owner: string,
+  given: readonly SyncRow[] = [],
+): Row<T>[] => {
+  const columns = travellingColumns(table)
+  const defaults: Row<T> = { ...emptyRow(table), owner, _status: 'synced' }
+  return given.map((values) => ({ ...defaults, ...readRow(columns, values), id: values.id }))
+}
+
 async function storeRows<T extends TableName>(
   writer: Writer,
   owner: string,
   table: T,
-  given: readonly SyncRow[],
+  given: readonly Row<T>[],
   { lost, restoredAt = 0, restored = {} }: StoreOptions,
 ): Promise<void> {
   const special = await writer.all<Row<T>>(
@@ -41,11 +52,8 @@ async function storeRows<T extends TableName>(
   )
   const local = new Map(special.map((row) => [row.id, row]))
   const notes = new Map(restored[table]?.map((note) => [note.id, note]))
-  const columns = travellingColumns(table)
-  const defaults: Row<T> = { ...emptyRow(table), owner, _status: 'synced' }
-  const rows = given.flatMap((values) => {
-    const pulled: Row<T> = { ...defaults, ...readRow(columns, values), id: values.id }
-    const present = local.get(values.id)
+  const rows = given.flatMap((pulled) => {
+    const present = local.get(pulled.id)
     if (!present) return [pulled]
     // Another account's row of this id is not ours to touch. It gets a new one when it is sent.
     if (present.owner !== owner) return []
@@ -58,7 +66,7 @@ async function storeRows<T extends TableName>(
       const merged = mergeRow(table, { ...present, _status: 'updated' }, pulled)
       return [{ ...merged, _status: present._status }]
     }
-    const note = notes.get(values.id)
+    const note = notes.get(pulled.id)
     const mine = note ? withRestored(present, note, pulled.updated_at) : present
     return [mergeRow(table, mine, pulled, lost)]
   })
@@ -108,10 +116,18 @@ export async function storeAnswer(
   { rows, deleted }: SyncAnswer,
   options: StoreOptions,
 ): Promise<void> {
-  for (const table of TABLE_NAMES) {
-    const { [table]: given = [] } = rows
+  const pulled: { [T in TableName]: readonly Row<T>[] } = {
+    user_items: pulledRows('user_items', owner, rows.user_items),
+    user_labels: pulledRows('user_labels', owner, rows.user_labels),
+    feeds: pulledRows('feeds', owner, rows.feeds),
+    tickets: pulledRows('tickets', owner, rows.tickets),
+  }
+  await joinTwins(writer, owner, pulled)
+  const store = async <T extends TableName>(table: T) => {
+    const given: readonly Row<T>[] = pulled[table]
     if (given.length > 0) await storeRows(writer, owner, table, given, options)
   }
+  for (const table of TABLE_NAMES) await store(table)
   for (const table of worksLast(TABLE_NAMES)) {
     const own = new Set(options.sentDeletions?.[table])
     const ids = (deleted[table] ?? []).filter((id) => !own.has(id))

@@ -64,7 +64,12 @@ export function SharedListManageScreen() {
     const { error } = await whileLoading(async () => {
       // The server takes only works whose records it has.
       if (patch.added.length > 0) await syncInTurn(database, uid)
-      return patchSharedListItems(ranking.listId, patch)
+      // It may have found out that another device has added one of them, too.
+      const added = patch.added.map(({ clientKey, userItemId }) => ({
+        clientKey,
+        userItemId: database.presentId(userItemId),
+      }))
+      return patchSharedListItems(ranking.listId, { ...patch, added })
     })
     if (error === UNKNOWN) showMsg(t('shared_list_item_unsynced'))
     else if (error && error !== FORBIDDEN) showMsg(t('save_failed'))

@@ -36,7 +36,9 @@ export function ListScreen() {
   /** A work can be taken off the list on its own page. */
   const dropTaken = useEffectEvent((items: readonly { id: string }[]) => {
     const there = new Set(items.map(({ id }) => id))
-    for (const { id } of works.stored) if (!there.has(id)) works.drop(id)
+    for (const { id } of works.stored) {
+      if (!there.has(database.presentId(id))) works.drop(id)
+    }
   })
   useEffect(() => {
     if (present) dropTaken(present.items)

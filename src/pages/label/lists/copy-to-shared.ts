@@ -18,6 +18,6 @@ export async function copyToShared(
   if (!sent.success) return { error: 'network' }
   return createSharedList(
     { title: content, cover: coverForOthers(options.img) },
-    works.map(({ id }) => ({ userItemId: id })),
+    works.map(({ id }) => ({ userItemId: database.presentId(id) })),
   )
 }
