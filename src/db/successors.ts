@@ -11,7 +11,7 @@ export class Successors {
 
   add(renamed: ReadonlyMap<string, string>): void {
     if (renamed.size === 0) return
-    for (const [id, next] of renamed) this.ids.set(id, next)
+    for (const [id, next] of [...this.ids, ...renamed]) this.ids.set(id, renamed.get(next) ?? next)
     const any = [...this.ids.keys()].join('|')
     // By itself, in a list, as a value of JSON or in a pattern; not in an address.
     this.mentions = new RegExp(`(?<![^",%\\\\])(?:${any})(?![^",%\\\\])`, 'g')

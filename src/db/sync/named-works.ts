@@ -2,11 +2,12 @@ import { readMembers } from '../entries'
 import { forgetDeleted } from '../imported-rows'
 import { inList } from '../json-rows'
 import type { Writer } from '../writer'
+import { handOver } from './twins'
 
 // One device refuses to delete a work that a note or a list names. Two can do both at once: then the work
 // stays, for a note without one could never get any again.
 
-/** Those among the works that the owner's notes and lists name. */
+/** Those among the works that the owner's notes and lists name, and that no other record stands for. */
 export async function namedAmong(
   writer: Writer,
   owner: string,
@@ -24,7 +25,11 @@ export async function namedAmong(
   )
   const listed = lists.flatMap(({ items }) => readMembers(items))
   const named = new Set([...noted, ...listed].map(({ id }) => id))
-  return ids.filter((id) => named.has(id))
+  return handOver(
+    writer,
+    owner,
+    ids.filter((id) => named.has(id)),
+  )
 }
 
 /** Works that were deleted here while another device has named them are there again. */

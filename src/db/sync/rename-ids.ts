@@ -15,10 +15,14 @@ const MENTIONS: Record<TableName, readonly string[]> = {
 /** An id that stands alone, in a list or as a value of JSON; not one inside an address. */
 const WHOLE_ID = /(?<![^",])[\w-]+(?![^",])/g
 
-const readJson = (text: string): object =>
-  text.startsWith('[') ? readList(text) : readObject(text)
+/** Two entries of a list can have become one. */
+function readJson(text: string): object {
+  if (!text.startsWith('[')) return readObject(text)
+  const entries = readList<{ id?: unknown } | null>(text)
+  return [...new Map(entries.map((entry, i) => [entry?.id ?? i, entry])).values()]
+}
 
-async function renameMentions<T extends TableName>(
+async function renameIn<T extends TableName>(
   writer: Writer,
   table: T,
   owner: string,
@@ -49,6 +53,25 @@ async function renameMentions<T extends TableName>(
   )
 }
 
+/** Makes every row of the owner that names one of these rows name another one. */
+export async function renameMentions(
+  writer: Writer,
+  owner: string,
+  renamed: ReadonlyMap<string, string>,
+): Promise<void> {
+  if (renamed.size === 0) return
+  for (const table of TABLE_NAMES) await renameIn(writer, table, owner, renamed)
+  // What the store remembers of deleted imports names works, too.
+  await writer.run(
+    `UPDATE OR REPLACE key_values
+     SET key = replace(key_values.key, next.key, next.value),
+       value = replace(key_values.value, next.key, next.value)
+     FROM json_each(?) AS next
+     WHERE instr(key_values.key, next.key) OR instr(key_values.value, next.key)`,
+    [JSON.stringify(Object.fromEntries(renamed))],
+  )
+}
+
 /** Gives rows other ids, and every mention of them in the owner's rows. */
 export async function renameIds(
   writer: Writer,
@@ -56,8 +79,8 @@ export async function renameIds(
   renamed: ReadonlyMap<string, string>,
 ): Promise<void> {
   if (renamed.size === 0) return
+  await renameMentions(writer, owner, renamed)
   for (const table of TABLE_NAMES) {
-    await renameMentions(writer, table, owner, renamed)
     await writer.run(
       `UPDATE ${table} SET id = next.value FROM json_each(?) AS next
        WHERE ${table}.id = next.key AND owner = ?`,
