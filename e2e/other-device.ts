@@ -7,12 +7,13 @@ import { expect, type Server } from './app.js'
 export const returnToApp = (app: Page): Promise<unknown> =>
   app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
-/** Changes or deletes rows of an account on another device, which has seen all of its record. */
+/** Changes, deletes or adds rows of an account on another device, which has seen all of its record. */
 export async function changeElsewhere(
   server: Server,
   email: string,
   updated: PushRequest['updated'],
   deleted: PushRequest['deleted'] = {},
+  created: PushRequest['created'] = {},
 ): Promise<void> {
   const { access_token, properties } = await enter(server, email)
   const owner = properties.id
@@ -24,6 +25,6 @@ export async function changeElsewhere(
     since = data.time
     more = data.more
   }
-  const push = { owner, id: `elsewhere-${since}`, since, created: {}, updated, deleted }
+  const push = { owner, id: `elsewhere-${since}`, since, created, updated, deleted }
   expect((await post<PushAnswer>(server, 'push', push, access_token)).code).toBe(200)
 }

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import type { SyncRow } from '../src/types/sync.js'
-import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, IN_PLACE, onTop, type Server, test } from './app.js'
+import type { PushRequest, SyncAnswer, SyncRow } from '../src/types/sync.js'
+import { addRecord, endSignIn, enter, post, rowId, signIn } from './accounts.js'
+import { expect, holdUp, IN_PLACE, onTop, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 test.use({ outside: 'stand-in' })
@@ -112,6 +112,42 @@ test('what another device has changed stays when an open form is confirmed', asy
   await expect(app.getByTestId('record-labels')).toContainText('科幻')
   await expect(app.getByTestId('record-lists')).toContainText('年度最佳')
   await expect(app.getByTestId('record-rating')).toHaveAttribute('aria-valuenow', '2')
+})
+
+test('a work that another device has added as well is there once, and its open page goes on', async ({
+  app,
+  server,
+}) => {
+  const email = 'both@example.com'
+  const id = await enterWithLabels(app, server, email)
+  const release = await holdUp(app, '**/api/push')
+  const pushed = app.waitForRequest('**/api/push')
+  await findBook(app, '活着')
+  await app.getByTestId('preview-todo').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('添加成功')).toBeVisible()
+  const { created }: PushRequest = (await pushed).postDataJSON()
+  const [own] = created.user_items ?? []
+  const twin = { ...own, id: id('twin'), thumb: 40 }
+  await changeElsewhere(server, email, {}, {}, { user_items: [twin] })
+
+  await onTop(app, 'search-own').filter({ hasText: '活着' }).click()
+  const start = onTop(app, 'item-action-start')
+  await start.waitFor()
+  const stored = async () => {
+    const { access_token, properties } = await enter(server, email)
+    const request = { owner: properties.id, since: 0 }
+    const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
+    return data.rows.user_items?.filter(({ did }) => did === own.did)
+  }
+  const joined = app.waitForResponse('**/api/sync')
+  release()
+  await joined
+  await start.click()
+  await expect.poll(stored).toMatchObject([{ id: twin.id, thumb: 40, stime: expect.any(Number) }])
+  await expect(onTop(app, 'item-title').filter({ hasText: '活着' })).toBeVisible()
+  await app.reload()
+  await expect(work(app, '活着')).toHaveCount(1)
 })
 
 test('a second form leaves the choice of the first alone', async ({ app, server }) => {
