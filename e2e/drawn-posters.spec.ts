@@ -93,7 +93,7 @@ test('a poster is drawn once, found again after a restart, saved and deleted', a
   await expect(app.getByTestId('ai-empty')).toBeVisible()
 })
 
-test('a key is out of sight once the sign-in has ended, and there again for its user', async ({
+test('a key is out of sight once the sign-in has ended, there again for its user, and goes when it is emptied', async ({
   app,
   server,
 }) => {
@@ -107,6 +107,13 @@ test('a key is out of sight once the sign-in has ended, and there again for its 
   await expect(key).toHaveValue('sk-any')
   await app.getByTestId('ai-models-save').click()
   await expect(app.getByTestId('ai-models')).toHaveCount(0)
+  await app.getByTestId('ai-config').click()
+  await expect(key).toHaveValue('sk-any')
+  await saveKey(app, '')
+  await app.getByTestId('ai-config').click()
+  await expect(key).toHaveValue('')
+  await app.getByTestId('ai-models-save').click()
+  await expect(app.getByTestId('ai-models')).toBeVisible()
 })
 
 test('the wait can be given up, and other cards be seen meanwhile', async ({ app, server }) => {

@@ -72,7 +72,7 @@ function drawPoster(board: Image, { prompt, size }: Order): Canvas {
   const [width = 0, height = 0] = size.split('x').map(Number)
   const [, style = ''] = /STYLE \((\w+)/.exec(prompt) ?? []
   const { paper, ink, accent, tilt } = LOOKS[style] ?? LOOKS.custom
-  const [, title = style] = /"title": "([^"\\]+)/.exec(prompt) ?? []
+  const [, title = style] = /"title":"([^"\\]+)/.exec(prompt) ?? []
   const [, wish = ''] = /REQUIREMENTS:\n(.+)/.exec(prompt) ?? []
   const [, signature = ''] = /“([^”]+)”/.exec(prompt) ?? []
 
@@ -123,6 +123,7 @@ const REFUSALS: Record<string, (order: Order) => Answer> = {
   'sk-large': () => refuse(413, 'request_too_large', 'The request exceeds the maximum size.'),
 }
 
+const MOST_SIGNS = 32_000
 const MOST_BYTES = 10_000_000
 const MOST_PIXELS = 36_000_000
 const STEEPEST = 16
@@ -148,6 +149,10 @@ async function answerOrder(order: Order, key: string): Promise<Answer> {
   if (refusal) return refusal
   if (!order.prompt || !/^\d{3,4}x\d{3,4}$/.test(order.size)) {
     return refuse(400, 'invalid_value', 'prompt and size are required.')
+  }
+  if (order.prompt.length > MOST_SIGNS) {
+    const message = `Invalid 'prompt': string too long. Expected at most ${MOST_SIGNS} signs.`
+    return refuse(400, 'string_above_max_length', message)
   }
   if (order.board.length > MOST_BYTES) return REFUSALS['sk-large'](order)
   const board = await loadImage(order.board).catch(() => null)

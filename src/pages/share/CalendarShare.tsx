@@ -65,7 +65,7 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
         shown: item.startDate,
         board: hasRecords ? plainCard : null,
         describe: (options) => ({
-          prompt: buildCalendarWeekAiPrompt(poster, options),
+          ...buildCalendarWeekAiPrompt(poster, options),
           fingerprint: buildCalendarWeekAiFingerprint(poster, options),
         }),
       }}

@@ -29,7 +29,7 @@ export function ListShare({ item }: { item: SharedListShare }) {
         scope: { kind: 'shared-list', id: item.id },
         board: card,
         describe: (options) => ({
-          prompt: buildSharedListAiPrompt(item, nickname, options),
+          ...buildSharedListAiPrompt(item, nickname, options),
           fingerprint: buildSharedListAiFingerprint(item, options),
         }),
       }}

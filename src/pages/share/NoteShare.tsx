@@ -34,7 +34,7 @@ export function NoteShare({ item, relatedItem }: NoteShareProps) {
           const elements = buildFeedShareElements(item, relatedItem, signatureOf(item, user))
           const poster = { feed: item, relatedItem, elements }
           return {
-            prompt: buildFeedAiPrompt(poster, options),
+            ...buildFeedAiPrompt(poster, options),
             fingerprint: buildFeedAiFingerprint(poster, options),
           }
         },

@@ -33,7 +33,7 @@ export function WorkShare({ item }: { item: UserItem }) {
         describe: (options) => {
           const poster = { item, elements: buildUserItemShareElements(item, nickname, t) }
           return {
-            prompt: buildUserItemAiPrompt(poster, options),
+            ...buildUserItemAiPrompt(poster, options),
             fingerprint: buildUserItemAiFingerprint(poster, options),
           }
         },

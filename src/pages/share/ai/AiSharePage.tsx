@@ -120,9 +120,14 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     const told = source.describe({ language, styleId, customStylePrompt, customPrompt })
     const view = boardView.current
     if (!told || !view) return null
+    const { leftOut, ...order } = told
+    if (leftOut > 0) {
+      const isNote = scope.kind === 'feed'
+      showMsg(t(isNote ? 'share_ai_note_cut' : 'share_ai_left_out', { count: leftOut }))
+    }
     const capture = (mostPixels: number) =>
       captureCard(view, pictures, { quality: QUALITY, mostPixels })
-    return { uid, scope, config, styleId, ...told, capture }
+    return { uid, scope, config, styleId, ...order, capture }
   }
   const generate = () => {
     if (run) stop()

@@ -80,7 +80,9 @@ function Models({ saved, save }: ModelsProps) {
     })
 
   const store = async () => {
-    if (!model.apiKey || !model.baseUrl.trim()) {
+    // Who empties the field of a saved key takes the key away.
+    const hasKey = model.apiKey || saved.models[selectedModelId].apiKey
+    if (!hasKey || !model.baseUrl.trim()) {
       showMsg(t('share_calendar_ai_config_required'))
       return false
     }

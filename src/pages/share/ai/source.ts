@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { AiScope } from '@/services/image-models/posters'
 import type { ShareTemplate } from '@/views/posters/template'
-import type { ShareAiOptions } from './prompts/prompt'
+import type { ShareAiOptions, ShareAiPrompt } from './prompts/prompt'
 
 export const AI_TEMPLATE_ID = 'ai'
 
@@ -23,5 +23,5 @@ export interface AiSource {
   /** The card from which the service draws; null while there is nothing to draw. */
   board: ReactNode
   /** What the service is told, and the name of it; null while the data are not there. */
-  describe: (options: ShareAiOptions) => { prompt: string; fingerprint: string } | null
+  describe: (options: ShareAiOptions) => (ShareAiPrompt & { fingerprint: string }) | null
 }

@@ -2,7 +2,12 @@ import type { CalendarPeriodType } from '@/types/share'
 import { resolveThumb } from '@/utils/thumb'
 import { getCalendarWeekProgress } from '@/views/posters/calendar/progress'
 import type { CalendarShareItem, CalendarShareRecord } from '@/views/posters/calendar/share-items'
-import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
+import {
+  buildShareAiPrompt,
+  fingerprintOf,
+  type ShareAiOptions,
+  type ShareAiPrompt,
+} from './prompt'
 
 const labelsOf = (texts: readonly (string | undefined)[]): string[] =>
   texts.filter((text): text is string => Boolean(text))
@@ -24,6 +29,18 @@ export const serializeCalendarWeekAiRecords = (records: readonly CalendarShareRe
     labels: labelsOf(record.labelInfo.map(({ content, label }) => content || label)),
   }))
 
+/** In their own order. */
+function newest(
+  records: readonly CalendarShareRecord[],
+  most: number,
+): readonly CalendarShareRecord[] {
+  if (records.length <= most) return records
+  const kept = new Set(
+    [...records].sort((a, b) => b.shareTimestamp - a.shareTimestamp).slice(0, most),
+  )
+  return records.filter((record) => kept.has(record))
+}
+
 interface CalendarPoster {
   item: CalendarShareItem
   nickname: string
@@ -33,7 +50,7 @@ interface CalendarPoster {
 export function buildCalendarWeekAiPrompt(
   { item: { startDate, endDate, records }, nickname, periodType }: CalendarPoster,
   options: ShareAiOptions,
-): string {
+): ShareAiPrompt {
   const isMonth = periodType === 'month'
   return buildShareAiPrompt(
     {
@@ -42,7 +59,12 @@ export function buildCalendarWeekAiPrompt(
       facts: 'titles, ratings, dates, progress, channels, or labels',
       nickname,
       marker: isMonth ? 'MONTH DATA' : 'WEEK DATA',
-      data: { startDate, endDate, records: serializeCalendarWeekAiRecords(records) },
+      data: (most) => ({
+        startDate,
+        endDate,
+        records: serializeCalendarWeekAiRecords(newest(records, most)),
+      }),
+      amount: records.length,
     },
     options,
   )

@@ -28,12 +28,40 @@ interface PromptContent {
   nickname?: string
   /** Names the data in the prompt. */
   marker: string
-  data: object
+  /** The data, with so much of that of which there can be too much. */
+  data: (most: number) => object
+  /** How much there is of it. */
+  amount?: number
 }
 
+/** What a service is told, and how much did not fit. */
+export interface ShareAiPrompt {
+  prompt: string
+  leftOut: number
+}
+
+/** Services refuse longer ones. */
+const MOST_SIGNS = 32_000
+
 /** The text that a service gets beside the picture of the card. */
-export function buildShareAiPrompt(content: PromptContent, options: ShareAiOptions): string {
-  const { poster, use, facts, nickname = '', marker, data } = content
+export function buildShareAiPrompt(
+  { data, amount = 0, ...content }: PromptContent,
+  options: ShareAiOptions,
+): ShareAiPrompt {
+  const write = (most: number) => promptOf(content, JSON.stringify(data(most)), options)
+  let most = 0
+  for (let step = 2 ** Math.floor(Math.log2(amount)); step >= 1; step /= 2) {
+    if (most + step <= amount && write(most + step).length <= MOST_SIGNS) most += step
+  }
+  return { prompt: write(most), leftOut: amount - most }
+}
+
+function promptOf(
+  content: Omit<PromptContent, 'data' | 'amount'>,
+  data: string,
+  options: ShareAiOptions,
+): string {
+  const { poster, use, facts, nickname = '', marker } = content
   const style = getShareAiStyle(options.styleId)
   const wishes = normalizeShareAiPrompt(options.customPrompt)
   return [
@@ -44,7 +72,7 @@ export function buildShareAiPrompt(content: PromptContent, options: ShareAiOptio
     getShareAiLanguageInstruction(options.language),
     'Leave out interface chrome, mock-up frames, watermarks of other brands, illegible micro-text, and unrelated decoration.',
     `STYLE (${style.id}, version ${style.version}): ${getShareAiStylePrompt(style.id, options.customStylePrompt)}`,
-    `${marker}:\n${JSON.stringify(data, null, 2)}`,
+    `${marker}:\n${data}`,
     wishes && `USER ADDITIONAL REQUIREMENTS:\n${wishes}`,
   ]
     .filter(Boolean)

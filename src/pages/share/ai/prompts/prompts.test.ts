@@ -7,7 +7,7 @@ import { buildFeedShareElements } from '@/views/posters/note/feed-share'
 import { buildUserItemShareElements } from '@/views/posters/work/elements'
 import { buildCalendarWeekAiFingerprint, buildCalendarWeekAiPrompt } from './calendar'
 import { buildFeedAiFingerprint, buildFeedAiPrompt } from './feed'
-import type { ShareAiOptions } from './prompt'
+import type { ShareAiOptions, ShareAiPrompt } from './prompt'
 import { buildSharedListAiFingerprint, buildSharedListAiPrompt } from './shared-list'
 import { buildUserItemAiFingerprint, buildUserItemAiPrompt } from './user-item'
 
@@ -98,7 +98,7 @@ const month = {
 test.each([
   {
     kind: 'month',
-    build: (options: ShareAiOptions) => [
+    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
       buildCalendarWeekAiPrompt(month, options),
       buildCalendarWeekAiFingerprint(month, options),
     ],
@@ -128,7 +128,7 @@ test.each([
   },
   {
     kind: 'note',
-    build: (options: ShareAiOptions) => [
+    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
       buildFeedAiPrompt(feed, options),
       buildFeedAiFingerprint(feed, options),
     ],
@@ -147,7 +147,7 @@ test.each([
   },
   {
     kind: 'shared list',
-    build: (options: ShareAiOptions) => [
+    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
       buildSharedListAiPrompt(list, '小满', options),
       buildSharedListAiFingerprint(list, options),
     ],
@@ -169,7 +169,7 @@ test.each([
   },
   {
     kind: 'work',
-    build: (options: ShareAiOptions) => [
+    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
       buildUserItemAiPrompt(item, options),
       buildUserItemAiFingerprint(item, options),
     ],
@@ -196,7 +196,7 @@ test.each([
     },
   },
 ])('tells a service all of a $kind', ({ build, opening, marker, data }) => {
-  const [prompt = '', fingerprint] = build(OPTIONS)
+  const [{ prompt }, fingerprint] = build(OPTIONS)
   expect(prompt).toContain(`finished vertical 2:3 ${opening} from`)
   expect(prompt).toContain('“Nomra · 小满”')
   expect(prompt).toContain('use Chinese for supporting labels.')
@@ -205,8 +205,33 @@ test.each([
   expect(JSON.parse(told)).toEqual(data)
 
   const [wishing] = build({ ...OPTIONS, customPrompt: ` ${'a'.repeat(600)}` })
-  expect(wishing).toBe(`${prompt}\n\nUSER ADDITIONAL REQUIREMENTS:\n${'a'.repeat(500)}`)
+  expect(wishing.prompt).toBe(`${prompt}\n\nUSER ADDITIONAL REQUIREMENTS:\n${'a'.repeat(500)}`)
   // The style's own text counts only where it is used.
   expect(build({ ...OPTIONS, customStylePrompt: '' })[1]).toBe(fingerprint)
   expect(build({ ...OPTIONS, styleId: 'custom' })[1]).not.toBe(fingerprint)
+})
+
+test('a prompt stays within what services take, and the newest stays in it', () => {
+  const [record] = month.item.records
+  const title = (n: number) => `第 ${n} 部很长很长的作品的名字`
+  const many = Array.from({ length: 400 }, (_, n) => ({
+    ...record,
+    title: title(n),
+    // The newest stands first or last, as the user sorts them.
+    shareTimestamp: 1e12 + n,
+  }))
+  const { prompt, leftOut } = buildCalendarWeekAiPrompt(
+    { ...month, item: { ...month.item, records: many } },
+    OPTIONS,
+  )
+  expect(prompt.length).toBeLessThanOrEqual(32_000)
+  expect(prompt.length).toBeGreaterThan(31_000)
+  expect(prompt).not.toContain(title(leftOut - 1))
+  expect(prompt).toContain(title(leftOut))
+  expect(prompt).toContain(title(399))
+
+  const body = '字'.repeat(40_000)
+  const long = buildFeedAiPrompt({ ...feed, elements: { ...feed.elements, body } }, OPTIONS)
+  expect(long.prompt).toHaveLength(32_000)
+  expect(long.leftOut).toBeGreaterThan(8000)
 })

@@ -1,7 +1,12 @@
 import { t } from '@/i18n/i18n'
 import type { SharedListShare } from '@/types/share'
 import { normalizeSharedListShareData } from '@/views/posters/shared-list/share-data'
-import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
+import {
+  buildShareAiPrompt,
+  fingerprintOf,
+  type ShareAiOptions,
+  type ShareAiPrompt,
+} from './prompt'
 
 export function serializeSharedListAiData(item: SharedListShare) {
   const { title, description, restCount, records } = normalizeSharedListShareData(item, t)
@@ -24,7 +29,7 @@ export const buildSharedListAiPrompt = (
   item: SharedListShare,
   nickname: string,
   options: ShareAiOptions,
-): string =>
+): ShareAiPrompt =>
   buildShareAiPrompt(
     {
       poster: 'poster for a curated list',
@@ -32,7 +37,7 @@ export const buildSharedListAiPrompt = (
       facts: 'titles, creators, years, or counts',
       nickname,
       marker: 'LIST DATA',
-      data: serializeSharedListAiData(item),
+      data: () => serializeSharedListAiData(item),
     },
     options,
   )

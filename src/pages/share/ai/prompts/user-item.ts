@@ -1,7 +1,12 @@
 import type { UserItem } from '@/types/record'
 import type { UserItemShareElements } from '@/views/posters/work/elements'
 import { getUserItemShareLayout } from '@/views/posters/work/layout'
-import { buildShareAiPrompt, fingerprintOf, type ShareAiOptions } from './prompt'
+import {
+  buildShareAiPrompt,
+  fingerprintOf,
+  type ShareAiOptions,
+  type ShareAiPrompt,
+} from './prompt'
 
 interface UserItemPoster {
   item: UserItem
@@ -26,18 +31,28 @@ export function serializeUserItemAiData({ item, elements }: UserItemPoster) {
   }
 }
 
-export const buildUserItemAiPrompt = (poster: UserItemPoster, options: ShareAiOptions): string =>
-  buildShareAiPrompt(
+export function buildUserItemAiPrompt(
+  poster: UserItemPoster,
+  options: ShareAiOptions,
+): ShareAiPrompt {
+  const data = serializeUserItemAiData(poster)
+  const { currentProgressRecords: steps } = data
+  return buildShareAiPrompt(
     {
       poster: 'personal-record sharing poster',
       use: 'Use all supplied data.',
       facts: 'titles, ratings, dates, rounds, progress records, or labels',
       nickname: poster.elements.nickname,
       marker: 'USER ITEM DATA',
-      data: serializeUserItemAiData(poster),
+      data: (most) => ({
+        ...data,
+        currentProgressRecords: steps.slice(steps.length - most),
+      }),
+      amount: steps.length,
     },
     options,
   )
+}
 
 export const buildUserItemAiFingerprint = (
   poster: UserItemPoster,
