@@ -56,7 +56,7 @@ export async function saveCalendarWeekAiImage({
   const kind = pictureKindOf(bytes)
   if (!kind) throw new CalendarWeekAiError('incompatible_response')
   const name = [plain(uid) || 'anonymous', plain(scopeIdOf(scope)), Date.now()].join('-')
-  const path = `${POSTER_FOLDER}${name}.${kind === 'png' ? 'png' : 'jpg'}`
+  const path = `${POSTER_FOLDER}${name}.${kind}`
   await files.write(path, bytes)
   try {
     await smallPoster(path)
