@@ -37,7 +37,7 @@ test('the notes of a followed person come page by page', async ({ app, server })
   await app.route('**/api/feeds/timeline*', (route) => route.abort())
   await signIn(app, server, 'reader@timeline.example')
   const list = app.getByTestId('follow-timeline')
-  await expect(list).toContainText('暂无关注的人～')
+  await expect(list).toContainText('加载失败，请重试')
   await app.unroute('**/api/feeds/timeline*')
   // Without a network at first, the next sight is another try.
   await app.getByTestId('tab-Home').click()

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, goBack, openRoute, type Server, test } from './app.js'
@@ -141,6 +141,44 @@ test('a follow that fails goes back, and so does the end of one', async ({ app, 
   await expect(app.getByTestId('toast')).toHaveText('关注失败，请重试')
   await expect(button).toHaveText('+关注')
   await expect(app.getByTestId('profile-counts')).toHaveText('关注 1｜被关注 0')
+})
+
+test('without a network lists keep what they show, and what is missing comes with the next try', async ({
+  app,
+  server,
+}) => {
+  const [, other] = await meet(app, server, 'lost')
+  const cut = () => app.route('**/api/**', (route) => route.abort())
+  const mend = () => app.unroute('**/api/**')
+  const refresh = (list: Locator) => list.locator('..').getByTestId('list-refresh').press('Enter')
+  const toast = app.getByTestId('toast')
+
+  await cut()
+  await openRoute(app.getByTestId('person-name'), 'UserInfo', { id: other.id })
+  const name = app.getByTestId('profile-name')
+  const works = app.getByTestId('user-works')
+  await expect(works).toContainText('加载失败，请重试')
+  await expect(name).toHaveText('--')
+  await mend()
+  await works.getByTestId('load-again').click()
+  await expect(works).toContainText('lost乙的书')
+  await expect(name).toHaveText('lost乙')
+  await cut()
+  await refresh(works)
+  await expect(toast).toHaveText('加载失败，请重试')
+  await expect(works).toContainText('lost乙的书')
+  await expect(works.getByTestId('list-end')).toBeVisible()
+
+  await mend()
+  await goBack(app)
+  await app.getByTestId('person-messages').click()
+  const messages = app.getByTestId('messages')
+  await expect(messages).toContainText('写得真好')
+  await expect(toast).toHaveCount(0)
+  await cut()
+  await messages.getByTestId('list-refresh').press('Enter')
+  await expect(toast).toHaveText('加载失败，请重试')
+  await expect(messages).toContainText('写得真好')
 })
 
 test('works of others are previewed, those on the own profile open', async ({ app, server }) => {

@@ -57,8 +57,9 @@ export function convertObjToSingleItem(item: Members): SharedUserItem | null {
 export const convertObjToItems = (list: unknown = []): SharedUserItem[] =>
   listOf(list).flatMap((item) => convertObjToSingleItem(item) ?? [])
 
-/** The first works of another user; none on any failure. */
-export const getUserItems = async (uid: string, size = 20): Promise<SharedUserItem[]> =>
-  convertObjToItems(
-    await askList(`users/${encodeURIComponent(uid)}/items`, { size }, (item) => item),
-  )
+/** The first works of another user; null on any failure. */
+export async function getUserItems(uid: string, size = 20): Promise<SharedUserItem[] | null> {
+  const path = `users/${encodeURIComponent(uid)}/items`
+  const items = await askList(path, { size }, (item) => item)
+  return items && convertObjToItems(items)
+}

@@ -11,11 +11,11 @@ const readDailyRecord = (row: Members): DailyRecord => ({
   record: countOf(row.record),
 })
 
-/** Who keeps a record on the most days; nobody on any failure. */
+/** Who keeps a record on the most days; nobody, and `failed`, on any failure. */
 export async function getDailyRecord(
   page: number,
   size = 10,
-): Promise<{ items: DailyRecord[]; page: number; size: number }> {
+): Promise<{ items: DailyRecord[]; page: number; size: number; failed?: boolean }> {
   const items = await askList('record/daily', { page, size }, readDailyRecord)
-  return { items, page, size }
+  return { items: items ?? [], page, size, ...(!items && { failed: true }) }
 }

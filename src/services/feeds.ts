@@ -49,14 +49,23 @@ async function counted<T>(ask: Promise<T>, notesOf: (answer: T) => readonly Serv
   return answer
 }
 
-const askNotes = (path: string, query: Query): Promise<ServerFeed[]> =>
-  counted(askList(path, query, readServerFeed), (notes) => notes)
+const askNotes = (path: string, query: Query): Promise<ServerFeed[] | null> =>
+  counted(askList(path, query, readServerFeed), (notes) => notes ?? [])
 
 export interface FeedPage {
   feeds: ServerFeed[]
   page: number
   size: number
+  /** The server has not answered: there may well be something. */
+  failed?: boolean
 }
+
+const feedPage = (feeds: ServerFeed[] | null, page: number, size: number): FeedPage => ({
+  feeds: feeds ?? [],
+  page,
+  size,
+  ...(!feeds && { failed: true }),
+})
 
 /** Everyone's public notes of a topic; none on any failure, and for a topic that only the user has. */
 export async function getAllLabelFeeds(
@@ -66,7 +75,7 @@ export async function getAllLabelFeeds(
   type = 1,
 ): Promise<FeedPage> {
   const feeds = label ? await askNotes('feeds/get_label', { label, page, size, type }) : []
-  return { feeds, page, size }
+  return feedPage(feeds, page, size)
 }
 
 /** A user's public notes by page number; none on any failure. */
@@ -77,7 +86,7 @@ export async function getFeedsByUser(
   type = 1,
 ): Promise<FeedPage> {
   const feeds = await askNotes('feeds/get_user', { id, page, size, type })
-  return { feeds, page, size }
+  return feedPage(feeds, page, size)
 }
 
 /** A user's public notes from a cursor on; the empty page on any failure. */
@@ -109,8 +118,8 @@ const readCompletion = (row: Members): FollowCompletion => ({
   etime: textOf(row.etime),
 })
 
-/** What those whom the user follows have completed lately; none on any failure. */
-export const getFollowCompletions = (): Promise<FollowCompletion[]> =>
+/** What those whom the user follows have completed lately; null on any failure. */
+export const getFollowCompletions = (): Promise<FollowCompletion[] | null> =>
   askList('feeds/follow-completions', {}, readCompletion)
 
 /** One note; null when the server does not give it. */

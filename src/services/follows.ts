@@ -70,29 +70,33 @@ async function askUsers(
   side: 'followedSrc' | 'ownerSrc',
   page: number,
   size: number,
-): Promise<{ users: FollowUser[]; hasMore: boolean }> {
+): Promise<{ users: FollowUser[]; hasMore: boolean; failed: boolean }> {
   const read = (row: Members): FollowUser => {
     const { objectId, nickname, avatar } = membersOf(row[side])
     return { id: textOf(objectId), nickname: textOf(nickname), avatar: textOf(avatar) }
   }
   const rows = await askList(path, { page, size }, read)
-  return { users: rows.filter(({ id }) => id !== ''), hasMore: rows.length === size }
+  return {
+    users: rows?.filter(({ id }) => id !== '') ?? [],
+    hasMore: rows?.length === size,
+    failed: rows === null,
+  }
 }
 
 /** Whom the signed-in user follows. */
 export async function getFollowees(
   page: number,
   size: number,
-): Promise<{ followees: FollowUser[]; hasMore: boolean }> {
-  const { users, hasMore } = await askUsers('user/followees', 'followedSrc', page, size)
-  return { followees: users, hasMore }
+): Promise<{ followees: FollowUser[]; hasMore: boolean; failed: boolean }> {
+  const { users: followees, ...rest } = await askUsers('user/followees', 'followedSrc', page, size)
+  return { followees, ...rest }
 }
 
 /** Who follows the signed-in user. */
 export async function getFollowers(
   page: number,
   size: number,
-): Promise<{ followers: FollowUser[]; hasMore: boolean }> {
-  const { users, hasMore } = await askUsers('user/followers', 'ownerSrc', page, size)
-  return { followers: users, hasMore }
+): Promise<{ followers: FollowUser[]; hasMore: boolean; failed: boolean }> {
+  const { users: followers, ...rest } = await askUsers('user/followers', 'ownerSrc', page, size)
+  return { followers, ...rest }
 }

@@ -136,6 +136,6 @@ const readRanking = ({ id, content, img, itemCount }: Members): UserRanking => (
   itemCount: countOf(itemCount),
 })
 
-/** The lists of any user; none when the server does not answer. */
-export const getUserRankings = (uid: string): Promise<UserRanking[]> =>
+/** The lists of any user; null when the server does not answer. */
+export const getUserRankings = (uid: string): Promise<UserRanking[] | null> =>
   askList(`users/${encodeURIComponent(uid)}/rankings`, {}, readRanking)

@@ -75,11 +75,13 @@ function readMessage(row: Members): ServerMessage {
   }
 }
 
-/** The user's messages, newest first; none on any failure. */
+/** The user's messages, newest first; none, and `failed`, on any failure. */
 export async function getAllMessageAsync(page: number, size: number): Promise<MessagePage> {
   const answer = await get<Envelope>('message/get_all', { page, size }).catch(() => null)
-  const { list, total } = membersOf(answer?.code === 200 ? answer.data : null)
-  return { items: listOf(list).map(readMessage), total: countOf(total), page, size }
+  const isAnswered = answer?.code === 200
+  const { list, total } = membersOf(isAnswered ? answer.data : null)
+  const items = listOf(list).map(readMessage)
+  return { items, total: countOf(total), page, size, ...(!isAnswered && { failed: true }) }
 }
 
 /** Marks all messages as read; the number on the badge goes at once. */

@@ -10,13 +10,14 @@ async function ask(path: string, query: Query): Promise<unknown> {
   return answer?.code === 200 ? (answer.data ?? {}) : null
 }
 
-/** What the server lists as one list; empty on any failure. */
+/** What the server lists as one list; null on any failure. */
 export async function askList<T>(
   path: string,
   query: Query,
   read: (row: Members) => T,
-): Promise<T[]> {
-  return listOf(await ask(path, query)).map(read)
+): Promise<T[] | null> {
+  const data = await ask(path, query)
+  return data === null ? null : listOf(data).map(read)
 }
 
 /** The page after a cursor; the empty one on any failure. */

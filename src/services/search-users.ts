@@ -9,6 +9,6 @@ const readUser = ({ objectId, nickname, avatar }: Members): UserBrief => ({
   avatar: textOf(avatar),
 })
 
-/** Users by a part of their name; an empty list on any failure. */
-export const searchUsers = (key: string, page: number, size: number): Promise<UserBrief[]> =>
+/** Users by a part of their name; null on any failure. */
+export const searchUsers = (key: string, page: number, size: number): Promise<UserBrief[] | null> =>
   askList('user/search', { key, page, size }, readUser)

@@ -136,6 +136,7 @@ export interface MessagePage {
   total: number
   page: number
   size: number
+  failed?: boolean
 }
 
 /** On how many days of a month a user has kept a record. */

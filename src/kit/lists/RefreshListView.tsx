@@ -3,6 +3,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from './EmptyView'
 import { ListFoot } from './ListFoot'
+import { LoadAgain } from './LoadAgain'
 import { RefreshControl } from './RefreshControl'
 import { footOf, type RefreshState } from './refresh'
 import { useEndWatch } from './useEndWatch'
@@ -28,7 +29,7 @@ interface RefreshListViewProps<T> extends Omit<FlashListProps<T>, Own> {
   onFooterRefresh?: LoadHandler
   /** Whether a finger can refresh it, too. */
   pullable?: boolean
-  /** Shown without data; "empty" by default. */
+  /** Shown without data, unless they could not be loaded; "empty" by default. */
   ListEmptyText?: string
   ref?: Ref<FlashListRef<T> | null>
 }
@@ -55,7 +56,7 @@ export function RefreshListView<T>({
   const watch = useEndWatch(list, rows, () => take({ type: 'end' }))
   useReadingOrder(list, data)
   const refreshing = loads.running?.part === 'header'
-  const waitsForFirst = rows === 0 && refreshing && loads.running?.byOwner
+  const waitsForFirst = rows === 0 && refreshing && !loads.running?.pulled
 
   return (
     <FlashList
@@ -79,7 +80,16 @@ export function RefreshListView<T>({
       }
       contentContainerStyle={[rows === 0 && { flexGrow: 1 }, contentContainerStyle]}
       ListEmptyComponent={
-        waitsForFirst ? <Loading /> : (ListEmptyComponent ?? <EmptyView text={ListEmptyText} />)
+        waitsForFirst ? (
+          <Loading />
+        ) : (
+          (ListEmptyComponent ??
+          (state === 'Failure' ? (
+            <LoadAgain load={() => take({ type: 'retry' })} />
+          ) : (
+            <EmptyView text={ListEmptyText} />
+          )))
+        )
       }
       ListFooterComponent={
         rows > 0 ? (

@@ -28,6 +28,18 @@ export function withoutShown<T>(
   })
 }
 
+/** For lists that come as a whole, or as null after a failure. */
+export const asWhole =
+  <T>(ask: () => Promise<readonly T[] | null>): AskPage<T, null> =>
+  async () => {
+    const list = await ask()
+    return list && { list, next: null }
+  }
+
+interface NumberedPage<T> extends Pick<Page<T, number>, 'list' | 'failed'> {
+  hasMore: boolean
+}
+
 /**
  * For lists with numbered pages. Rows that have gone since make the others move up, new ones push them
  * down: the number follows from what is shown, and a page that brings nothing new is passed over.
@@ -36,13 +48,14 @@ export const byNumber =
   <T>(
     size: number,
     idOf: (row: T) => string,
-    ask: (page: number, size: number) => Promise<{ list: readonly T[]; hasMore: boolean }>,
+    ask: (page: number, size: number) => Promise<NumberedPage<T>>,
     isThere: (row: T) => boolean = () => true,
   ): AskPage<T, number> =>
   async (_, shown) => {
     const there = shown.filter(isThere).length
     for (let number = Math.floor(there / size) + 1; ; number += 1) {
-      const { list, hasMore } = await ask(number, size)
+      const { list, hasMore, failed } = await ask(number, size)
+      if (failed) return null
       if (!hasMore) return { list, next: null }
       if (withoutShown(shown, list, idOf).length > 0) return { list, next: number + 1 }
     }

@@ -16,8 +16,8 @@ export type ListPart = 'header' | 'footer'
 /** A load that the list has asked its owner for. */
 export interface ListLoad {
   part: ListPart
-  /** True when the owner's state began it, and not a finger. */
-  byOwner: boolean
+  /** A finger began it, by pulling the list down. */
+  pulled: boolean
 }
 
 export interface Loads {
@@ -42,8 +42,8 @@ export const noLoads: Loads = { state: 'Idle', running: null, latest: 'footer', 
 const begins = (state: RefreshState): boolean =>
   state === 'Refreshing' || state === 'StartHeaderRefresh'
 
-const begin = (loads: Loads, part: ListPart, byOwner = false): Loads =>
-  loads.running ? loads : { ...loads, running: { part, byOwner }, latest: part, failed: false }
+const begin = (loads: Loads, part: ListPart, pulled = false): Loads =>
+  loads.running ? loads : { ...loads, running: { part, pulled }, latest: part, failed: false }
 
 /**
  * What happens next in a list. A new `running` in the answer is a load to ask the owner for; there
@@ -53,11 +53,11 @@ export function nextLoads(loads: Loads, event: ListEvent): Loads {
   switch (event.type) {
     case 'state': {
       const { state } = event
-      if (begins(state)) return begin({ ...loads, state }, 'header', true)
+      if (begins(state)) return begin({ ...loads, state }, 'header')
       return { ...loads, state, running: null, failed: false }
     }
     case 'pull':
-      return begin(loads, 'header')
+      return begin(loads, 'header', true)
     case 'end':
       return begins(loads.state) || loads.state === 'NoMoreData' ? loads : begin(loads, 'footer')
     case 'retry':

@@ -1,4 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { t } from '@/i18n/i18n'
+import { onReturn } from '@/platform/connection'
+import { showMsg } from '@/utils/toast'
 import { type AskPage, type Page, withoutShown } from './pages'
 import type { RefreshState } from './refresh'
 
@@ -27,16 +30,28 @@ export function usePagedList<T, C>(
   /** A load that was under way may bring them back. */
   const removed = useRef(new Set<string>())
 
+  const fail = (from: C | null) => {
+    // The next sight of it is another try.
+    if (from === null) loadedUnder.current = FAILED
+    const isRefresh = from === null && loaded.list.length > 0
+    if (isRefresh) showMsg(t('shared_list_load_fail'))
+    setLoaded((before) => ({
+      ...before,
+      // After a failed refresh the rows go on as before.
+      state: !isRefresh ? 'Failure' : before.next === null ? 'NoMoreData' : 'CanLoadMore',
+    }))
+  }
   const load = async (from: C | null) => {
     latest.current += 1
     const turn = latest.current
     // The client has logged it.
     const page = await ask(from, from === null ? [] : loaded.list).catch(() => null)
     if (turn !== latest.current) return
-    // The next sight of it is another try.
-    if ((!page || page.failed) && from === null) loadedUnder.current = FAILED
+    if (!page || page.failed) {
+      fail(from)
+      return
+    }
     setLoaded((before) => {
-      if (!page || (page.failed && from !== null)) return { ...before, state: 'Failure' }
       const shown = from === null ? [] : before.list
       const there = page.list.filter((row) => !removed.current.has(idOf(row)))
       return {
@@ -71,6 +86,10 @@ export function usePagedList<T, C>(
   useEffect(() => {
     if (inSight) look()
   }, [inSight, version])
+
+  const isMissing = loaded.list.length === 0 && loaded.state === 'Failure'
+  const tryAgain = useEffectEvent(begin)
+  useEffect(() => (isMissing ? onReturn(() => tryAgain()) : undefined), [isMissing])
 
   // Without rows the list on the screen never asks for more.
   const bareAt = loaded.list.length === 0 && loaded.state === 'CanLoadMore' ? loaded.next : null

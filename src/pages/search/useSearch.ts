@@ -98,7 +98,9 @@ export function useSearch() {
   const loadPage = async (question: Question) => {
     const { words, mode, nextPage: page } = question
     const found: readonly SearchRow[] =
-      mode === USERS ? await searchUsers(words, page, USERS_PAGE) : await findWorks(question, mode)
+      mode === USERS
+        ? ((await searchUsers(words, page, USERS_PAGE)) ?? [])
+        : await findWorks(question, mode)
     if (current.current !== question) return
     question.nextPage = page + 1
     const more = mode === USERS ? found.length === USERS_PAGE : found.length >= FULL_PAGE

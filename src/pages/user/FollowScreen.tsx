@@ -21,13 +21,13 @@ import { UserRow } from './UserRow'
 const PAGE = 40
 
 const askFollowees = byNumber(PAGE, idOf, async (page, size) => {
-  const { followees, hasMore } = await getFollowees(page, size)
-  return { list: followees, hasMore }
+  const { followees: list, ...rest } = await getFollowees(page, size)
+  return { list, ...rest }
 })
 
 const askFollowers = byNumber(PAGE, idOf, async (page, size) => {
-  const { followers, hasMore } = await getFollowers(page, size)
-  return { list: followers, hasMore }
+  const { followers: list, ...rest } = await getFollowers(page, size)
+  return { list, ...rest }
 })
 
 const SIDES = {

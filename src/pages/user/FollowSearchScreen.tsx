@@ -45,7 +45,7 @@ function Found({ words }: { words: string }) {
     idOf,
     byNumber(PAGE, idOf, async (page, size) => {
       const users = await searchUsers(words, page, size)
-      return { list: users, hasMore: users.length === size }
+      return { list: users ?? [], hasMore: users?.length === size, failed: !users }
     }),
   )
   return (

@@ -16,8 +16,8 @@ const PAGE = 10
 const idOf = ({ objectId }: ServerMessage): string => objectId
 
 const askMessages = byNumber(PAGE, idOf, async (page, size) => {
-  const { items } = await getAllMessageAsync(page, size)
-  return { list: items, hasMore: items.length === size }
+  const { items: list, failed } = await getAllMessageAsync(page, size)
+  return { list, hasMore: list.length === size, failed }
 })
 
 /** What others have done that concerns the user. Whoever opens it has read it. */

@@ -11,14 +11,17 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { headCount } from '@/utils/numbers'
 import { BlurredPicture } from '@/views/BlurredPicture'
 import { PillButton } from './PillButton'
-import { useProfile } from './useProfile'
+import type { useProfile } from './useProfile'
+
+interface Props extends Omit<ReturnType<typeof useProfile>, 'catchUp'> {
+  id: string
+}
 
 /** Who it is, whom they follow and who follows them, and the button that joins the latter. */
-export function ProfileHeader({ id }: { id: string }) {
+export function ProfileHeader({ id, profile, busy, toggleFollow }: Props) {
   const styles = useStyles()
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
-  const { profile, busy, toggleFollow } = useProfile(id)
   const { nickname = '', avatar = '', statistic, follow = false } = profile ?? {}
   const following = `${t('follower')} ${headCount(statistic?.followee)}`
   const followers = `${t('followee')} ${headCount(statistic?.follower)}`

@@ -2,28 +2,13 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
-import { byNumber, idOf } from '@/kit/lists/pages'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { getFeedsByUser } from '@/services/feeds'
-import { deletedNotesAtom } from '@/state/community'
-import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { navigation } from '@/utils/navigation'
+import { notesByNumber } from '@/views/notes/notes-by-number'
 import { UserNotes } from './UserNotes'
-
-const PAGE = 10
-
-const askNotes = (user: string) =>
-  byNumber(
-    PAGE,
-    idOf,
-    async (page, size) => {
-      const { feeds } = await getFeedsByUser(user, page, size)
-      return { list: feeds, hasMore: feeds.length === size }
-    },
-    ({ id }) => !store.get(deletedNotesAtom).has(id),
-  )
 
 /** A user's public notes. */
 export function UserFeedScreen() {
@@ -48,7 +33,11 @@ export function UserFeedScreen() {
           }
         />
       </View>
-      <UserNotes key={id} ask={askNotes(id)} emptyText="正在酝酿中～" />
+      <UserNotes
+        key={id}
+        ask={notesByNumber((page, size) => getFeedsByUser(id, page, size))}
+        emptyText="正在酝酿中～"
+      />
     </View>
   )
 }

@@ -3,22 +3,26 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
-import { idOf } from '@/kit/lists/pages'
+import { asWhole, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
 import { Text } from '@/kit/Text'
 import { getUserRankings, type UserRanking } from '@/services/labels'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getLabelThumbImage, isOssImageUrl } from '@/utils/images'
+import type { UserTab } from './useProfile'
 
 /** The lists that a user has made, to be looked at. */
-export function UserInfoRank({ id }: { id: string }) {
+export function UserInfoRank({ id, onLoad }: UserTab) {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const { list } = usePagedList(idOf, async () => ({
-    list: await getUserRankings(id),
-    next: null,
-  }))
+  const { list } = usePagedList(
+    idOf,
+    asWhole(() => {
+      onLoad()
+      return getUserRankings(id)
+    }),
+  )
   return (
     <RefreshListView
       {...list}

@@ -10,6 +10,7 @@ import { ProfileHeader } from './ProfileHeader'
 import { UserInfoFeeds } from './UserInfoFeeds'
 import { UserInfoItems } from './UserInfoItems'
 import { UserInfoRank } from './UserInfoRank'
+import { useProfile } from './useProfile'
 
 const TABS = [
   { key: 'item', title: 'record', Page: UserInfoItems },
@@ -27,9 +28,10 @@ function Profile({ id }: { id: string }) {
   const styles = useStyles()
   const t = useText()
   const [chosen, setChosen] = useState(0)
+  const { catchUp, ...profile } = useProfile(id)
   return (
     <View style={styles.page} testID="profile">
-      <ProfileHeader id={id} />
+      <ProfileHeader id={id} {...profile} />
       <View style={styles.panel}>
         <View>
           <TabTitles
@@ -42,7 +44,7 @@ function Profile({ id }: { id: string }) {
           pages={TABS}
           chosen={chosen}
           onChoose={setChosen}
-          renderPage={({ Page }) => <Page id={id} />}
+          renderPage={({ Page }) => <Page id={id} onLoad={catchUp} />}
         />
       </View>
     </View>

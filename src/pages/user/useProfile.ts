@@ -1,9 +1,15 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useRef, useState } from 'react'
 import { useAlone } from '@/kit/useAlone'
 import { setFollow, setUnFollow } from '@/services/follows'
 import { getUserDetail, type UserDetail } from '@/services/profile'
 import { headCount } from '@/utils/numbers'
+
+/** What stands under the profile, and is loaded anew by the user. */
+export interface UserTab {
+  id: string
+  onLoad: () => void
+}
 
 /** The profile as it will be once the server has taken the follow, or its end. */
 const withFollow = (profile: UserDetail, follow: boolean): UserDetail => {
@@ -11,25 +17,38 @@ const withFollow = (profile: UserDetail, follow: boolean): UserDetail => {
   return { ...profile, follow, statistic: { ...profile.statistic, follower } }
 }
 
-/** What others see of a user, new at every return to the page; null until it is known. */
+/**
+ * What others see of a user, new at every return to the page; null until it is known. After a failure
+ * `catchUp` asks again.
+ */
 export function useProfile(id: string) {
   const [profile, setProfile] = useState<UserDetail | null>(null)
   /** Answers that were under way at a follow tell what was before it. */
   const follows = useRef(0)
+  const focused = useIsFocused()
+  const failed = useRef(false)
+  const [attempt, setAttempt] = useState(0)
   const { busy, alone } = useAlone()
 
-  useFocusEffect(
-    useCallback(() => {
-      let wanted = true
-      const asked = follows.current
-      void getUserDetail(id).then((detail) => {
-        if (wanted && detail && follows.current === asked) setProfile(detail)
-      })
-      return () => {
-        wanted = false
-      }
-    }, [id]),
-  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks anew
+  useEffect(() => {
+    if (!focused) return
+    let wanted = true
+    const asked = follows.current
+    void getUserDetail(id).then((detail) => {
+      if (!wanted) return
+      failed.current = detail === null
+      if (detail && follows.current === asked) setProfile(detail)
+    })
+    return () => {
+      wanted = false
+    }
+  }, [id, focused, attempt])
+  const catchUp = () => {
+    if (!failed.current) return
+    failed.current = false
+    setAttempt((number) => number + 1)
+  }
 
   const toggleFollow = async () => {
     if (!profile) return
@@ -42,5 +61,5 @@ export function useProfile(id: string) {
     setProfile((now) => now && { ...now, follow, statistic: { ...now.statistic, follower } })
   }
 
-  return { profile, busy, toggleFollow: () => alone(toggleFollow) }
+  return { profile, busy, toggleFollow: () => alone(toggleFollow), catchUp }
 }

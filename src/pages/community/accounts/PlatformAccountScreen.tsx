@@ -2,7 +2,6 @@ import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
@@ -28,7 +27,7 @@ function AccountPage({ id }: { id: string }) {
     const detail = await getPlatformAccountDetail(id).catch(() => null)
     if (detail) setAccount(detail)
   }
-  const posts = usePagedList(idOf, async (from: string | null) => {
+  const { list: posts } = usePagedList(idOf, async (from: string | null) => {
     // It may have failed before.
     if (!account) void askForAccount()
     const { list, cursor, hasMore } = await getPlatformAccountFeeds(id, from)
@@ -40,13 +39,10 @@ function AccountPage({ id }: { id: string }) {
       <AccountHeader account={account} />
       <View style={styles.sheet}>
         <RefreshListView
-          {...posts.list}
+          {...posts}
           renderItem={({ item }) => <PlatformFeedItem item={item} />}
           getItemType={(post) => post.content_type}
           pullable={false}
-          ListEmptyComponent={
-            posts.list.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined
-          }
           contentContainerStyle={{ paddingTop: 14, paddingBottom: bottom + 14 }}
           testID="account-posts"
         />

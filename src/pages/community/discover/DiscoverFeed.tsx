@@ -1,7 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useRef } from 'react'
-import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { useListTop } from '@/kit/lists/useListTop'
@@ -28,17 +27,14 @@ export function DiscoverFeed({ inSight, ref }: CommunityPageProps) {
   const list = useRef<FlashListRef<PlatformPost>>(null)
   const top = useListTop(list, ref)
   const version = useAtomValue(platformFollowsAtom)
-  const posts = usePagedList(idOf, ask, { inSight, version })
+  const { list: posts } = usePagedList(idOf, ask, { inSight, version })
   return (
     <RefreshListView
       ref={list}
-      {...posts.list}
+      {...posts}
       {...top}
       renderItem={({ item }) => <PlatformFeedItem item={item} onPressPlatform={openAccount} />}
       getItemType={(post) => post.content_type}
-      ListEmptyComponent={
-        posts.list.state === 'Failure' ? <LoadAgain load={posts.begin} /> : undefined
-      }
       contentContainerStyle={space}
       testID="discover-feed"
     />

@@ -14,8 +14,6 @@ import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
 import { type CommunityPageProps, useListSpace } from '../CommunityPage'
 import { CompletionStories } from './CompletionStories'
 
-const NONE: Promise<FollowCompletion[] | null> = Promise.resolve(null)
-
 /** What those whom the user follows have written and completed. */
 export function FollowTimelineScreen({ inSight, ref }: CommunityPageProps) {
   const space = useListSpace()
@@ -26,7 +24,7 @@ export function FollowTimelineScreen({ inSight, ref }: CommunityPageProps) {
   const ask = async (from: number | null) => {
     const [page, completed] = await Promise.all([
       getFollowTimeline(from ?? 0),
-      from === null ? getFollowCompletions() : NONE,
+      from === null ? getFollowCompletions() : null,
     ])
     if (completed) setCompletions(completed)
     const { hasMore, nextSeqId } = page

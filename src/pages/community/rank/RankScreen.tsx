@@ -18,8 +18,8 @@ const PAGE = 20
 const ownerOf = ({ owner }: DailyRecord): string => owner
 
 const ask = byNumber(PAGE, ownerOf, async (page, size) => {
-  const { items } = await getDailyRecord(page, size)
-  return { list: items, hasMore: items.length === size }
+  const { items: list, failed } = await getDailyRecord(page, size)
+  return { list, hasMore: list.length === size, failed }
 })
 
 /** On how many days of the month users have kept records, as the server counts them. */

@@ -1,12 +1,12 @@
-import { useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
-import type { RefreshState } from '@/kit/lists/refresh'
+import { usePagedList } from '@/kit/lists/usePagedList'
 import { getAllLabelFeeds } from '@/services/feeds'
 import type { LabelRef } from '@/types/record'
-import type { ServerFeed } from '@/types/server'
 import { goBack } from '@/utils/navigation'
 import { FeedItem } from '@/views/notes/FeedItem'
+import { notesByNumber } from '@/views/notes/notes-by-number'
 import { useRemainingNotes } from '@/views/notes/useRemainingNotes'
 import { LocalFeedItem } from './LocalFeedItem'
 import type { OwnNote } from './note-query'
@@ -28,37 +28,17 @@ export function OwnNotes({ notes }: { notes: OwnNote[] }) {
   )
 }
 
-interface Loaded {
-  feeds: ServerFeed[]
-  pages: number
-  state: RefreshState
-}
-
+/** Other people's notes can be many, and come page by page. */
 export function EveryonesNotes({ topic }: { topic: LabelRef }) {
   const space = useSpace()
-  const [loaded, setLoaded] = useState<Loaded>({ feeds: [], pages: 0, state: 'Refreshing' })
-
-  const feeds = useRemainingNotes(loaded.feeds)
-
-  const load = async (page: number) => {
-    const { feeds, size } = await getAllLabelFeeds(topic, page)
-    const state = feeds.length === size ? 'CanLoadMore' : 'NoMoreData'
-    setLoaded((before) => ({
-      feeds: page === 1 ? feeds : [...before.feeds, ...feeds],
-      pages: page,
-      state,
-    }))
-  }
-
+  const ask = notesByNumber((page, size) => getAllLabelFeeds(topic, page, size))
+  const { list } = usePagedList(idOf, ask)
+  const notes = useRemainingNotes(list.data)
   return (
     <RefreshListView
-      data={feeds}
-      // A note that came in since moves the others to later pages.
-      keyExtractor={({ id }, index) => `${id}-${index}`}
+      {...list}
+      data={notes}
       renderItem={({ item }) => <FeedItem item={item} showHeader={false} onDelete={goBack} />}
-      state={loaded.state}
-      onHeaderRefresh={() => load(1)}
-      onFooterRefresh={() => load(loaded.pages + 1)}
       contentContainerStyle={space}
       testID="topic-everyone"
     />
