@@ -51,7 +51,10 @@ test('a new user registers, loses the password, sets another and signs in with i
   await app.keyboard.press('Enter')
   await proveNumber(app, register, phone, 'first-one')
   await register.getByTestId('code').fill(await codeFor(server, phone))
+  await loseAnswer(app, '**/api/user/register')
   await app.keyboard.press('Enter')
+  await toast(app, '抱歉，注册失败')
+  await register.getByTestId('register-submit').click()
   await toast(app, '注册成功')
   await expect(register).toHaveCount(0)
 

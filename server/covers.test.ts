@@ -44,9 +44,17 @@ test('whoever keeps a work keeps its cover when the author has closed the accoun
   expect(own).toMatch(/_[\da-f]{24}\.png$/)
   expect(kept).toBe(own.replace(/^http:\/\/[^/]+/, 'https://nomra.example'))
 
+  // The covers of lists are chosen among those of the members' works.
+  const listCover = async () => (await wu.ask('shared-lists')).body.data[0].cover
+  const { id } = (await wu.ask('shared-lists', { title: '一起读', cover })).body.data
+  expect(await listCover()).toBe(own)
+  await wu.ask(`shared-lists/${id}/update`, { cover: '' })
+  await wu.ask(`shared-lists/${id}/update`, { cover })
+
   await lin.ask('deactivate')
   expect((await fetch(cover)).status).toBe(404)
   expect(await textAt(own)).toBe('picture')
+  expect(await listCover()).toBe(own)
   // From one to the next, each has their own.
   await push(mo, { user_items: [{ id: 'third', image: own }] })
   const [last] = await coversOf(mo)

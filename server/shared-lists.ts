@@ -13,6 +13,7 @@ import {
   type SharedListRole,
   TOO_MANY_LISTS,
 } from '@/types/shared-list'
+import { ownCovers } from './covers.js'
 import { build, type Database, newId } from './database.js'
 import { JOINED, tell } from './messages.js'
 import { Refusal } from './refusal.js'
@@ -208,9 +209,15 @@ export class SharedLists {
     this.db.run(build.insertInto('shared_members').values({ list, user, role, time }))
   }
 
+  /** It can be that of a member's work. */
+  private coverOf(owner: string, { cover }: SharedListForm): string {
+    return ownCovers(this.site, owner)(cover)
+  }
+
   create(owner: string, form: SharedListForm, source = ''): string {
     const id = newId()
-    const list = { id, owner, ...form, source, code: '', code_end: 0, bytes: 0 }
+    const cover = this.coverOf(owner, form)
+    const list = { id, owner, ...form, cover, source, code: '', code_end: 0, bytes: 0 }
     this.db.run(build.insertInto('shared_lists').values(list))
     this.enter(id, owner, SHARED_LIST_ROLE_OWNER)
     if (form.visibility === 0) this.renewCode(id)
@@ -235,7 +242,9 @@ export class SharedLists {
     const before = this.find(id)
     if (!before) return undefined
     const form = change(before)
-    this.db.run(build.updateTable('shared_lists').set(form).where('id', '=', id))
+    const cover = this.coverOf(before.owner, form)
+    const list = build.updateTable('shared_lists').set({ ...form, cover })
+    this.db.run(list.where('id', '=', id))
     // Whoever had the old one was not meant to come in any more.
     const isOpened = before.visibility === 1 && form.visibility === 0
     return isOpened ? this.renewCode(id) : undefined

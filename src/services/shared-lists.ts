@@ -120,7 +120,7 @@ export const updateSharedList = (
   listId: string,
   changes: Partial<SharedListForm>,
 ): Promise<SharedListResult<SharedListInvite>> =>
-  ask(send(listPath(listId, 'update'), changes), readInvite)
+  changing(ask(send(listPath(listId, 'update'), changes), readInvite))
 
 /** Deletes the list for all its members. */
 export const dissolveSharedList = (listId: string): Promise<SharedListResult> =>

@@ -1,4 +1,4 @@
 import { atom } from 'jotai'
 
-/** Grows when the user has made, left or deleted a shared list. */
+/** Grows when the user has made, changed, left or deleted a shared list. */
 export const sharedListsVersionAtom = atom(0)
