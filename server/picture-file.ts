@@ -1,8 +1,11 @@
 import { pictureKindOf } from '@/utils/picture-data'
 import { Refusal } from './refusal.js'
 
-/** Phones take up to 50 million. */
-const MOST_PIXELS = 64_000_000
+/** What the reader needs for a pixel: a PNG can be transparent. */
+const JPEG_PIXEL = 10
+const PNG_PIXEL = 16
+/** Phones take photos of up to 50 million pixels. */
+const MOST_MEMORY = 52_000_000 * JPEG_PIXEL
 
 /** Reads 0 behind the end, so that no file can fail it. */
 function numberAt(bytes: Buffer, at: number, size: number, isLittle = false): number {
@@ -14,6 +17,7 @@ function numberAt(bytes: Buffer, at: number, size: number, isLittle = false): nu
 }
 
 interface PictureFile {
+  pixelBytes: number
   width: number
   height: number
   /** How the camera was held, from 1 to 8. */
@@ -48,7 +52,8 @@ function jpeg(bytes: Buffer): PictureFile | null {
     const sign = String.fromCharCode(marker)
     if (!WITH_LENGTH.test(sign)) return null
     if (START_OF_FRAME.test(sign)) {
-      return { width: numberAt(bytes, at + 7, 2), height: numberAt(bytes, at + 5, 2), orientation }
+      const [height = 0, width = 0] = [5, 7].map((place) => numberAt(bytes, at + place, 2))
+      return { pixelBytes: JPEG_PIXEL, width, height, orientation }
     }
     const end = at + 2 + numberAt(bytes, at + 2, 2)
     if (marker === 0xe1 && bytes.toString('latin1', at + 4, at + 10) === 'Exif\0\0') {
@@ -63,7 +68,8 @@ function readFile(bytes: Buffer): PictureFile | null {
   const kind = pictureKindOf(bytes)
   if (kind === 'jpg') return jpeg(bytes)
   if (kind !== 'png') return null
-  return { width: numberAt(bytes, 16, 4), height: numberAt(bytes, 20, 4), orientation: 1 }
+  const [width = 0, height = 0] = [16, 20].map((place) => numberAt(bytes, place, 4))
+  return { pixelBytes: PNG_PIXEL, width, height, orientation: 1 }
 }
 
 /** The one form in which the reader looks for the orientation, and only at the beginning. */
@@ -76,14 +82,23 @@ const exifWith = (orientation: number): Buffer =>
     Buffer.from([0, orientation, 0, 0, 0, 0, 0, 0]),
   ])
 
-/** Refuses what is no photo, or would fill the memory; answers it as the reader understands it. */
-export function readablePicture(bytes: Buffer): Buffer {
+export interface Photo {
+  /** As the reader understands them. */
+  bytes: Buffer
+  /** What reading it will take, in bytes. */
+  memory: number
+}
+
+/** Refuses what is no photo, or would fill the memory. */
+export function readablePicture(bytes: Buffer): Photo {
   const file = readFile(bytes)
   if (!file) throw new Refusal(400, 'only JPEG and PNG pictures can be read')
-  const { width, height, orientation } = file
-  if (width * height === 0 || width * height > MOST_PIXELS) {
+  const { width, height, orientation, pixelBytes } = file
+  const memory = width * height * pixelBytes
+  if (memory === 0 || memory > MOST_MEMORY) {
     throw new Refusal(400, `a picture of ${width} x ${height} pixels cannot be read`)
   }
-  if (orientation < 2 || orientation > 8) return bytes
-  return Buffer.concat([bytes.subarray(0, 2), exifWith(orientation), bytes.subarray(2)])
+  if (orientation < 2 || orientation > 8) return { bytes, memory }
+  const turned = [bytes.subarray(0, 2), exifWith(orientation), bytes.subarray(2)]
+  return { bytes: Buffer.concat(turned), memory }
 }

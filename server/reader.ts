@@ -11,6 +11,9 @@ import { Turns } from './turns.js'
 /** A full page takes 4 s, on a busy machine some more; noise would take minutes. */
 const LONGEST_MS = 20_000
 
+/** The engine keeps what it has once taken. */
+const MOST_KEPT = 160_000_000
+
 /** Chinese and English. */
 const DATA = join(
   dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json')),
@@ -79,14 +82,16 @@ export class Reader {
 
   /** The lines of text; the signal tells when nobody waits for them any more. */
   read(uid: string, bytes: Buffer, layout: Layout, signal: AbortSignal): Promise<TextBlock[]> {
-    const picture = readablePicture(bytes)
+    const photo = readablePicture(bytes)
     const needless = AbortSignal.any([signal, this.closing.signal])
     return this.turns.run(uid, needless, async () => {
       needless.throwIfAborted()
       this.engine ??= new Engine()
       try {
         const end = AbortSignal.any([needless, AbortSignal.timeout(LONGEST_MS)])
-        return await this.engine.read(picture, layout, end)
+        const lines = await this.engine.read(photo.bytes, layout, end)
+        if (photo.memory > MOST_KEPT) await this.stopEngine()
+        return lines
       } catch {
         // Nobody knows what state it is in: the next picture gets a new one.
         await this.stopEngine()
