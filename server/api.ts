@@ -2,8 +2,11 @@ import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from
 import type { Envelope } from '@/types/server'
 import type { Made } from './answers.js'
 import { callerOf } from './caller.js'
+import { compress } from './compress.js'
+import { refuseManyValues } from './json-body.js'
 import { Refusal } from './refusal.js'
 import type { Feature, Site } from './site.js'
+import { Turns } from './turns.js'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
@@ -71,17 +74,40 @@ export const api =
       request.session = holder.session
       site.accounts.meet(holder.uid, callerOf(request))
     }
-    server.addHook('onRequest', checkSignIn)
+    server.addHook('onRequest', async (request, reply) => {
+      await checkSignIn(request)
+      await site.traffic.letIn(request.uid, request, reply)
+    })
+
+    const parse = server.getDefaultJsonParser('error', 'error')
+    const readJson = (request: FastifyRequest, json: Buffer): Promise<unknown> =>
+      new Promise((resolve, reject) =>
+        parse(request, json.toString(), (error, body) => (error ? reject(error) : resolve(body))),
+      )
+    server.addContentTypeParser<Buffer>(
+      'application/json',
+      { parseAs: 'buffer' },
+      (_request, body, done) => done(null, body),
+    )
+    // Everybody waits while a body is read and answered: one after the other, and users take turns.
+    const turns = new Turns()
+    server.addHook('preValidation', async (request) => {
+      await turns.next(request.uid || callerOf(request))
+      const { body } = request
+      if (!Buffer.isBuffer(body)) return
+      refuseManyValues(body)
+      // The app names JSON as the type of every request, those without a body too.
+      request.body = body.length > 0 ? await readJson(request, body) : {}
+    })
     // A body can take its time, and the sign-in may have ended meanwhile.
     server.addHook('preHandler', checkSignIn)
 
-    // The app names JSON as the type of every request, those without a body too.
-    const parse = server.getDefaultJsonParser('error', 'error')
-    server.addContentTypeParser<string>(
-      'application/json',
-      { parseAs: 'string' },
-      (request, body, done) => (body ? parse(request, body, done) : done(null, {})),
-    )
+    server.addHook<unknown>('onSend', async (request, reply, answer) => {
+      if (typeof answer !== 'string') return answer
+      const sent = await compress(request, reply, answer)
+      if (site.traffic.letOut(sent.length, request, reply)) return sent
+      throw new Refusal(429, 'take the answers of before first')
+    })
 
     for (const feature of features) feature(server, site)
     server.all('/*', OPEN, notFound)

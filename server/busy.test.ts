@@ -1,8 +1,17 @@
+import { EventEmitter, once } from 'node:events'
+import { request } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
+import type { FastifyReply, FastifyRequest } from 'fastify'
 import { expect, test } from 'vitest'
+import type { TokenGrant } from '@/types/server'
 import { Accounts } from './accounts.js'
 import { Database } from './database.js'
+import { refuseManyValues } from './json-body.js'
 import { Records } from './records.js'
-import { testFolder } from './test-devices.js'
+import { Refusal } from './refusal.js'
+import { type Account, startSyncServer, testFolder } from './test-devices.js'
+import { startTestServer } from './test-server.js'
+import { Traffic } from './traffic.js'
 
 const median = (numbers: number[]): number =>
   numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)] ?? 0
@@ -38,4 +47,89 @@ test('a change takes as long in a long record as in a short one', () => {
   const [ofLong, ofShort] = [0, 1].map((i) => median(runs.map((run) => run[i] ?? 0)))
   expect(ofLong / ofShort).toBeLessThan(4)
   db.close()
+})
+
+const works = (count: number, more = {}) =>
+  Array.from({ length: count }, (_, i) => ({ id: `w${i}`, title: `${i}`, ...more }))
+
+test('many requests of one user hold the others up by one only', async () => {
+  const { send, enter } = await startSyncServer()
+  const [lin, wu] = [await enter('lin@example.com'), await enter('wu@example.com')]
+  const order: string[] = []
+  const ask = async (name: string, { uid, token }: Account) => {
+    await send('sync', { owner: uid, since: 0, known: 0 }, token)
+    order.push(name)
+  }
+  await Promise.all([...Array.from({ length: 9 }, () => ask('lin', lin)), ask('wu', wu)])
+  expect(order.indexOf('wu')).toBeLessThan(3)
+})
+
+test('a body of little but brackets is refused unread, and texts may have any number', () => {
+  const brackets = JSON.stringify(Array.from({ length: 200_000 }, () => []))
+  const text = JSON.stringify(['\\"', `${brackets}\\`, brackets])
+  expect(() => refuseManyValues(Buffer.from(brackets))).toThrow(Refusal)
+  expect(() => refuseManyValues(Buffer.from(text))).not.toThrow()
+  expect(() => refuseManyValues(Buffer.from(`[${text},${brackets}]`))).toThrow(Refusal)
+})
+
+test('unfinished bodies fill no more than the share of their sender', async () => {
+  const { address, call, enter } = await startTestServer()
+  const [lin, wu] = [await enter('lin@example.com'), await enter('wu@example.com')]
+  const headers = {
+    Authorization: lin.access_token,
+    'Content-Type': 'application/json',
+    'Content-Length': 8_900_000,
+    Expect: '100-continue',
+  }
+  const begun = Array.from({ length: 7 }, () =>
+    request(`${address}/api/push`, { method: 'POST', headers, agent: false }),
+  )
+  await Promise.all(
+    begun.map(async (body) => {
+      body.on('error', () => {}).flushHeaders()
+      await once(body, 'continue')
+    }),
+  )
+  const send = ({ access_token, properties }: TokenGrant, length: number) => {
+    const created = { user_items: [{ id: properties.id, desc: 'x'.repeat(length) }] }
+    const change = { owner: properties.id, id: `${length}`, since: 0, updated: {}, deleted: {} }
+    return call('push', access_token, { ...change, created }).then(({ status }) => status)
+  }
+  expect(await send(lin, 1000)).toBe(200)
+  const next = send(lin, 6_000_000)
+  expect(await Promise.race([next, wait(500)])).toBeUndefined()
+  expect(await send(wu, 6_000_000)).toBe(200)
+  begun[0]?.destroy()
+  expect(await next).toBe(200)
+  for (const body of begun) body.destroy()
+})
+
+test('whoever takes no answers gets no more of them', () => {
+  const traffic = new Traffic()
+  const request = { uid: 'lin', ip: '203.0.113.7' } as FastifyRequest
+  const raw = Object.assign(new EventEmitter(), { closed: false })
+  const letOut = (bytes: number) =>
+    traffic.letOut(bytes, request, { raw } as unknown as FastifyReply)
+  expect([letOut(60_000_000), letOut(8_000_000), letOut(1000)]).toEqual([true, false, true])
+  raw.emit('close')
+  raw.closed = true
+  // Whoever has hung up meanwhile takes nothing either.
+  expect([letOut(60_000_000), letOut(60_000_000)]).toEqual([true, true])
+})
+
+test('long answers come packed to those that can unpack them', async () => {
+  const { address, call, enter } = await startTestServer()
+  const { access_token, properties } = await enter('lin@example.com')
+  const change = { owner: properties.id, id: 'first', since: 0, updated: {}, deleted: {} }
+  await call('push', access_token, { ...change, created: { user_items: works(50) } })
+  const ask = async (encoding: string) => {
+    const headers = { Authorization: access_token, 'Accept-Encoding': encoding }
+    const answer = await fetch(`${address}/api/users/${properties.id}/items?size=50`, { headers })
+    const { data } = await answer.json()
+    return [answer.headers.get('content-encoding'), data.length]
+  }
+  expect([await ask('gzip, br'), await ask('identity')]).toEqual([
+    ['gzip', 50],
+    [null, 50],
+  ])
 })

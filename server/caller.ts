@@ -1,5 +1,6 @@
 import { isIPv6 } from 'node:net'
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import { Refusal } from './refusal.js'
 
 const MAPPED = /^::ffff:(?=\d+\.)/i
 
@@ -19,6 +20,8 @@ export function callerOf(request: Pick<FastifyRequest, 'ip'>): string {
 /** Ends when the caller hangs up. */
 export function callOf({ raw }: FastifyReply): AbortSignal {
   const call = new AbortController()
-  raw.once('close', () => call.abort())
+  const end = () => call.abort(new Refusal(499, 'the caller has hung up'))
+  if (raw.closed) end()
+  else raw.once('close', end)
   return call.signal
 }

@@ -157,7 +157,7 @@ test('the answer begins at once, shows that it lives, and ends the work when nob
   expect((await ask(`${base}/images/edits`)).status).toBe(200)
 })
 
-test('an answer that breaks off or floods is told as none', async () => {
+test('an answer that breaks off or floods is none', async () => {
   const { base, ask } = await start(({ url }, response) => {
     if (url?.startsWith('/half')) {
       response.writeHead(200, { 'Content-Length': 9 }).write('half', () => response.destroy())
@@ -169,8 +169,7 @@ test('an answer that breaks off or floods is told as none', async () => {
     response.on('drain', flood)
     flood()
   })
-  expect((await (await ask(`${base}/half/images/edits`)).text()).trim()).toBe(
-    '0\nthe answer broke off',
-  )
-  expect(await (await ask(`${base}/images/edits`)).text()).toMatch(/0\nthe answer is too large/)
+  for (const path of ['/half', '']) {
+    await expect((await ask(`${base}${path}/images/edits`)).text()).rejects.toThrow()
+  }
 })

@@ -1,4 +1,4 @@
-import { PassThrough, type Readable } from 'node:stream'
+import { PassThrough, pipeline } from 'node:stream'
 import type { FastifyInstance, FastifyReply } from 'fastify'
 import { pictureKindOf } from '@/utils/picture-data'
 import { atOnce } from './at-once.js'
@@ -19,20 +19,18 @@ const BLANK_MS = 15_000
 
 const ASKS_FOR_PICTURE = /\/images\/(edits|generations)$/
 
-async function readWhole(body: Readable): Promise<Buffer> {
-  const pieces: Buffer[] = []
+interface Answer {
+  status: number
+  body: AsyncIterable<Buffer>
+}
+
+async function* withEnd(body: AsyncIterable<Buffer>): AsyncGenerator<Buffer> {
   let size = 0
   for await (const piece of body) {
     size += piece.length
-    if (size > MOST_ANSWERED) throw new Refusal(502, 'the answer is too large')
-    pieces.push(piece)
+    if (size > MOST_ANSWERED) throw new Error('the answer is too large')
+    yield piece
   }
-  return Buffer.concat(pieces)
-}
-
-interface Answer {
-  status: number
-  body: Buffer
 }
 
 /** Each of these requests is paid, so it is sent once, and waits as long as its caller does. */
@@ -40,37 +38,56 @@ async function draw(url: URL, request: OutsideRequest, services: Outside): Promi
   if (!ASKS_FOR_PICTURE.test(url.pathname)) {
     throw new Refusal(403, 'only pictures can be asked for here')
   }
-  const { status, body } = await askOnce(url, request, services, {})
-  return { status, body: await readWhole(body) }
+  return askOnce(url, request, services, {})
+}
+
+/** Enough to know a picture by. */
+const START_BYTES = 12
+
+async function* onlyPicture(body: AsyncIterable<Buffer>): AsyncGenerator<Buffer> {
+  let start = Buffer.alloc(0)
+  let isPicture = false
+  for await (const piece of body) {
+    if (isPicture) {
+      yield piece
+      continue
+    }
+    start = Buffer.concat([start, piece])
+    if (start.length < START_BYTES) continue
+    if (!pictureKindOf(start)) return
+    isPicture = true
+    yield start
+  }
 }
 
 /** Hands on nothing but pictures. Storage services name no type, or a wrong one. */
 async function fetchPicture(url: URL, request: OutsideRequest, services: Outside): Promise<Answer> {
   const patience = { headers: 60_000, body: 60_000 }
   const { status, body } = await askOutside(url, request, services, patience)
-  const bytes = await readWhole(body)
-  return { status, body: pictureKindOf(bytes) ? bytes : Buffer.alloc(0) }
+  return { status, body: onlyPicture(body) }
 }
 
 /**
  * Begins the answer before there is one: a browser sends a request again whose connection breaks
- * before that. Blanks keep it alive; then come the status, a line break and the body. Status 0 stands
- * before the reason why there is no answer.
+ * before that. Blanks keep it alive; then come the status, a line break and the body as it arrives, for
+ * many of them would fill the memory. Status 0 stands before the reason why there is no answer.
  */
 function answerLater(reply: FastifyReply, work: Promise<Answer>): FastifyReply {
   const answer = new PassThrough()
   answer.write(' ')
   const timer = setInterval(() => answer.write(' '), BLANK_MS)
   work
-    .catch((error: unknown): Answer => {
-      const reason = error instanceof Refusal ? error.message : 'the answer broke off'
-      return { status: 0, body: Buffer.from(reason) }
-    })
-    .then(({ status, body }) => {
-      clearInterval(timer)
-      answer.write(`${status}\n`)
-      answer.end(body)
-    })
+    .finally(() => clearInterval(timer))
+    .then(
+      ({ status, body }) => {
+        answer.write(`${status}\n`)
+        // When it breaks off, so does the connection: the browser takes no half for the whole.
+        pipeline(withEnd(body), answer, () => {})
+      },
+      (error: unknown) => {
+        answer.end(`0\n${error instanceof Refusal ? error.message : 'the answer broke off'}`)
+      },
+    )
   // Some proxies would hold the blanks back.
   reply.header('X-Accel-Buffering', 'no').header('Cache-Control', 'no-store')
   return reply.type('application/octet-stream').send(answer)
@@ -80,7 +97,7 @@ function answerLater(reply: FastifyReply, work: Promise<Answer>): FastifyReply {
  * Asks services that draw pictures, for the browser: at any public host, because users choose their own.
  * They are given the user's key, so nothing of these requests is logged.
  */
-export function imageService(server: FastifyInstance, { outside, tokens }: Site): void {
+export function imageService(server: FastifyInstance, { outside, tokens, traffic }: Site): void {
   const services: Outside = { ...outside, publicHosts: true }
   const enter = atOnce(MOST_AT_ONCE, 'wait for the other pictures')
 
@@ -92,10 +109,14 @@ export function imageService(server: FastifyInstance, { outside, tokens }: Site)
       url: '/relay/drawing',
       exposeHeadRoute: false,
       // Nobody else's body is read.
-      onRequest: async (request, reply) => enter(signedIn(tokens, request).uid, reply),
+      onRequest: async (request, reply) => {
+        const { uid } = signedIn(tokens, request)
+        enter(uid, reply)
+        await traffic.letIn(uid, request, reply)
+      },
       handler: async (request, reply) => {
         const { url, question } = readQuestion(request, reply)
-        // The answer is read here.
+        // Packed, it could not be told to be a picture.
         delete question.headers['accept-encoding']
         const ask = question.method === 'POST' ? draw : fetchPicture
         return answerLater(reply, ask(url, question, services))

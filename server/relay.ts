@@ -96,10 +96,11 @@ export function readQuestion(
 
 /** Bodies go on as they come, both ways, and none runs as a page of this server. */
 export function passBodies(scope: FastifyInstance, bodyLimit: number): void {
+  scope.addHook('onRoute', (route) => {
+    route.bodyLimit = bodyLimit
+  })
   scope.removeAllContentTypeParsers()
-  scope.addContentTypeParser('*', { parseAs: 'buffer', bodyLimit }, (_request, body, done) =>
-    done(null, body),
-  )
+  scope.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
   scope.addHook('onSend', neverRun)
 }
 
@@ -146,7 +147,7 @@ const PATIENCE: Patience = { headers: 5 * 60_000, body: 60_000 }
 const PICTURE_PATIENCE: Patience = { headers: 8_000, body: 8_000 }
 
 /** Asks outside sites for the browser, which may not. */
-export function relay(server: FastifyInstance, { outside, tokens }: Site): void {
+export function relay(server: FastifyInstance, { outside, tokens, traffic }: Site): void {
   // With a stand-in the browser asks here for the covers that it would fetch itself.
   const pictures: Outside = { ...outside, anyHost: outside.standIn !== undefined }
   // It draws them, and is no stranger whose drawings might hold scripts.
@@ -159,7 +160,8 @@ export function relay(server: FastifyInstance, { outside, tokens }: Site): void 
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       url: '/relay',
       // Nobody else's body is read.
-      onRequest: async (request) => void signedIn(tokens, request),
+      onRequest: async (request, reply) =>
+        traffic.letIn(signedIn(tokens, request).uid, request, reply),
       handler: async (request, reply) => {
         const holder = signedIn(tokens, request)
         if (!tokens.holder('picture', pictureToken(request))) openPictures(reply, tokens, holder)

@@ -39,6 +39,7 @@ import { storage, storageAccess } from './storage.js'
 import { sync } from './sync.js'
 import { timeline } from './timeline.js'
 import { Tokens } from './tokens.js'
+import { Traffic } from './traffic.js'
 import { works } from './works.js'
 
 /** Paths below /api, for signed-in users. */
@@ -143,6 +144,7 @@ export async function createServer({
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
       space: new Space(accountSpace),
+      traffic: new Traffic(),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
       devKey,
     }

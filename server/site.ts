@@ -8,6 +8,7 @@ import type { QrTickets } from './qr-tickets.js'
 import type { Outside } from './relay-request.js'
 import type { Space } from './space.js'
 import type { Tokens } from './tokens.js'
+import type { Traffic } from './traffic.js'
 
 /** What the features work with. */
 export interface Site {
@@ -22,6 +23,7 @@ export interface Site {
   identities: Identities
   qrTickets: QrTickets
   space: Space
+  traffic: Traffic
   outside: Outside
   /** Stands in the addresses of the pages below /dev. */
   devKey: string

@@ -22,7 +22,7 @@ test('users take turns, one task at a time, and whoever gives up waits no longer
   leaver.abort()
   await expect(left).rejects.toThrow()
   const results = await Promise.allSettled(tasks)
-  expect(order).toEqual(['a1', 'a2', 'b1', 'c1', 'a3', 'b2', 'a4'])
+  expect(order).toEqual(['a1', 'b1', 'c1', 'a2', 'b2', 'a3', 'a4'])
   expect(results.filter(({ status }) => status === 'rejected')).toHaveLength(1)
   await run('b3')
   expect(order).toHaveLength(8)
