@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Browser, Locator, Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, holdUp, openRoute, type Server, test } from './app.js'
@@ -377,4 +378,53 @@ test('a list waits for the cover that is on its way', async ({ app, server }) =>
   await save.click()
   await expect(list(app).getByTestId('shared-list-title')).toHaveText('封面')
   await expect(list(app).locator('img[src*="/storage/cover/"]').first()).toBeVisible()
+})
+
+test('a work that was kept from a list has its cover still when its author has left', async ({
+  app,
+  server,
+}) => {
+  const author = await enter(server, 'author@list.example')
+  const ask = (path: string, token = author.access_token) =>
+    fetch(`${server.address}/api/${path}`, { headers: { Authorization: token } })
+  const { data } = await (await ask('oss/sts')).json()
+  const image = `${data.endpoint}/cover/${rowId(author, 0)}_0123456789abcdef01234567.png`
+  await fetch(image, {
+    method: 'PUT',
+    headers: { Authorization: data.securityToken, 'Content-Type': 'image/png' },
+    body: await readFile('assets/img/channel/kindle.png'),
+  })
+  const written = { id: rowId(author, 0), did: 'written', origin: author.properties.id }
+  await addRecord(server, author, { user_items: [{ ...written, title: '手稿', type: 1, image }] })
+  const form = { title: '一起读', items: [{ userItemId: written.id }] }
+  const made = await post<{ data: { id: string } }>(
+    server,
+    'shared-lists',
+    form,
+    author.access_token,
+  )
+  const listId = made.data.id
+  const code = (await (await ask(`shared-lists/${listId}`)).json()).data.list.inviteCode
+  const keeper = await enter(server, 'keeper@list.example')
+  await post(server, 'shared-lists/join', { code }, keeper.access_token)
+
+  await start(app, server, 'keeper@list.example')
+  await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
+  await stateOf(app, '手稿').click()
+  await app.getByTestId('link-add').click()
+  await app.getByTestId('preview-todo').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(stateOf(app, '手稿')).toHaveText('未开始')
+  await back(list(app))
+  await app.getByTestId('tab-Home').click()
+  const cover = app.locator(`img[src*="/cover/${keeper.properties.id.slice(0, 10)}"]`).first()
+  await expect(async () => {
+    await returnToApp(app)
+    await expect(cover).toBeVisible({ timeout: 1000 })
+  }).toPass()
+
+  await ask('deactivate')
+  expect((await fetch(image)).status).toBe(404)
+  const address = (await cover.getAttribute('src')) ?? ''
+  expect((await fetch(address)).status).toBe(200)
 })
