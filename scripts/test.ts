@@ -37,19 +37,13 @@ function run(
   })
 }
 
-/** Both phone bundles start: nothing else would notice a phone that cannot. */
-async function phoneStarts(): Promise<boolean[]> {
-  const bundles = join(RESULTS, 'phones')
-  const made =
-    (await run('note editor', 'tsx scripts/editor.ts')) &&
-    (await run(
-      'phone bundles',
-      `expo export --no-bytecode --platform android --platform ios --output-dir ${bundles}`,
-    ))
-  if (!made) return [false]
+/** All screens open on both phones: nothing else would notice one that cannot. */
+async function phoneTours(): Promise<boolean[]> {
+  const settings = { PHONE_BUNDLES: join(RESULTS, 'phones') }
+  if (!(await run('phone bundles', 'tsx scripts/phone/build.ts', settings))) return [false]
   return Promise.all(
     ['android', 'ios'].map((os) =>
-      run(`${os} starts`, `tsx scripts/phone-start.ts ${os}`, { PHONE_BUNDLES: bundles }),
+      run(`all screens on ${os}`, `tsx scripts/phone/tour.ts ${os}`, settings),
     ),
   )
 }
@@ -99,7 +93,7 @@ const outcomes = await Promise.all([
   run('types', 'tsc --noEmit').then(one),
   logicTests(),
 ])
-outcomes.push(...(await phoneStarts()).map(one))
+outcomes.push(...(await phoneTours()).map(one))
 // Alone, because some of them look at the clock.
 outcomes.push(await browserTests())
 const total = outcomes.reduce((sum, { passed, failed }) => ({
