@@ -142,7 +142,7 @@ export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
 
-/** Lists, objects and texts inside a row: a sync merges them entry by entry, member by member, line by line. */
+/** What a sync merges part by part: lists and objects inside a row, and the texts of notes. */
 export const MERGED_COLUMNS: Record<TableName, readonly string[]> = {
   user_items: ['time_info', 'label_info', 'channel', 'extra', 'tickets'],
   feeds: ['label_info', 'content', 'content_json'],

@@ -129,9 +129,9 @@ const noteIn = ({ content, content_json }: Members): NoteTexts | undefined =>
 
 /**
  * The server's row with what has changed here since the last sync: value by value, lists entry by
- * entry, objects member by member, notes paragraph by paragraph. Another device may have made the same row; then both count. They do
- * so too when a server that was set back has `lost` changes that it once got. Nobody knows which: a row
- * that is newer here counts as changed here.
+ * entry, objects member by member, notes paragraph by paragraph. Another device may have made the same
+ * row; then both count. They do so too when a server that was set back has `lost` changes that it once
+ * got. Nobody knows which: a row that is newer here counts as changed here.
  */
 export function mergeRow<T extends TableName>(
   table: T,
@@ -164,10 +164,9 @@ export function mergeRow<T extends TableName>(
   }
   const [own, other] = [noteIn(mine), noteIn(theirs)]
   if (own && other && changed.has('content_json')) {
-    const before = noteIn({
-      ...mine,
-      ...Object.fromEntries(noted.map((name) => [name, base[name]])),
-    })
+    const changes = noted.map((name) => [name, base[name]])
+    // Older versions of the app have noted no text.
+    const before = noteIn({ ...mine, ...Object.fromEntries(changes) })
     Object.assign(cells, mergeNote(lost && !isNew ? undefined : before, own, other))
   }
   if (changed.has('time_info')) {

@@ -7,8 +7,8 @@ import { handOver } from './twins'
 // One device refuses to delete a work that a note or a list names. Two can do both at once: then the work
 // stays, for a note without one could never get any again.
 
-/** Those among the works that the owner's notes and lists name, and that no other record stands for. */
-export async function namedAmong(
+/** Those among the works that a note or a list names, unless another record of the work takes that over. */
+export async function worksToKeep(
   writer: Writer,
   owner: string,
   ids: readonly string[],
@@ -38,7 +38,7 @@ export async function reviveNamed(writer: Writer, owner: string): Promise<void> 
     "SELECT id FROM user_items WHERE +owner = ? AND _status = 'deleted'",
     [owner],
   )
-  const ids = await namedAmong(
+  const ids = await worksToKeep(
     writer,
     owner,
     deleted.map(({ id }) => id),

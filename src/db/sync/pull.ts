@@ -2,7 +2,7 @@ import type { SyncAnswer } from '@/types/sync'
 import { inList } from '../json-rows'
 import { TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
-import { namedAmong } from './named-works'
+import { worksToKeep } from './named-works'
 import type { SyncRun } from './run'
 import { type SentPush, sentPushKey, settlePush } from './sent'
 import { storeAnswer, worksLast } from './store-answer'
@@ -37,7 +37,7 @@ async function replaceRows(
     const all = [...(unnamed.get(table) ?? [])]
     const among = `id IN ${inList}`
     if (!lost) {
-      const named = new Set(table === 'user_items' ? await namedAmong(writer, owner, all) : [])
+      const named = new Set(table === 'user_items' ? await worksToKeep(writer, owner, all) : [])
       const ids = all.filter((id) => !named.has(id))
       await writer.run(
         `DELETE FROM ${table} WHERE _status = 'synced' AND ${among}`,

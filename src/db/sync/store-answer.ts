@@ -5,7 +5,7 @@ import { inList } from '../json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '../schema'
 import type { Writer } from '../writer'
 import { mergeRow } from './merge-row'
-import { namedAmong, reviveNamed } from './named-works'
+import { reviveNamed, worksToKeep } from './named-works'
 import type { SentRow } from './sent'
 import { joinTwins } from './twins'
 import { readRow, travellingColumns } from './values'
@@ -86,7 +86,7 @@ async function deleteRows(
   table: TableName,
   given: readonly string[],
 ): Promise<void> {
-  const named = table === 'user_items' ? await namedAmong(writer, owner, given) : []
+  const named = table === 'user_items' ? await worksToKeep(writer, owner, given) : []
   if (named.length > 0) {
     await writer.run(
       `UPDATE ${table} SET _status = 'created' WHERE owner = ? AND id IN ${inList}`,

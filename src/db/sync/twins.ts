@@ -86,6 +86,8 @@ function ownColumns<T extends TwinTable>(table: T, { mine, theirs }: Twins<T>): 
   return Object.keys(defaults).filter(
     (name) =>
       !name.startsWith('_') &&
+      // Every work is of some type.
+      name !== 'type' &&
       !MERGED_COLUMNS[table].includes(name) &&
       other[name] === defaults[name] &&
       own[name] !== defaults[name],
