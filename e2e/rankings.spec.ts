@@ -49,9 +49,20 @@ test('a ranking gives a work to the record and becomes an own list, once', async
 
   await back(app, 'shared-list')
   await back(app, 'rank-detail')
-  await expect(lists.getByTestId('shared-list-row')).toHaveText(
-    /^一生要读的中文小说1人加入.*0\/12$/,
-  )
+  const row = lists.getByTestId('shared-list-row')
+  await expect(row).toHaveText(/^一生要读的中文小说1人加入.*0\/12$/)
+
+  // Its new name is there before the server tells it.
+  await row.click(IN_PLACE)
+  await app.getByTestId('shared-list-edit').click()
+  await app.getByTestId('shared-list-name').fill('慢慢读')
+  await app.getByTestId('shared-list-save').click()
+  await expect(title).toHaveText('慢慢读')
+  const tell = await holdUp(app, '**/api/shared-lists?*')
+  await back(app, 'shared-list')
+  await expect(row).toContainText('慢慢读')
+  tell()
+  await expect(row).toHaveText(/^慢慢读1人加入.*0\/12$/)
 })
 
 test('a code leads to the list of somebody else, or says why not', async ({ app, server }) => {

@@ -4,7 +4,9 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Database } from '@/db/database'
 import { endingWith } from '@/services/exchange'
 import { getSharedListDetail, getSharedLists } from '@/services/shared-lists'
+import { sharedListChangeAtom } from '@/state/hand-over'
 import { sharedListsVersionAtom } from '@/state/shared-lists-version'
+import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
 import { useDatabase } from '@/views/database-context'
@@ -92,6 +94,14 @@ export function useSharedLists() {
     // What was known of them has stayed until now.
     if (!turn.signal.aborted) setDetails(answers.flatMap(({ data }) => data ?? []))
   }
+
+  /** What the user has done on the list's own page shows before the server tells so. */
+  const takeChange = useEffectEvent(() => {
+    const { id, form, members } = store.get(sharedListChangeAtom)
+    const change = { ...form, ...(members && { memberCount: members.length }) }
+    setLists((now) => now.map((list) => (list.id === id ? { ...list, ...change } : list)))
+  })
+  useEffect(() => store.sub(sharedListChangeAtom, () => takeChange()), [])
 
   const start = useEffectEvent(load)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the version only says when
