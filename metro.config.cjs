@@ -20,6 +20,9 @@ const UNUSED = {
   // The query builder speaks to other databases too and runs migrations. The app needs neither, and the
   // phones' engine cannot even parse how it reads them from a disk.
   '/kysely/': /^\.\/(dialect\/(mssql|mysql|postgres)|migration)\//,
+  // What comes and goes here fades, and does nothing else.
+  '/react-native-reanimated/':
+    /\/(Bounce|Flip|Lightspeed|Pinwheel|Roll|Rotate|Slide|Stretch|Zoom)(\.web)?(\.js)?$/,
   // Loaded by themselves they would bring the whole package to the start: two pieces would share it.
   '/media-captions/': /^\.\/(errors|srt-parser|ssa-parser)\.js$/,
 }
