@@ -8,8 +8,8 @@ import type { Feature } from './site.js'
 interface StandIn extends Outside {
   /** Fills a new server with made-up people. */
   moveIn?: Feature
-  /** Tells whoever starts the server what there is to try. */
-  guide: string
+  /** Tells whoever has started the server what there is to try. */
+  guide: () => string
 }
 
 /**
@@ -22,9 +22,9 @@ export async function startStandIn(): Promise<StandIn | undefined> {
   const outside = await startOutside()
   const { toImport } = await import('../outside/member/guide.js')
   const things = `Things to scan are at ${outside.address}/scan\n${toImport(outside.address)}`
-  if (process.env.PEOPLE === 'none') return { ...outside, guide: things }
+  if (process.env.PEOPLE === 'none') return { ...outside, guide: () => things }
   const { moveIn, guide } = await import('../outside/people/move-in.js')
-  return { ...outside, moveIn, guide: `${guide}\n${things}` }
+  return { ...outside, moveIn, guide: () => `${guide()}\n${things}` }
 }
 
 async function listen(server: FastifyInstance): Promise<string> {
@@ -58,9 +58,9 @@ export async function launch(options: Partial<ServerOptions>, outside?: StandIn)
 }
 
 /** The last words of a start, the app's address at their end. */
-export function welcome(address: string, guide?: string): void {
+export function welcome(address: string, guide?: () => string): void {
   const key = encodeURIComponent(settings.devKey)
-  if (guide) console.log(guide)
+  if (guide) console.log(guide())
   console.log(`Codes that a real server would send: ${address}/dev/outbox?key=${key}`)
   console.log(`A device that your phone can sign in: ${address}/dev/qr-sign-in?key=${key}`)
   console.log(`Nomra is at ${address}`)

@@ -260,7 +260,13 @@ class Town {
   }
 }
 
-export const guide = `Made-up people live on a new server. Sign in as one of them by e-mail: ${HOST.email}. The code comes up here`
+let isTown = false
+
+/** Of the server that was made last. */
+export const guide = (): string =>
+  isTown
+    ? `Made-up people live here. Sign in as one of them by e-mail: ${HOST.email}. The code comes up here`
+    : 'This server has users of its own, so no made-up people have moved in. A new one gets them: start it with DATA_DIR=.data-people'
 
 /** Fills a server that has no users yet, in one go. */
 export const moveIn: Feature = (server, site) => {
@@ -268,7 +274,8 @@ export const moveIn: Feature = (server, site) => {
     reply.type('text/html; charset=utf-8').headers(ISOLATED)
     return readFile(join(import.meta.dirname, 'welcome.html'))
   })
-  const { db, now } = site
-  if (db.first(build.selectFrom('users').select('id').limit(1))) return
-  db.write(() => new Town(site, now()).settle())
+  const { db, now, accounts } = site
+  const isEmpty = !db.first(build.selectFrom('users').select('id').limit(1))
+  if (isEmpty) db.write(() => new Town(site, now()).settle())
+  isTown = accounts.find('email', HOST.email) !== undefined
 }
