@@ -216,6 +216,27 @@ test('a slow server is waited for, and the messages need not answer', async ({ a
   await expectSignedIn(app)
 })
 
+test('a code that does not come can be sent again after a minute', async ({ app, server }) => {
+  const email = 'again@example.com'
+  await app.clock.install()
+  await openSignIn(app, 'email')
+  await app.getByTestId('consent').click()
+  await app.getByTestId('email').fill(email)
+  await app.getByTestId('email-send').click()
+  const again = app.getByTestId('email-again')
+  await expect(again).toHaveText(/^\d\ds$/)
+  const first = await codeFor(server, email)
+  await app.getByTestId('email-code').fill('12')
+  await app.clock.runFor(61_000)
+  await expect(again).toHaveText('重新发送')
+  await again.click()
+  await expect(again).toHaveText(/^\d\ds$/)
+  await expect(app.getByTestId('email-code')).toHaveValue('')
+  await expect.poll(() => codeFor(server, email)).not.toBe(first)
+  await app.getByTestId('email-code').fill(await codeFor(server, email))
+  await expectSignedIn(app)
+})
+
 test('a start without a network does not ask a signed-in user to sign in', async ({
   app,
   server,

@@ -86,6 +86,11 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await app.getByTestId('item-action-mode').click()
   await app.getByTestId('progress-total').fill('12')
   await app.getByText('章', { exact: true }).click()
+  await app.getByTestId('progress-current').fill('13')
+  await app.getByTestId('progress-confirm').click()
+  await expect(app.getByTestId('toast')).toContainText('也不能超过总进度')
+  // What was typed is still there to be mended.
+  await app.getByTestId('progress-current').fill('0')
   await app.getByTestId('progress-confirm').click()
   await expect(app.getByTestId('item-progress')).toHaveText('0/ 12章')
 

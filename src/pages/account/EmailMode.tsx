@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Keyboard, type TextInput } from 'react-native'
+import { Keyboard, type TextInput, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Text } from '@/kit/Text'
@@ -14,6 +14,7 @@ import { BackButton } from './BackButton'
 import { CODE_LENGTH, CodeBoxes } from './CodeBoxes'
 import { Form } from './Form'
 import type { ModeProps } from './modes'
+import { SendCodeButton } from './SendCodeButton'
 import { useForm } from './useForm'
 
 /** Signs in with a code that comes by e-mail; a new address gets an account with it. */
@@ -27,12 +28,22 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
   const [code, setCode] = useState('')
   const codeInput = useRef<TextInput>(null)
 
-  const send = async () => {
-    if (!isRight([['email', !isEmail(email), 'login_email_required']]) || !checkPolicy()) return
-    await attempt(async () => {
+  const send = async (): Promise<boolean> => {
+    if (!isRight([['email', !isEmail(email), 'login_email_required']]) || !checkPolicy()) {
+      return false
+    }
+    return attempt(async () => {
       const answer = await sendEmailCode(email)
       setToken(answer.token ?? '')
     }, 'login_email_send_fail')
+  }
+  const sendAgain = async (): Promise<boolean> => {
+    const isSent = await send()
+    if (isSent) {
+      setCode('')
+      codeInput.current?.focus()
+    }
+    return isSent
   }
 
   const signIn = useEffectEvent(async () => {
@@ -80,6 +91,14 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
             onChange={setCode}
             label={t('login_code_placeholder')}
           />
+          <View style={styles.again}>
+            <SendCodeButton
+              sendLabel={t('account_code_again')}
+              send={sendAgain}
+              sent
+              testID="email-again"
+            />
+          </View>
         </Appear>
       )}
     </Form>
@@ -89,5 +108,6 @@ export function EmailMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }: Mo
 const useStyles = createStyles(({ colors, fonts }) => ({
   panel: { gap: 12 },
   hint: { ...fonts.subtitle, color: colors.quietText, textAlign: 'center' },
+  again: { alignItems: 'center', marginTop: 4 },
   tip: { ...fonts.subtitle, color: colors.quietText, marginBottom: 12 },
 }))

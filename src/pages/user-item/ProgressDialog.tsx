@@ -27,7 +27,8 @@ const UNITS: readonly TextKey[] = [
 interface Props {
   /** What the round holds now; null while the dialog is closed. */
   value: ProgressInput | null
-  onConfirm: (value: ProgressInput) => void
+  /** False keeps the dialog open: something is wrong with the numbers. */
+  onConfirm: (value: ProgressInput) => boolean
   onClose: () => void
 }
 
@@ -61,8 +62,7 @@ function Content({ value, onConfirm }: { value: ProgressInput; onConfirm: Props[
   const most = bounded ? Number(total) : MOST
   const step = (by: 1 | -1) => setCurrent(String(Math.max(0, Number(current) + by)))
   const confirm = () => {
-    close()
-    onConfirm({ current, total, unit, infinity })
+    if (onConfirm({ current, total, unit, infinity })) close()
   }
   const units = [...UNITS.map((key) => t(key)), '%']
   return (

@@ -76,13 +76,17 @@ export function useProgressActions(item: UserItem) {
     }
     setDialog(progressInput(round, step))
   }
-  const confirmEdit = (edited: ProgressInput) => {
+  const confirmEdit = (edited: ProgressInput): boolean => {
     // What has come to the round since the dialog was opened stays.
     const input = mergeMembers(dialog ?? {}, edited, progressInput(round, stored))
     const error = progressError(input, stored)
-    if (error) return showMsg(t(error))
+    if (error) {
+      showMsg(t(error))
+      return false
+    }
     const count = { total: Number(input.total), unit: input.unit, infinity: input.infinity }
     void update((rounds) => getNewTmByStep(rounds, Number(input.current), count))
+    return true
   }
 
   const actionOf = (): UserItemAction => {
