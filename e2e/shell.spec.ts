@@ -85,6 +85,8 @@ test('rows that the keys lead to do not lie under the tabs', async ({ app, serve
   })
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'keys@shell.example')
+  // It takes all keys.
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   const focused = app.locator(':focus')
   await app.getByTestId('home-list-item').first().focus()
   await expect(focused).toHaveText('20')
