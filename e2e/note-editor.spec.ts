@@ -92,6 +92,17 @@ test('a note with titles, lists and labels about another work, for oneself alone
   await expect(app.getByTestId('note-type')).toContainText('仅自己可见')
 })
 
+test('an editor that could not be fetched comes with the network', async ({ app, server }) => {
+  await app.route('**/assets/editor/**', (route) => route.abort())
+  await openWork(app, server, 'late@example.com')
+  await app.getByTestId('item-note').click()
+  await expect(app.getByTestId('toast')).toContainText('WebView error')
+  await app.unroute('**/assets/editor/**')
+  await app.context().setOffline(true)
+  await app.context().setOffline(false)
+  await expect(noteText(app)).toBeVisible()
+})
+
 test('what was written before a crash is offered again, until it is refused', async ({
   app,
   server,

@@ -37,7 +37,9 @@ export function useReadAhead(
   const [read, setRead] = useState<readonly UserItems[]>()
   useEffect(() => {
     let wanted = true
-    if (records) void readAhead(records, recordPasses).then(() => wanted && setRead(records))
+    const show = () => wanted && setRead(records)
+    // A work that cannot be read fails again as it is shown, where the user is told.
+    if (records) void readAhead(records, recordPasses).then(show, show)
     else setRead(undefined)
     return () => {
       wanted = false

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { onReturn } from '@/platform/connection'
 import { readEditorPage } from '@/platform/editor-page'
 
 /** The HTML of the editor's page; empty until it is there. */
@@ -8,7 +9,10 @@ export function useEditorPage(onError: (description: string) => void): string {
     onError(error instanceof Error ? error.message : ''),
   )
   useEffect(() => {
-    readEditorPage().then(setHtml, (error: unknown) => fail(error))
-  }, [])
+    if (html) return
+    const load = () => readEditorPage().then(setHtml, (error: unknown) => fail(error))
+    void load()
+    return onReturn(load)
+  }, [html])
   return html
 }
