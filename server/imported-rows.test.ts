@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { deletedAmong, insertImported } from '@/db/imported-rows'
 import { applyDoubanEntries } from '@/importers/douban/apply'
 import { mapInterestToEntry } from '@/importers/douban/entries'
+import { KnownWorks } from '@/importers/known-works'
 import { ImportRows } from '@/importers/rows'
 import { nameId, uuid } from '@/utils/id'
 import { type Account, startSyncServer, TestDevice } from './test-devices.js'
@@ -95,7 +96,8 @@ const importMarks = (device: TestDevice): Promise<void> =>
         ) ?? [],
     )
     const counters = { added: 0, updated: 0, skipped: 0, feedsAdded: 0 }
-    await applyDoubanEntries(rows, entries, counters)
+    const known = new KnownWorks(device.database, 'douban')
+    await applyDoubanEntries(rows, known, entries, counters)
     await rows.flush()
   })
 

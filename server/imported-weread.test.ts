@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { KnownWorks } from '@/importers/known-works'
 import { ImportRows } from '@/importers/rows'
 import { applyWereadUpdates, syncRankings, worksWithNews } from '@/importers/weread/apply'
 import { worksOf } from '@/importers/weread/works'
@@ -25,6 +26,7 @@ async function bring(device: TestDevice): Promise<void> {
     readUpdateTime: reading.updateTime,
   }))
   const works = worksOf({ books }, [{ bookId: '1', sort: 1, reviewCount: 1, noteCount: 0 }])
+  const known = new KnownWorks(device.database, 'wx-read')
   const within = <T>(work: (rows: ImportRows) => Promise<T>): Promise<T> =>
     device.database.write(async (writer) => {
       const rows = new ImportRows(writer, device.account.uid, true)
@@ -32,7 +34,7 @@ async function bring(device: TestDevice): Promise<void> {
       await rows.flush()
       return answer
     })
-  const due = await within((rows) => worksWithNews(rows, works))
+  const due = await within((rows) => worksWithNews(rows, known, works))
   const updates = await Promise.all(
     due.map(async (one) => ({ ...(await one.work.read()), ...one })),
   )
@@ -40,12 +42,13 @@ async function bring(device: TestDevice): Promise<void> {
   await within((rows) =>
     applyWereadUpdates(
       rows,
+      known,
       updates,
       { ...counts, rankingsUpdated: 0 },
       { skipHighlights: false, createdAt: () => 1 },
     ),
   )
-  await within((rows) => syncRankings(rows, [{ name: 'Later', bookIds: ['2', '1'] }]))
+  await within((rows) => syncRankings(rows, known, [{ name: 'Later', bookIds: ['2', '1'] }]))
 }
 
 test('two phones that import the same books have each step, note and list once', async () => {

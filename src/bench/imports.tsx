@@ -1,7 +1,13 @@
 import type { Database } from '@/db/database'
 import { batches } from '@/db/writer'
 import { applyDoubanEntries } from '@/importers/douban/apply'
-import { type DoubanEntry, mapInterestToEntry } from '@/importers/douban/entries'
+import {
+  DOUBAN_ORIGIN,
+  type DoubanEntry,
+  describeEntry,
+  mapInterestToEntry,
+} from '@/importers/douban/entries'
+import { KnownWorks } from '@/importers/known-works'
 import { ImportRows } from '@/importers/rows'
 import { HomeScreen } from '@/pages/home/HomeScreen'
 import { insertBare } from './bare'
@@ -29,14 +35,21 @@ const entries: DoubanEntry[] = Array.from({ length: FILMS }, (_, n) => ({
 })).flatMap((interest) => mapInterestToEntry(interest, 'movie') ?? [])
 
 async function bringFilms(database: Database): Promise<void> {
+  const known = new KnownWorks(database, DOUBAN_ORIGIN)
+  known.expect(entries.map(describeEntry))
   const counters = { added: 0, updated: 0, skipped: 0, feedsAdded: 0 }
-  for (const part of batches(entries, PART)) {
-    await database.write(async (writer) => {
+  const write = <T,>(work: (rows: ImportRows) => Promise<T>): Promise<T> =>
+    database.write(async (writer) => {
       const rows = new ImportRows(writer, OWNER, true)
-      await applyDoubanEntries(rows, part, counters)
+      const answer = await work(rows)
       await rows.flush()
+      return answer
     })
+  await known.prepare({ write })
+  for (const part of batches(entries, PART)) {
+    await write((rows) => applyDoubanEntries(rows, known, part, counters))
   }
+  known.stop()
 }
 
 const remove = (database: Database): Promise<unknown> =>

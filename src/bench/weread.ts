@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { batches } from '@/db/writer'
+import { KnownWorks } from '@/importers/known-works'
 import { ImportRows } from '@/importers/rows'
 import { worksWithNews } from '@/importers/weread/apply'
 import { WEREAD_ORIGIN, worksOf } from '@/importers/weread/works'
@@ -16,9 +17,12 @@ const shelf = worksOf(
 
 /** What a run does with the record when nothing has changed at WeRead. */
 async function lookForNews(database: Database): Promise<void> {
-  for (const part of batches(shelf)) {
-    await database.write((writer) => worksWithNews(new ImportRows(writer, OWNER, true), part))
-  }
+  const known = new KnownWorks(database, WEREAD_ORIGIN)
+  const write = <T>(work: (rows: ImportRows) => Promise<T>): Promise<T> =>
+    database.write((writer) => work(new ImportRows(writer, OWNER, true)))
+  await known.prepare({ write })
+  for (const part of batches(shelf)) await write((rows) => worksWithNews(rows, known, part))
+  known.stop()
 }
 
 async function withBooks(database: Database, work: () => Promise<number>): Promise<number> {

@@ -18,25 +18,44 @@ const workOf = (id: string): string =>
 
 /**
  * An import would make some rows anew under another id than the deleted one had: works that were added by
- * hand, and notes that come by two ways. So the store keeps names for them too.
+ * hand or brought by another service, and notes that come by two ways. So the store keeps names for them too.
  */
 export const workName = (origin: string, did: string): string => `${origin}/${did}`
+/** TMDB numbers films and series apart. */
+export const tmdbName = (kind: 'movie' | 'tv', id: string | number): string =>
+  workName('tmdb', `${kind}/${id}`)
 export const noteName = (item: string, time: number): string => `${item}/${time}`
 
-const NAMED = [
-  ['user_items', "origin || '/' || did", `did != '' AND NOT ${IMPORTED('id')}`],
-  ['feeds', "user_item_id || '/' || feed_time", IMPORTED('id')],
-] as const
+const member = (column: string, path: string): string =>
+  `CASE WHEN json_valid(${column}) THEN ${column} ->> '$.${path}' END`
+const tmdb = (kind: string, id: string): string =>
+  `'tmdb/' || coalesce(${kind}, 'movie') || '/' || (${id})`
 
-async function rememberNames(writer: Writer, ids: readonly string[]): Promise<void> {
-  for (const [table, name, condition] of NAMED) {
-    await writer.run(
-      `INSERT OR IGNORE INTO key_values (key, value)
-       SELECT ${keyOf('owner', `(${name})`)}, 'true' FROM ${table} WHERE id IN ${inList} AND ${condition}`,
-      [JSON.stringify(ids)],
-    )
-  }
-}
+/** Where a part of a name is missing, there is none. */
+const NAMES = [
+  ['user_items', `iif(did != '' AND NOT ${IMPORTED('id')}, origin || '/' || did, NULL)`],
+  ['user_items', `'douban/' || (${member('extra', 'doubanId')})`],
+  ['user_items', `'wx-read/' || (${member('extra', 'wereadId')})`],
+  ['user_items', `'letterboxd/' || (${member('extra', 'letterboxd.slug')})`],
+  [
+    'user_items',
+    tmdb(member('extra', 'letterboxd.mediaType'), member('extra', 'letterboxd.tmdbId')),
+  ],
+  [
+    'user_items',
+    tmdb(member('tickets', 'mediaType'), "CASE WHEN origin = 'tmdb' AND did != '' THEN did END"),
+  ],
+  ['feeds', `iif(${IMPORTED('id')}, user_item_id || '/' || feed_time, NULL)`],
+]
+
+const REMEMBER_NAMES = `INSERT OR IGNORE INTO key_values (key, value)
+  SELECT ${keyOf('owner', 'name')}, 'true' FROM (${NAMES.map(
+    ([table, name]) =>
+      `SELECT owner, ${name} AS name FROM ${table} WHERE id IN (SELECT value FROM json_each(?1))`,
+  ).join(' UNION ALL ')}) WHERE name IS NOT NULL`
+
+const rememberNames = (writer: Writer, ids: readonly string[]): Promise<void> =>
+  writer.run(REMEMBER_NAMES, [JSON.stringify(ids)])
 
 const asList = (ids: readonly string[]): string | undefined => {
   const imported = ids.filter(isNameId)

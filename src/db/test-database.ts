@@ -1,6 +1,7 @@
 import { sleep } from '@/utils/timing'
 import type { Database } from './database'
 import { initDataBase } from './init'
+import { TABLE_NAMES } from './schema'
 import { setUserRecord } from './user-record'
 import type { NewRow } from './writer'
 
@@ -29,3 +30,18 @@ export const addItems = (
 
 /** Long enough for the notices of a commit and the reads that follow them. */
 export const settled = (): Promise<void> => sleep(40)
+
+/** As if the server had all that was written. */
+export const sendAll = (database: Database): Promise<void> =>
+  database.write(async (writer) => {
+    for (const table of TABLE_NAMES) {
+      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted'`, [])
+      await writer.run(`UPDATE ${table} SET _status = 'synced', _changed = ''`, [])
+    }
+  })
+
+/** What the next sync would send. */
+export const unsent = (database: Database): Promise<unknown[]> =>
+  database.raw(
+    TABLE_NAMES.map((table) => `SELECT id FROM ${table} WHERE _status != 'synced'`).join(' UNION '),
+  )

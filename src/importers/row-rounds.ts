@@ -17,6 +17,13 @@ export function roundsOf({
   return getRecordTimeInfo({ timeInfo, stime: isoText(stime), etime: isoText(etime) })
 }
 
+/** Two services, or the user and a service, may date one reading or viewing so far apart. */
+export const APART_MS = 31 * 24 * 60 * 60_000
+
+/** When each round ended; 0 for one that has not. */
+export const endsOf = (rounds: readonly TimeInfoRound[]): number[] =>
+  rounds.map((round, i) => (i === 0 ? toMillis(round.etime) : passTime(round)))
+
 /** Whether it says no more than the day of a viewing. */
 export const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
   Boolean(etime) &&

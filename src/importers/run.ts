@@ -81,6 +81,11 @@ export class ImportRun {
     this.check()
   }
 
+  /** For what follows the record or the settings as long as the run lasts. */
+  atEnd(stop: () => void): void {
+    this.stops.push(stop)
+  }
+
   end(): void {
     for (const stop of this.stops) stop()
   }

@@ -89,6 +89,9 @@ export interface UserItemExtra {
     /** A round has this day only because the film was ticked as seen then. */
     ticked?: string
   }
+  /** The work's numbers at services that found it in the record when they brought theirs. */
+  doubanId?: string
+  wereadId?: string
   weread?: {
     deepLink?: string
     readUpdateTime?: number

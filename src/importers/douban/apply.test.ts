@@ -1,7 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { Database } from '@/db/database'
 import { storeAnswer } from '@/db/sync/store-answer'
-import { addItems, databaseWith, ME } from '@/db/test-database'
+import { addItems, databaseWith, ME, sendAll, unsent } from '@/db/test-database'
+import { KnownWorks } from '../known-works'
 import { ImportRows } from '../rows'
 import { applyDoubanEntries, doubanFeedId, doubanItemId } from './apply'
 import { mapInterestToEntry } from './entries'
@@ -40,24 +41,14 @@ async function bring(
 ) {
   const counts = counters()
   const list = entries.filter((entry) => entry !== null)
+  const known = new KnownWorks(database, 'douban')
   await database.write(async (writer) => {
     const rows = new ImportRows(writer, ME, restores)
-    await applyDoubanEntries(rows, list, counts, { skipComments })
+    await applyDoubanEntries(rows, known, list, counts, { skipComments })
     await rows.flush()
   })
   return Object.values(counts).join(' ')
 }
-
-const sendAll = () =>
-  database.write(async (writer) => {
-    for (const table of ['user_items', 'feeds']) {
-      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted'`, [])
-      await writer.run(`UPDATE ${table} SET _status = 'synced', _changed = ''`, [])
-    }
-  })
-const unsent = () =>
-  database.raw(`SELECT id FROM user_items WHERE _status != 'synced'
-                UNION SELECT id FROM feeds WHERE _status != 'synced'`)
 
 it('makes works and notes once; the same marks again leave nothing to send', async () => {
   expect(await bring([interest('1'), interest('2', { status: 'mark', comment: ' \n ' })])).toBe(
@@ -82,11 +73,11 @@ it('makes works and notes once; the same marks again leave nothing to send', asy
     '<p>好看</p><p>&lt;b&gt; &amp; &quot;c&quot;</p>',
     1,
   ])
-  await sendAll()
+  await sendAll(database)
   expect(await bring([interest('1'), interest('2', { status: 'mark' })])).toBe('0 0 2 1')
-  await sendAll()
+  await sendAll(database)
   expect(await bring([interest('1'), interest('2', { status: 'mark' })])).toBe('0 0 2 0')
-  expect(await unsent()).toEqual([])
+  expect(await unsent(database)).toEqual([])
 })
 
 it('completes a work that is there without touching what the user has set', async () => {
@@ -123,7 +114,7 @@ it('leaves out what the user has deleted, until everything is asked for', async 
   await remove('user_items', doubanItemId('2', ME))
   const again = [interest('1'), interest('2')]
   expect(await bring(again)).toBe('0 0 2 0')
-  await sendAll()
+  await sendAll(database)
   expect(await bring(again)).toBe('0 0 2 0')
   expect(await bring(again, { restores: true, skipComments: true })).toBe('1 0 1 0')
   expect(await bring(again, { restores: true })).toBe('0 0 2 2')
@@ -167,7 +158,7 @@ it('leaves out a work that the user had added by hand and deleted, here or elsew
     const deleted = { user_items: ['there'] }
     await storeAnswer(writer, ME, { rows: {}, deleted, time: 0, more: false }, { lost: false })
   })
-  await sendAll()
+  await sendAll(database)
   const again = [interest('1'), interest('2'), interest('3')]
   expect(await bring(again)).toBe('1 0 2 1')
   expect(await bring(again, { restores: true })).toBe('2 0 1 2')

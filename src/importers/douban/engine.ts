@@ -11,11 +11,14 @@ import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { toMillis } from '@/utils/days'
 import type { ImportCounters } from '../engine'
+import { KnownWorks } from '../known-works'
 import type { ImportRun } from '../run'
 import { applyDoubanEntries } from './apply'
 import {
   CATEGORIES,
+  DOUBAN_ORIGIN,
   type DoubanEntry,
+  describeEntry,
   furthestEntries,
   mapInterestToEntry,
   STATUSES,
@@ -72,13 +75,18 @@ async function fetchMarks(
 
 async function save(
   run: ImportRun,
+  known: KnownWorks,
   entries: readonly DoubanEntry[],
   counters: ImportCounters,
 ): Promise<void> {
   const { doubanSkipComments: skipComments = false } = store.get(importSettingAtom)
+  const works = furthestEntries(entries)
+  if (works.length === 0) return
   let createdAt = Date.now()
-  await run.writeEach(furthestEntries(entries), async (rows, part) => {
-    await applyDoubanEntries(rows, part, counters, { skipComments, createdAt })
+  known.expect(works.map(describeEntry))
+  await known.prepare(run)
+  await run.writeEach(works, async (rows, part) => {
+    await applyDoubanEntries(rows, known, part, counters, { skipComments, createdAt })
     createdAt -= part.length
   })
 }
@@ -90,7 +98,7 @@ const markSynced = (run: ImportRun, guid: string): Promise<void> =>
   })
 
 /** Everything that the user has marked. */
-async function runFull(run: ImportRun): Promise<ImportCounters> {
+async function runFull(run: ImportRun, known: KnownWorks): Promise<ImportCounters> {
   const counters = nothing()
   // Before the lists: what is marked meanwhile is new to the next run.
   const newest = await readRss(run).then(
@@ -105,7 +113,7 @@ async function runFull(run: ImportRun): Promise<ImportCounters> {
     const entries: DoubanEntry[] = []
     for (const status of STATUSES) entries.push(...(await fetchMarks(run, category, status)))
     douban.change({ stage: 'saving' })
-    await save(run, entries, counters)
+    await save(run, known, entries, counters)
     douban.change({ current: current + 1 })
   }
   await markSynced(run, newest)
@@ -116,7 +124,7 @@ async function runFull(run: ImportRun): Promise<ImportCounters> {
  * What the feed shows as new since the last run. It names few marks: when the last one seen is not among
  * them any more, all lists are read back to the time of that run.
  */
-async function runIncremental(run: ImportRun): Promise<ImportCounters> {
+async function runIncremental(run: ImportRun, known: KnownWorks): Promise<ImportCounters> {
   const { doubanLastGuid: last = '', doubanLastSyncAt } = store.get(importSettingAtom)
   const counters = nothing()
   const items = await readRss(run)
@@ -133,7 +141,7 @@ async function runIncremental(run: ImportRun): Promise<ImportCounters> {
       entries.push(...(await fetchMarks(run, category, status, since)))
     }
     douban.change({ stage: 'saving', category: undefined })
-    await save(run, entries, counters)
+    await save(run, known, entries, counters)
   }
   await markSynced(run, watermark)
   return counters
@@ -156,7 +164,11 @@ export async function startDoubanSync(
       first: { stage: 'checking' },
       last: (result) => ({ stage: 'complete', result }),
     },
-    isFull ? runFull : runIncremental,
+    async (run) => {
+      const known = new KnownWorks(database, DOUBAN_ORIGIN)
+      run.atEnd(known.stop)
+      return isFull ? runFull(run, known) : runIncremental(run, known)
+    },
   )
 }
 

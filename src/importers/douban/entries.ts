@@ -7,6 +7,8 @@ import { formatDateKey, toMillis } from '@/utils/days'
 import { passTime } from '@/utils/rounds'
 import { textOf } from '@/utils/text'
 import { movieDateChoice } from '@/works/film-dates'
+import { APART_MS, endsOf } from '../row-rounds'
+import type { DescribedWork } from '../same-described'
 
 export const DOUBAN_ORIGIN = 'douban'
 
@@ -155,6 +157,13 @@ export function furthestEntries(entries: readonly DoubanEntry[]): DoubanEntry[] 
   return [...byWork.values()]
 }
 
+/** What the mark says of its work beside those of other services. */
+export const describeEntry = ({ type, info, status, markTime }: DoubanEntry): DescribedWork => ({
+  type,
+  ...info,
+  finished: status === 'done' ? toMillis(markTime) : 0,
+})
+
 /** Whoever has begun the work anew since then has not finished it with that mark. */
 function isOfEarlierRound([current, ...others]: readonly TimeInfoRound[], mark: string): boolean {
   const began = toMillis(current?.stime)
@@ -175,4 +184,20 @@ export function mergeDoubanTimeInfo(
   if (!markTime || rank <= present || isOfEarlierRound(timeInfo, markTime)) return [...timeInfo]
   const etime = current?.etime || (rank === 2 ? markTime : '')
   return [{ ...current, stime: current?.stime || markTime, etime }, ...others]
+}
+
+/**
+ * The same for the rounds of a work that another service has brought. Of what was finished by the day of the
+ * mark it may know nothing: then there was a round of its own.
+ */
+export function joinDoubanTimeInfo(
+  timeInfo: readonly TimeInfoRound[],
+  status: string,
+  markTime: string,
+): TimeInfoRound[] {
+  const merged = mergeDoubanTimeInfo(timeInfo, status, markTime)
+  const time = toMillis(markTime)
+  const isKnown = endsOf(merged).some((end) => end > 0 && end <= time + APART_MS)
+  if (status !== 'done' || !time || isKnown) return merged
+  return [...merged, { stime: markTime, etime: markTime }]
 }

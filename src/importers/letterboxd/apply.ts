@@ -6,7 +6,7 @@ import {
   roundColumns,
 } from '@/db/conversions'
 import { readLabels } from '@/db/entries'
-import { noteName } from '@/db/imported-rows'
+import { noteName, tmdbName, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
@@ -24,6 +24,7 @@ import type { ImportRows } from '../rows'
 import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
 import {
   buildLetterboxdFeedContent,
+  isTmdbDid,
   LETTERBOXD_FEED_TYPE,
   LETTERBOXD_ORIGIN,
   type LetterboxdPrivateExtra,
@@ -131,7 +132,12 @@ function merged(
   if (row.thumb === -1) change.thumb = letterboxdRatingToThumb(film.rating)
 
   const { title, author } = metadata
-  if (!row.title) change.title = title || film.name
+  // A film that came while TMDB was away has Letterboxd's name and number until TMDB tells of it.
+  const isToldLate = row.origin === LETTERBOXD_ORIGIN && metadata.matched && !isTmdbDid(row.did)
+  if (isToldLate) change.did = metadata.did
+  if (!row.title || (isToldLate && row.title === film.name.trim())) {
+    change.title = title || film.name
+  }
   if (readNames(row.author).length === 0 && author.length > 0) change.author = author
   for (const name of ['subtitle', 'publisher', 'translator', 'desc', 'image'] as const) {
     if (!row[name]) change[name] = metadata[name]
@@ -256,6 +262,16 @@ interface Options {
   createdAt: number
 }
 
+/** What the user may have deleted the film as: one that was added by hand, or came while TMDB was away. */
+function otherNames({ film, metadata }: MatchedFilm, owner: string): string[] {
+  const { slug, mediaType = 'movie' } = film
+  const tmdbId = metadata.tmdbId ?? film.tmdbId
+  return [
+    ...(tmdbId ? [tmdbName(metadata.tmdbId ? metadata.mediaType : mediaType, tmdbId)] : []),
+    ...(slug ? [workName(LETTERBOXD_ORIGIN, slug), letterboxdItemId(slug, mediaType, owner)] : []),
+  ]
+}
+
 /** Writes some films with their labels and notes, and counts what became of them. */
 export async function applyLetterboxdFilms(
   rows: ImportRows,
@@ -278,7 +294,10 @@ export async function applyLetterboxdFilms(
   const ids = [...matches.keys()]
   const present = await rows.read('user_items', `id IN ${inList}`, [JSON.stringify(ids)])
   const byId = new Map(present.map((row) => [row.id, row]))
-  const taken = await rows.taken('user_items', ids)
+  const taken = await rows.taken('user_items', [
+    ...ids,
+    ...films.flatMap((match) => otherNames(match, owner)),
+  ])
   const tags = [...matches.values()].flatMap(({ film }) => film.tags)
   const labelsOf = await openLabels(rows, tags)
   const { notes, taken: takenNotes } = skipReviews
@@ -323,7 +342,7 @@ export async function applyLetterboxdFilms(
 
   for (const [place, [id, match]] of [...matches].entries()) {
     const row = byId.get(id)
-    if (!row && taken.has(id)) {
+    if (!row && [id, ...otherNames(match, owner)].some((name) => taken.has(name))) {
       counters.skipped += 1
       continue
     }

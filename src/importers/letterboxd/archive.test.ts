@@ -93,3 +93,19 @@ line two",a,2024-01-31
   ])
   expect(found.size).toBe(5)
 })
+
+it('gives each of two namesakes its own viewings', async () => {
+  const found = await films({
+    watched: `${FILM}\n2024-01-03,Home,2021,u1\n2024-01-04,Home,2021,u2\n2024-01-04,Home,2021,u3`,
+    ratings: `${FILM},Rating\n2024-01-04,Home,2021,u2,2\n2024-01-04,Home,2021,u3,5`,
+    diary: `${FILM},Rating,Watched Date
+2024-01-03,Home,2021,e1,,2023-12-01
+2024-01-04,Home,2021,e2,2,2024-01-02
+2024-01-04,Home,2021,e3,5,2024-01-01
+2024-05-05,Home,2021,e4,5,2024-05-04`,
+    reviews: `${FILM},Rating,Review,Watched Date\n2024-01-04,Home,2021,e2,2,Cold,2024-01-02`,
+  })
+  const told = ['u1', 'u2', 'u3'].map((uri) => found.get(uri)?.watchedDates)
+  expect(told).toEqual([['2023-12-01'], ['2024-01-02'], ['2024-05-04', '2024-01-01']])
+  expect(found.get('u2')?.reviews).toMatchObject([{ text: 'Cold' }])
+})

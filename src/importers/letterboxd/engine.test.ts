@@ -1,7 +1,8 @@
 import { strToU8, zipSync } from 'fflate'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { Database } from '@/db/database'
-import { addItems, databaseWith, ME } from '@/db/test-database'
+import { storeAnswer } from '@/db/sync/store-answer'
+import { addItems, databaseWith, ME, sendAll, unsent } from '@/db/test-database'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
 import { importSettingAtom } from '@/state/import-settings'
@@ -145,17 +146,6 @@ const syncFeed = async () => brief({ ...(await startLetterboxdRssSync(database))
 const titles = async () =>
   (await database.get('user_items').query().fetch()).map(({ title }) => title).sort()
 
-const TABLES = ['user_items', 'feeds', 'user_labels']
-const sendAll = () =>
-  database.write(async (writer) => {
-    for (const table of TABLES) {
-      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted'`, [])
-      await writer.run(`UPDATE ${table} SET _status = 'synced', _changed = ''`, [])
-    }
-  })
-const unsent = () =>
-  database.raw(TABLES.map((t) => `SELECT id FROM ${t} WHERE _status != 'synced'`).join(' UNION '))
-
 it.each([
   ['feed, then archive', [syncFeed, importArchive], ['2 0 0 2', '0 2 0 0']],
   ['archive, then feed', [importArchive, syncFeed], ['2 0 0 2', '0 2 0 0']],
@@ -176,7 +166,7 @@ it.each([
   )
   expect(await database.get('user_labels').query().fetch()).toMatchObject([{ content: 'Horror' }])
 
-  await sendAll()
+  await sendAll(database)
   expect(await importArchive(file)).toBe('0 0 2 0')
   await clearSyncedGuids(ME)
   await syncFeed()
@@ -199,9 +189,9 @@ it('takes no tick for a second viewing, nor for a later one than there was', asy
       .map(({ timeInfo }) => timeInfo.map(({ etime }) => toLocalDateKey(etime)).join(' '))
   expect(await importArchive(file)).toBe('1 1 0 0')
   expect(await days()).toEqual(['2014-03-02', '2024-01-01'])
-  await sendAll()
+  await sendAll(database)
   await importArchive(file)
-  expect(await unsent()).toEqual([])
+  expect(await unsent(database)).toEqual([])
 
   site.entries = [{ id: 2, film: 2, name: 'Two', day: '2024-03-02' }]
   await syncFeed()
@@ -214,10 +204,10 @@ it('takes no tick for a second viewing, nor for a later one than there was', asy
 it('a second run of the same archive leaves nothing to send and searches no more', async () => {
   const file = archive()
   await importArchive(file)
-  await sendAll()
+  await sendAll(database)
   site.asked = []
   expect(await importArchive(file)).toBe('0 0 2 0')
-  expect([await unsent(), site.asked]).toEqual([[], ['/3/movie/1', '/3/movie/2']])
+  expect([await unsent(database), site.asked]).toEqual([[], ['/3/movie/1', '/3/movie/2']])
 })
 
 it('brings each entry of the feed once, and only what is new the next day', async () => {
@@ -279,7 +269,7 @@ it('leaves out what the user has deleted until an archive brings it back', async
       items.map(({ id }) => id),
     ),
   )
-  await sendAll()
+  await sendAll(database)
   await clearSyncedGuids(ME)
   expect(await syncFeed()).toBe('0 0 2 0')
   expect(await importArchive()).toMatch(/^2 0 0/)
@@ -352,7 +342,7 @@ it('the feed brings no note back that came with the archive and was deleted', as
   await importArchive()
   const [note] = await database.get('feeds').query().fetch()
   await database.write((writer) => writer.markDeleted('feeds', [note?.id ?? '']))
-  await sendAll()
+  await sendAll(database)
   await syncFeed()
   expect(await database.get('feeds').query().fetch()).toHaveLength(1)
   await importArchive()
@@ -376,6 +366,70 @@ it('knows a film again that came without TMDB, whose year is another there', asy
   expect(await syncFeed()).toBe('0 2 0 0')
   await clearSyncedGuids(ME)
   expect(await syncFeed()).toMatch(/^0 /)
+})
+
+it('gives a film that came without TMDB its name there once, unless the user has named it', async () => {
+  site.answer = () => ({ status: 429, retryAfter: '86400' })
+  await syncFeed()
+  const [one] = await database
+    .get('user_items')
+    .query((q) => q.where('title', '=', 'One'))
+    .fetch()
+  await database.write((writer) => writer.update('user_items', one?.id ?? '', { title: 'Mine' }))
+
+  site.answer = undefined
+  site.tmdb = new Map([
+    [1, { title: '一', year: '2021' }],
+    [2, { title: '二', year: '2021' }],
+  ])
+  // The feed has still the entries of both.
+  expect(await syncFeed()).toBe('0 2 0 0')
+  expect(await titles()).toEqual(['Mine', '二'])
+  const [two] = await database
+    .get('user_items')
+    .query((q) => q.where('title', '=', '二'))
+    .fetch()
+  await database.write((writer) => writer.update('user_items', two?.id ?? '', { title: 'Two' }))
+  await clearSyncedGuids(ME)
+  await syncFeed()
+  expect(await titles()).toEqual(['Mine', 'Two'])
+  expect(await syncFeed()).toBe('0 0 0 0')
+})
+
+it.each<[string, () => Promise<unknown>]>([
+  [
+    'was added by a search',
+    () =>
+      addItems(database, [
+        {
+          id: 'mine',
+          type: 2,
+          origin: 'tmdb',
+          did: '2',
+          title: '二',
+          tickets: { mediaType: 'movie' },
+        },
+      ]),
+  ],
+  [
+    'came while TMDB was away',
+    async () => {
+      site.answer = () => ({ status: 429, retryAfter: '86400' })
+      await syncFeed()
+      site.answer = undefined
+    },
+  ],
+])('another device leaves out a film that was deleted and %s', async (_, bring) => {
+  site.entries = site.entries.filter(({ film }) => film === 2)
+  await bring()
+  const ids = (await database.get('user_items').query().fetch()).map(({ id }) => id)
+  expect(ids).toHaveLength(1)
+  // As a pull tells it.
+  const answer = { time: 0, more: false, rows: {}, deleted: { user_items: ids } }
+  await database.write((writer) => storeAnswer(writer, ME, answer, { lost: false }))
+  await clearSyncedGuids(ME)
+  expect(await syncFeed()).toBe('0 0 1 0')
+  expect(await titles()).toEqual([])
 })
 
 it('keeps apart a film that TMDB knows from one of the same name that it does not', async () => {

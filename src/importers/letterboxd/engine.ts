@@ -46,6 +46,8 @@ class Saving {
   /** Those films: they are written once there is an answer again. */
   private held: MatchedFilm[] = []
   private done = 0
+  /** The keys of films of which TMDB has still to tell. */
+  readonly open = new Set<string>()
 
   constructor(
     private readonly run: ImportRun,
@@ -53,6 +55,7 @@ class Saving {
     database: Database,
   ) {
     this.known = new KnownFilms(database)
+    run.atEnd(this.known.stop)
   }
 
   private get isOffline(): boolean {
@@ -86,6 +89,9 @@ class Saving {
       applyLetterboxdFilms(rows, this.known, films, this.counters, { skipReviews, createdAt }),
     )
     this.done += films.length
+    for (const { film, isOpen } of films) {
+      if (isOpen) for (const key of film.watchKeys) this.open.add(key)
+    }
   }
 
   async all(films: readonly LetterboxdFilm[]): Promise<LetterboxdImportResult> {
@@ -109,17 +115,13 @@ class Saving {
       letterboxd.change({ current: total })
       return this.counters
     } finally {
-      this.known.stop()
       await this.matches.store()
     }
   }
 }
 
-const save = async (
-  run: ImportRun,
-  database: Database,
-  films: readonly LetterboxdFilm[],
-): Promise<LetterboxdImportResult> => new Saving(run, await TmdbMatches.load(), database).all(films)
+const openSaving = async (run: ImportRun, database: Database): Promise<Saving> =>
+  new Saving(run, await TmdbMatches.load(), database)
 
 const markSynced = (run: ImportRun, guid = ''): Promise<void> =>
   run.storeSettings({
@@ -145,10 +147,14 @@ export const startLetterboxdRssSync = (database: Database): Promise<LetterboxdIm
       const synced = await loadSyncedGuids(run.uid)
       const before = new Set(synced)
       const films = aggregateRssItemsToFilms(items.filter(({ guid }) => !before.has(guid)))
-      const result = films.length > 0 ? await save(run, database, films) : nothing()
-      if (films.length > 0) {
-        await run.ask(() => saveSyncedGuids(run.uid, [...guids, ...synced]))
+      if (films.length === 0) {
+        await markSynced(run, guids[0])
+        return nothing()
       }
+      const saving = await openSaving(run, database)
+      const result = await saving.all(films)
+      const told = guids.filter((guid) => !saving.open.has(guid))
+      await run.ask(() => saveSyncedGuids(run.uid, [...told, ...synced]))
       await markSynced(run, guids[0])
       return result
     },
@@ -172,7 +178,7 @@ export const startLetterboxdFileImport = (
     },
     async (run) => {
       const films = await aggregateLetterboxdCsvFiles(await readLetterboxdFile(file))
-      const result = await save(run, database, films.sort(newestFirst))
+      const result = await (await openSaving(run, database)).all(films.sort(newestFirst))
       await markSynced(run)
       return result
     },

@@ -1,3 +1,4 @@
+import { append } from '@/utils/lists'
 import { hashText, splitNames } from '@/utils/text'
 import { createPauses } from '@/utils/timing'
 import { noteOf } from '../note-text'
@@ -56,6 +57,8 @@ const later = (a: string, b: string): string => (a > b ? a : b)
 
 class Films {
   private readonly byKey = new Map<string, Draft>()
+  /** Those of one title and year. */
+  private readonly alike = new Map<string, Draft[]>()
   private readonly byAddress = new Map<string, Draft>()
 
   all(): Draft[] {
@@ -82,11 +85,27 @@ class Films {
       days: { watched: '', ratings: '' },
     }
     this.byKey.set(key, draft)
+    append(this.alike, buildFilmKey(name, year), draft)
     return draft
   }
 
   named(name: string, year: string): Draft {
     return this.at(buildFilmKey(name, year), name, year)
+  }
+
+  /**
+   * The film of a diary entry, which names no more than title and year. Of several it is the one that was
+   * marked when the entry was made, and then the one of the same rating.
+   */
+  viewed({ name, year, date, rating }: Viewing): Draft {
+    const alike = this.alike.get(buildFilmKey(name, year)) ?? []
+    const marked = alike.filter(({ days }) => date && [days.watched, days.ratings].includes(date))
+    const candidates = marked.length > 0 ? marked : alike
+    return (
+      candidates.find(({ film }) => film.rating === rating) ??
+      candidates[0] ??
+      this.named(name, year)
+    )
   }
 
   /** Of a file that has each film once: a second address there is another film of the same name. */
@@ -188,7 +207,7 @@ export async function aggregateLetterboxdCsvFiles(
   }
   for (const viewing of viewings) {
     await pause()
-    addViewing(films.named(viewing.name, viewing.year), viewing)
+    addViewing(films.viewed(viewing), viewing)
   }
   await each('watchlist', (row) => {
     if (nameOf(row)) films.listed(row, 'watchlist')

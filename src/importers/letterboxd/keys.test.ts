@@ -28,6 +28,7 @@ it.each([
   ['Сталкер', '1979', 'сталкер::1979'],
   // Both would be "2" without their letters.
   ['범죄도시 2', '2022', '범죄도시 2::2022'],
+  ['恋は雨上がりのように', '2018', '恋は雨上がりのように::2018'],
   ['1917', '2019-12-25', '1917::2019'],
 ])('the key of %s (%s)', (name, year, key) => {
   expect(buildFilmKey(name, year)).toBe(key)

@@ -41,6 +41,8 @@ export const letterboxdTmdbDid = (
   mediaType: MediaType = 'movie',
 ): string => `tmdb_${mediaType}_${tmdbId}`
 
+export const isTmdbDid = (did: string): boolean => /^tmdb_(?:movie|tv)_/.test(did)
+
 export const normalizeTitleForMatch = (title = ''): string =>
   title
     .normalize('NFKD')
@@ -50,12 +52,12 @@ export const normalizeTitleForMatch = (title = ''): string =>
     .replace(/[^a-z0-9\u4e00-\u9fff]+/g, ' ')
     .trim()
 
+/** A letter that is neither Latin nor Chinese. */
+const OTHER_LETTER = /(?![a-z\u00c0-\u024f\u1e00-\u1eff\u3400-\u9fff])\p{L}/iu
+
 /** Without the letters of other scripts two films may both be called "2". */
-export function titleKey(title = ''): string {
-  const normal = normalizeTitleForMatch(title)
-  const saysAll = /[a-z\u4e00-\u9fff]/.test(normal) || !/\p{L}/u.test(title)
-  return (saysAll && normal) || title.trim().toLowerCase()
-}
+export const titleKey = (title = ''): string =>
+  (!OTHER_LETTER.test(title) && normalizeTitleForMatch(title)) || title.trim().toLowerCase()
 
 export const extractYear = (value?: string | number | null): string =>
   /\b(?:1[89]|2[01])\d\d\b/.exec(String(value ?? ''))?.[0] ?? ''

@@ -57,6 +57,8 @@ export interface MatchedFilm {
   metadata: LetterboxdFilmMetadata
   /** TMDB could not be reached: not even an answer of refusal came. */
   unanswered?: boolean
+  /** TMDB could not tell just now; it may know the film. */
+  isOpen?: boolean
 }
 
 export class TmdbHttpError extends Error {
@@ -321,7 +323,9 @@ export async function matchLetterboxdFilmToTmdb(
   } catch (error) {
     if (error instanceof ImportGivenUp) throw error
     logFailure('LetterboxdTmdbMatch WARN', error, film.name)
-    return { ...unmatched, unanswered: !(error instanceof TmdbHttpError) }
+    const status = error instanceof TmdbHttpError ? error.status : undefined
+    const isOpen = status === undefined || status === 429 || status >= 500
+    return { ...unmatched, unanswered: status === undefined, isOpen }
   }
 }
 

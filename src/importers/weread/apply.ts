@@ -8,28 +8,21 @@ import { IMPORTED, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import { textOf } from '@/utils/text'
+import { joinedExtra, joinedId, type KnownWorks } from '../known-works'
+import { APART_MS, endsOf, roundsOf } from '../row-rounds'
 import type { ImportRows } from '../rows'
+import type { DescribedWork } from '../same-described'
 import { listOf } from './client'
 import { buildPreparedFeeds, type WereadPreparedFeed, wereadId } from './notes'
 import type { WereadSyncResult } from './state'
 import { extraOf, WEREAD_ORIGIN, type WereadUpdate, type WereadWork } from './works'
 
-type Items = Map<string, Row<'user_items'>>
-
-/** The rows of the works by their did: those added by a search, and those that the import has made. */
-async function readItems(
+const readItems = (
   rows: ImportRows,
+  known: KnownWorks,
   works: readonly Pick<WereadWork, 'did' | 'name'>[],
-): Promise<Items> {
-  const dids = new Map(works.map(({ did, name }) => [wereadId(name, rows.owner), did]))
-  const present = await rows.read(
-    'user_items',
-    `did IN ${inList} AND origin = ? OR id IN ${inList}`,
-    [JSON.stringify([...dids.values()]), WEREAD_ORIGIN, JSON.stringify([...dids.keys()])],
-  )
-  // Whoever has linked an imported book to another work has not made it a new one.
-  return new Map(present.map((row) => [dids.get(row.id) ?? row.did, row]))
-}
+): Promise<Map<string, Row<'user_items'>>> =>
+  known.rowsOf(rows, new Map(works.map(({ did, name }) => [wereadId(name, rows.owner), did])))
 
 const QUOTED = `content LIKE '> %' OR instr(content, char(10) || '> ') > 0`
 
@@ -59,9 +52,10 @@ export interface DueWork {
 /** The works that have something new for the record; those that the user has deleted have not. */
 export async function worksWithNews(
   rows: ImportRows,
+  known: KnownWorks,
   works: readonly WereadWork[],
 ): Promise<DueWork[]> {
-  const items = await readItems(rows, works)
+  const items = await readItems(rows, known, works)
   const ids = [...items.values()].map(({ id }) => id)
   await cleanupWereadQuotePrefixes(rows, ids)
   const idOf = ({ name }: WereadWork) => wereadId(name, rows.owner)
@@ -85,6 +79,23 @@ const isUntouched = (row: Row<'feeds'>, note: WereadPreparedFeed): boolean =>
   row.feed_type === 1 &&
   row.label_info === '[]'
 
+/** What a book adds to the row that another service has brought: it may have been read again since. */
+function joined(row: Row<'user_items'>, { work, merged, finished = 0 }: WereadUpdate) {
+  const rounds = roundsOf(row)
+  const isAgain =
+    Math.max(0, ...endsOf(rounds)) > 0 && finished > Math.max(...endsOf(rounds)) + APART_MS
+  const change = merged(isAgain ? { ...row, time_info: JSON.stringify([{}, ...rounds]) } : row)
+  return { ...change, extra: joinedExtra(WEREAD_ORIGIN, change.extra ?? extraOf(row), work.did) }
+}
+
+function describe(
+  { work, merged, finished }: WereadUpdate,
+  empty: Row<'user_items'>,
+): DescribedWork {
+  const { title = '', author = [] } = merged(empty)
+  return { type: work.type, title, author, finished }
+}
+
 interface Choices {
   skipHighlights: boolean
   /** Lists put the new works in WeRead's order. */
@@ -94,21 +105,34 @@ interface Choices {
 /** Writes some works with their notes, and counts what became of them. */
 export async function applyWereadUpdates(
   rows: ImportRows,
+  known: KnownWorks,
   updates: readonly (WereadUpdate & DueWork)[],
   result: WereadSyncResult,
   { skipHighlights, createdAt }: Choices,
 ): Promise<void> {
   const { owner } = rows
   const works = updates.map(({ work }) => work)
-  const items = await readItems(rows, works)
+  const items = await readItems(rows, known, works)
   const takenItems = await rows.taken(
     'user_items',
     works.map(({ name }) => wereadId(name, owner)),
   )
-  for (const { work, isNew, merged, notes } of updates) {
-    const row = items.get(work.did)
+  const isMissing = ({ work, isNew }: DueWork): boolean =>
+    !items.has(work.did) && isNew && !takenItems.has(wereadId(work.name, owner))
+  const found = await known.find(
+    rows,
+    new Map(
+      updates
+        .filter(isMissing)
+        .map((update) => [update.work.did, describe(update, rows.empty('user_items'))]),
+    ),
+  )
+  for (const update of updates) {
+    const { work, merged, notes } = update
+    const joining = found.get(work.did)
+    const row = items.get(work.did) ?? joining
     const id = row?.id ?? wereadId(work.name, owner)
-    if (!row && (!isNew || takenItems.has(id))) {
+    if (!row && !isMissing(update)) {
       result.skipped += 1
       continue
     }
@@ -125,7 +149,7 @@ export async function applyWereadUpdates(
     })
     const outcome = rows.save('user_items', row, {
       ...(row ? { id, owner } : fresh()),
-      ...merged(row ?? rows.empty('user_items')),
+      ...(joining ? joined(joining, update) : merged(row ?? rows.empty('user_items'))),
     })
     result[outcome === 'refused' ? 'failed' : outcome] += 1
     // Notes need their work.
@@ -188,7 +212,11 @@ const isFromWeread = ({ options }: Row<'user_labels'>): boolean => {
 }
 
 /** Brings the user's book lists up to date; answers how many were made or changed. */
-export async function syncRankings(rows: ImportRows, archives: unknown): Promise<number> {
+export async function syncRankings(
+  rows: ImportRows,
+  known: KnownWorks,
+  archives: unknown,
+): Promise<number> {
   const lists = booksByList(archives)
   if (lists.size === 0) return 0
   const { owner } = rows
@@ -198,7 +226,7 @@ export async function syncRankings(rows: ImportRows, archives: unknown): Promise
   )
   const dids = [...new Set([...lists.values()].flatMap((books) => [...books]))]
   const works = dids.map((did) => ({ did, name: `weread-book:${did}` }))
-  const items = await readItems(rows, works)
+  const items = await readItems(rows, known, works)
   const taken = await rows.taken('user_labels', [...lists.keys()].map(idOf))
   let changed = 0
   for (const [name, books] of lists) {
@@ -221,7 +249,9 @@ export async function syncRankings(rows: ImportRows, archives: unknown): Promise
         JSON.stringify(others.map((member) => member.id)),
         WEREAD_ORIGIN,
       ])
-      const ids = new Set(own.map((row) => row.id))
+      const ids = new Set(
+        own.filter((row) => !joinedId(WEREAD_ORIGIN, extraOf(row))).map((row) => row.id),
+      )
       members.push(...others.filter((member) => ids.has(member.id)))
     }
     const outcome = rows.save('user_labels', label, {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { Database } from '@/db/database'
-import { addItems, databaseWith, ME } from '@/db/test-database'
+import { addItems, databaseWith, ME, sendAll, unsent } from '@/db/test-database'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
@@ -129,19 +129,6 @@ const notes = async (): Promise<string[]> =>
     .sort()
 
 /** As a sync leaves the rows behind. */
-const sendAll = () =>
-  database.write(async (writer) => {
-    for (const table of ['user_items', 'feeds', 'user_labels']) {
-      await writer.run(`DELETE FROM ${table} WHERE _status = 'deleted'`, [])
-      await writer.run(`UPDATE ${table} SET _status = 'synced', _changed = ''`, [])
-    }
-  })
-const unsent = async () => {
-  const tables = ['user_items', 'feeds', 'user_labels']
-  const select = tables.map((table) => `SELECT id FROM ${table} WHERE _status != 'synced'`)
-  return (await database.raw(select.join(' UNION '))).length
-}
-
 const ALL = ['a thought|<one>', 'b', 'good', 'two']
 
 it('brings books, albums, notes and lists, and then asks no more about what has not changed', async () => {
@@ -161,11 +148,11 @@ it('brings books, albums, notes and lists, and then asks no more about what has 
   const ids = ['2', '1'].map((did) => ({ id: works.find((item) => item.did === did)?.id }))
   expect([list?.content, list?.items]).toEqual(['Later', ids])
 
-  await sendAll()
+  await sendAll(database)
   site.asked = []
   expect(await startWereadSync(database)).toMatchObject({ skipped: 3, rankingsUpdated: 0 })
   expect(site.asked).toEqual(['/shelf/sync', '/user/notebooks', '/user/notebooks'])
-  expect(await unsent()).toBe(0)
+  expect(await unsent(database)).toEqual([])
 })
 
 it('brings only what is new, and puts a passage into the thought that was written on it later', async () => {
@@ -217,7 +204,7 @@ it('leaves what the user has deleted to the sync that they start themselves', as
     await writer.markDeleted('user_items', [two])
     await writer.markDeleted('feeds', [good])
   })
-  await sendAll()
+  await sendAll(database)
   site.asked = []
   bookOne().read += 1
   await runAutoWereadSync(database)
@@ -303,7 +290,7 @@ it('leaves older dates without a round, and does not bring back what is deleted 
   expect(await startWereadSync(database)).toMatchObject({ added: 1, updated: 1, skipped: 1 })
   const old = await database.get('user_items').find('old')
   expect([old.stime, old.etime].map(Number)).toEqual([stime, etime])
-  await sendAll()
+  await sendAll(database)
   await runAutoWereadSync(database)
   expect((await items()).map(({ did }) => did).sort()).toEqual(['1', 'album:5'])
   expect(await startWereadSync(database)).toMatchObject({ added: 1 })

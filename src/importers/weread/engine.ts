@@ -6,6 +6,7 @@ import type { Fields } from '@/search/sites/site'
 import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
+import { KnownWorks } from '../known-works'
 import { ImportGivenUp, type ImportRun } from '../run'
 import { applyWereadUpdates, type DueWork, syncRankings, worksWithNews } from './apply'
 import {
@@ -83,6 +84,7 @@ const noteCount = (updates: readonly WereadUpdate[]): number =>
 
 async function bringWorks(
   run: ImportRun,
+  known: KnownWorks,
   works: readonly WereadWork[],
   result: WereadSyncResult,
 ): Promise<void> {
@@ -95,7 +97,7 @@ async function bringWorks(
   }
   const due: DueWork[] = []
   for (const part of batches(works)) {
-    due.push(...(await run.write((rows) => worksWithNews(rows, part))))
+    due.push(...(await run.write((rows) => worksWithNews(rows, known, part))))
   }
   result.skipped = works.length - due.length
   weread.change({ stage: 'books', current: result.skipped, total: works.length })
@@ -104,7 +106,7 @@ async function bringWorks(
   const save = async () => {
     const part = ready.splice(0)
     if (part.length === 0) return
-    await run.write((rows) => applyWereadUpdates(rows, part, result, choices))
+    await run.write((rows) => applyWereadUpdates(rows, known, part, result, choices))
   }
   try {
     const failed = await askEach(
@@ -122,7 +124,11 @@ async function bringWorks(
   }
 }
 
-async function runWereadSync(run: ImportRun, given?: Fields): Promise<WereadSyncResult> {
+async function runWereadSync(
+  run: ImportRun,
+  known: KnownWorks,
+  given?: Fields,
+): Promise<WereadSyncResult> {
   const shelf = given ?? (await run.ask(getWereadShelf))
   weread.change({ stage: 'notebooks' })
   const works = worksOf(shelf, await run.ask(fetchAllNotebooks))
@@ -135,9 +141,10 @@ async function runWereadSync(run: ImportRun, given?: Fields): Promise<WereadSync
     feedsAdded: 0,
     rankingsUpdated: 0,
   }
-  await bringWorks(run, works, result)
+  await known.prepare(run)
+  await bringWorks(run, known, works, result)
   weread.change({ stage: 'rankings' })
-  result.rankingsUpdated = await run.write((rows) => syncRankings(rows, shelf.archive))
+  result.rankingsUpdated = await run.write((rows) => syncRankings(rows, known, shelf.archive))
   await run.storeSettings({ wereadLastSyncAt: new Date().toISOString() })
   return result
 }
@@ -159,7 +166,11 @@ export const startWereadSync = (
       first: { stage: 'validating' },
       last: (result) => ({ stage: 'complete', result }),
     },
-    (run) => runWereadSync(run, shelf),
+    async (run) => {
+      const known = new KnownWorks(database, WEREAD_ORIGIN)
+      run.atEnd(known.stop)
+      return runWereadSync(run, known, shelf)
+    },
   )
 
 export const runAutoWereadSync = (database: Database): Promise<unknown> =>
@@ -178,15 +189,19 @@ interface ImportedBook {
   hasNotes: number
 }
 
+/** A book that another service has brought. */
+const JOINED = `CASE WHEN instr(extra, '"wereadId"') > 0 AND json_valid(extra) THEN extra ->> '$.wereadId' END`
+
 async function runWereadReset(database: Database, run: ImportRun): Promise<WereadResetResult> {
   const books = await database.raw<ImportedBook>(
-    `SELECT id, did, EXISTS (
+    `SELECT id, iif(origin = ?1, did, ${JOINED}) AS did, EXISTS (
        SELECT 1 FROM feeds WHERE user_item_id = user_items.id AND _status != 'deleted'
          AND ${IMPORTED('feeds.id')}
      ) AS hasNotes
      FROM user_items
-     WHERE owner = ? AND origin = ? AND did != '' AND did NOT LIKE 'album:%' AND _status != 'deleted'`,
-    [run.uid, WEREAD_ORIGIN],
+     WHERE owner = ?2 AND _status != 'deleted'
+       AND (origin = ?1 AND did != '' AND did NOT LIKE 'album:%' OR ${JOINED} IS NOT NULL)`,
+    [WEREAD_ORIGIN, run.uid],
   )
   const noted = books.filter(({ hasNotes }) => hasNotes)
   weread.change({ total: noted.length })

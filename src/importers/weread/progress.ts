@@ -13,6 +13,14 @@ function countOf({ unit, total, infinity, stepInfo = [] }: TimeInfoRound) {
   return { total: infinity ? 0 : (total ?? 0), unit, infinity }
 }
 
+const percentOf = (progress: Fields): number => clamp(Number(progress.progress) || 0, 0, 100)
+
+/** In milliseconds; 0 for a book that is not read to its end. */
+export const finishedAt = (progress: Fields): number =>
+  percentOf(progress) === 100
+    ? millisOf(finite(progress.finishTime) || finite(progress.updateTime))
+    : 0
+
 /** The current round goes forward to WeRead's percentage, never back. */
 export function mergeProgressTimeInfo(
   timeInfo: readonly TimeInfoRound[],
@@ -20,12 +28,12 @@ export function mergeProgressTimeInfo(
   lastReadUpdateTime = 0,
 ): TimeInfoRound[] {
   const same = [...timeInfo]
-  const percent = clamp(Number(progress.progress) || 0, 0, 100)
+  const percent = percentOf(progress)
   const updateTime = finite(progress.updateTime) ?? 0
   const isKnown = lastReadUpdateTime > 0 && updateTime > 0 && updateTime <= lastReadUpdateTime
   const [current = {}, ...earlier] = timeInfo
   const finished = percent === 100
-  const time = millisOf((finished && finite(progress.finishTime)) || updateTime)
+  const time = finishedAt(progress) || millisOf(updateTime)
   if (percent === 0 || isKnown || current.etime || !time) return same
   // An earlier reading: this one was begun after it.
   if ((finished || earlier.length > 0) && time < toMillis(current.stime)) return same

@@ -19,7 +19,7 @@ import {
   objectOf,
 } from './client'
 import { findWholeBookRating, type WereadNotes } from './notes'
-import { mergeProgressTimeInfo } from './progress'
+import { finishedAt, mergeProgressTimeInfo } from './progress'
 import { finite, millisOf } from './values'
 
 export const WEREAD_ORIGIN = 'wx-read'
@@ -44,6 +44,8 @@ export interface WereadUpdate {
   work: WereadWork
   /** What it adds to a row, which may be the empty one: nothing that the user has entered is replaced. */
   merged(row: Item): ItemChange
+  /** When the book was read to its end; 0 when it was not. */
+  finished?: number
   notes?: WereadNotes
 }
 
@@ -189,7 +191,9 @@ const bookWork = (candidate: Candidate): WereadWork => {
     hasNews: (row) => bookHasNews(row, candidate),
     read: async () => {
       const answers = await readBook(candidate)
-      return { work, notes: answers.notes, merged: (row) => mergedBook(row, candidate, answers) }
+      const { notes, progress } = answers
+      const merged = (row: Item) => mergedBook(row, candidate, answers)
+      return { work, notes, finished: finishedAt(progress), merged }
     },
   }
   return work
