@@ -119,9 +119,11 @@ export async function syncInTurn(
  * has it, and may be written. A device that has had it before needs no sync for that, unless one failed.
  */
 export async function haveWholeRecord(database: Database, owner: string): Promise<void> {
-  await running?.end
+  const isOwn = running?.run.owner === owner
+  const before = await running?.end
   if (store.get(userConfigAtom).syncedUid === owner && mayWrite()) return
-  const result = await syncInTurn(database, owner)
+  // A server that was silent just now would be waited for a second time.
+  const result = isOwn && before && !mayWrite() ? before : await syncInTurn(database, owner)
   if (!result.success) throw new Error('the record is not in step with the server')
 }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { setSyncTransport } from '@/db/sync'
+import { nmSync, setSyncTransport } from '@/db/sync'
 import { databaseWith, ME } from '@/db/test-database'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
@@ -77,6 +77,28 @@ it('begins once the whole record is here, and not at all when it does not come',
   store.set(userConfigAtom, { syncStatus: -1 })
   await start(work)
   expect(events.slice(3)).toEqual(['pull', 'import'])
+  await database.close()
+})
+
+it('waits for a silent server once, and says for what', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { database, engine, start } = await engineOf()
+  store.set(userConfigAtom, { syncedUid: undefined })
+  let giveUp = (_: null) => {}
+  const sync = vi.fn(
+    () =>
+      new Promise<null>((resolve) => {
+        giveUp = resolve
+      }),
+  )
+  setSyncTransport({ sync, push: async () => null })
+  void nmSync(database, ME)
+  const run = start(async () => '')
+  await vi.waitFor(() => expect(engine.get().isSyncing).toBe(true))
+  giveUp(null)
+  await expect(run).rejects.toThrow()
+  expect(sync).toHaveBeenCalledTimes(1)
+  expect(engine.get()).toMatchObject({ stage: 'failed', isSyncing: undefined })
   await database.close()
 })
 

@@ -48,9 +48,14 @@ export interface ImportState<Stage extends string = string, Result = unknown> {
   result?: Result
   /** Of the last run, if it failed. */
   error?: unknown
+  /** The record itself is still on its way from the app's server. */
+  isSyncing?: boolean
   /** While the service makes us wait: when the run goes on, in milliseconds. */
   resumesAt?: number
 }
+
+/** Nobody is told of a shorter wait. */
+const UNSEEN_MS = 500
 
 interface Start<S extends ImportState, R> {
   database: Database
@@ -140,8 +145,10 @@ export class ImportEngine<S extends ImportState> {
     this.present = { ...this.initial, ...first, running: true }
     this.report({})
     let end: Partial<ImportState> = {}
+    const told = setTimeout(() => this.report({ isSyncing: true }), UNSEEN_MS)
     try {
-      await run.begin()
+      await run.begin().finally(() => clearTimeout(told))
+      if (this.present.isSyncing) this.report({ isSyncing: undefined })
       const result = await work(run)
       end = last(result)
       return result
@@ -151,7 +158,7 @@ export class ImportEngine<S extends ImportState> {
     } finally {
       run.end()
       this.slot = undefined
-      this.report({ ...end, running: false, resumesAt: undefined })
+      this.report({ ...end, running: false, isSyncing: undefined, resumesAt: undefined })
     }
   }
 }

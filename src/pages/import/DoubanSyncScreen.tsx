@@ -20,7 +20,7 @@ import { ImportPage } from './kit/ImportPage'
 import { ImportProgress } from './kit/ImportProgress'
 import { TipSwitch } from './kit/TipSwitch'
 import { useImportState, usePause } from './kit/useImportState'
-import { getDoubanStatusText } from './status-texts'
+import { doubanUserFailure, getDoubanStatusText } from './status-texts'
 
 /** Brings in what the user has marked on Douban. */
 export function DoubanSyncScreen() {
@@ -55,8 +55,8 @@ export function DoubanSyncScreen() {
     setChecking(true)
     try {
       const name = textOf((await getDoubanUser(id, wait)).name)
-      if (!name) throw new Error('a user without a name')
       if (!navigation.isFocused()) return
+      if (!name) return showMsg(t('douban_user_not_found'))
       Alert.show({
         title: t('douban_confirm_title', { name }),
         message: t('douban_confirm_message'),
@@ -66,7 +66,7 @@ export function DoubanSyncScreen() {
       })
     } catch (error) {
       logFailure('DoubanUser ERROR', error)
-      if (navigation.isFocused()) showMsg(t('douban_user_not_found'))
+      if (navigation.isFocused()) showMsg(t(doubanUserFailure(error)))
     } finally {
       setChecking(false)
     }

@@ -61,8 +61,8 @@ export function LetterboxdSyncScreen() {
     }
   }
 
-  const sync = async () => {
-    const name = normalizeLetterboxdUsername(text)
+  const sync = async (typed = text) => {
+    const name = normalizeLetterboxdUsername(typed)
     if (running) return
     if (!name) return showMsg(t('letterboxd_username_required'))
     if (name !== text) setText(name)
@@ -75,7 +75,8 @@ export function LetterboxdSyncScreen() {
 
   const setAutomatic = (on: boolean) => {
     void storeImportSettings({ letterboxdAutoSync: on })
-    if (on) void alone(sync)
+    // An emptied field leaves the saved name.
+    if (on) void alone(() => sync(text.trim() || letterboxdUsername))
   }
 
   const importArchive = () =>
@@ -100,7 +101,7 @@ export function LetterboxdSyncScreen() {
           placeholder={t('letterboxd_username_placeholder')}
           maxLength={120}
           action={t('letterboxd_rss_sync_button')}
-          onAction={() => void alone(sync)}
+          onAction={() => void alone(() => sync())}
           busy={running && mode === 'rss'}
           disabled={running && mode !== 'rss'}
           testID="letterboxd-name"

@@ -3,7 +3,7 @@ import type { DoubanSyncState } from '@/importers/douban/state'
 import { LetterboxdImportError, LetterboxdRequestError } from '@/importers/letterboxd/errors'
 import type { LetterboxdSyncState } from '@/importers/letterboxd/state'
 import type { WereadSyncState } from '@/importers/weread/state'
-import type { DoubanCategory } from '@/search/sites/douban-mobile'
+import { type DoubanCategory, DoubanRequestError } from '@/search/sites/douban-mobile'
 
 type Translate = ReturnType<typeof useText>
 
@@ -21,12 +21,20 @@ const progress = (current: number, total: number) => ({
   total,
 })
 
+/** Only Douban's own answer tells that there is no such user. */
+export function doubanUserFailure(error: unknown): TextKey {
+  const status = error instanceof DoubanRequestError ? (error.status ?? 0) : 0
+  const isAnswer = status >= 400 && status < 500 && status !== 403 && status !== 429
+  return isAnswer ? 'douban_user_not_found' : 'douban_sync_fail'
+}
+
 /** `busy`: an account is being checked before a run. */
 export function getDoubanStatusText(
   t: Translate,
-  { stage, category, current, total }: DoubanSyncState,
+  { stage, category, current, total, isSyncing }: DoubanSyncState,
   busy = false,
 ): string {
+  if (isSyncing) return t('person_sync_doing')
   if (busy || stage === 'checking') return t('douban_sync_stage_checking')
   if (stage === 'fetching') {
     return t('douban_sync_stage_fetching', {
@@ -40,9 +48,10 @@ export function getDoubanStatusText(
 
 export function getWereadStatusText(
   t: Translate,
-  { stage, current, total }: WereadSyncState,
+  { stage, current, total, isSyncing }: WereadSyncState,
   busy = false,
 ): string {
+  if (isSyncing) return t('person_sync_doing')
   if (busy) return t('weread_sync_stage_validating')
   switch (stage) {
     case 'validating':
@@ -75,8 +84,9 @@ export function letterboxdFailure(error: unknown, mode: LetterboxdSyncState['mod
 
 export function getLetterboxdStatusText(
   t: Translate,
-  { stage, current, total, error, mode }: LetterboxdSyncState,
+  { stage, current, total, error, mode, isSyncing }: LetterboxdSyncState,
 ): string {
+  if (isSyncing) return t('person_sync_doing')
   switch (stage) {
     case 'fetching':
       return t('letterboxd_stage_fetching')
