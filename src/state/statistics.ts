@@ -46,9 +46,17 @@ export const widgetDataAtom = persistedAtom<WidgetData>(
   { change: (_value, next) => next, onWrite: scheduleWidgets },
 )
 
+/** Colours that the user mixed stay, also while others are chosen. */
+interface WithOwnColors {
+  own?: readonly ColorTriple[]
+}
+
 export interface WidgetConfig {
-  bg?: { selected: 'default' | 'image' | 'custom'; data: readonly ColorTriple[] | string }
-  theme?: { selected: ThemeChoice; data: readonly ColorTriple[] }
+  bg?: WithOwnColors & {
+    selected: 'default' | 'image' | 'custom'
+    data: readonly ColorTriple[] | string
+  }
+  theme?: WithOwnColors & { selected: ThemeChoice; data: readonly ColorTriple[] }
   shape?: { selected: 'default' | 'square'; data: 'Circle' | 'Rect' }
 }
 

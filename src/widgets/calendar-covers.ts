@@ -12,6 +12,8 @@ import { isCurrentUser } from './heatmap-feed'
 export const CALENDAR_COVERS_DIR = 'calendar-covers'
 const WIDTH = 120
 const WORKERS = 4
+/** For all of them together: a site may say nothing at all. */
+const PATIENCE_MS = 30_000
 
 const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#:]+)(?::\d*)?(.*)$/is
 
@@ -41,45 +43,52 @@ async function fetchCover(url: string, path: string, signal: AbortSignal): Promi
 }
 
 export interface WidgetCovers {
-  /** Nothing for a cover that could not be had. */
+  /** Nothing for a cover that is not there. */
   fileOf(address: string): string | undefined
+  /** Fetches what is not there; answers whether anything came. What fails is tried the next time. */
+  fetchMissing(outdated?: AbortSignal): Promise<boolean>
   /** Clears away what no day shows any more. */
   removeOthers(): Promise<void>
 }
 
-/** Small copies of covers, where the widget finds them. What fails is left out, and tried the next time. */
-export async function prepareCovers(
-  addresses: readonly string[],
-  uid: string,
-): Promise<WidgetCovers> {
+/** Small copies of covers, where the widget finds them. */
+export async function coversFor(addresses: readonly string[], uid: string): Promise<WidgetCovers> {
   const folder = `${await widgetPictureFolder()}${CALENDAR_COVERS_DIR}/`
   const there = await files.list(folder)
   const ready = new Set(there.filter(({ size }) => size > 0).map(({ name }) => name))
   const urls = new Set(addresses.map(normalizeCoverUrl).filter((url) => url !== null))
-  const missing = [...urls].filter((url) => !ready.has(getCoverFilename(url)))
-
-  // Whoever signs out must not wait until the last of their covers has come.
-  const leaving = new AbortController()
-  const stop = store.sub(userInfoAtom, () => {
-    if (!isCurrentUser(uid)) leaving.abort()
-  })
-  const work = async () => {
-    for (let url = missing.pop(); url && !leaving.signal.aborted; url = missing.pop()) {
-      const name = getCoverFilename(url)
-      await fetchCover(url, folder + name, leaving.signal).then(
-        () => ready.add(name),
-        (error: unknown) => console.warn('[widget cover]:', error),
-      )
-    }
-  }
-  await Promise.all(Array.from({ length: WORKERS }, work)).finally(stop)
-
   const wanted = new Set([...urls].map(getCoverFilename))
+
   return {
     fileOf(address) {
       const url = normalizeCoverUrl(address)
       const name = url ? getCoverFilename(url) : ''
       return ready.has(name) ? name : undefined
+    },
+    async fetchMissing(outdated) {
+      const missing = [...urls].filter((url) => !ready.has(getCoverFilename(url)))
+      if (missing.length === 0) return false
+      const before = ready.size
+      const giveUp = new AbortController()
+      const timer = setTimeout(() => giveUp.abort(), PATIENCE_MS)
+      outdated?.addEventListener('abort', () => giveUp.abort())
+      // Whoever signs out must not wait until the last of their covers has come.
+      const stop = store.sub(userInfoAtom, () => {
+        if (!isCurrentUser(uid)) giveUp.abort()
+      })
+      const work = async () => {
+        for (let url = missing.pop(); url && !giveUp.signal.aborted; url = missing.pop()) {
+          const name = getCoverFilename(url)
+          await fetchCover(url, folder + name, giveUp.signal).then(
+            () => ready.add(name),
+            (error: unknown) => console.warn('[widget cover]:', error),
+          )
+        }
+      }
+      await Promise.all(Array.from({ length: WORKERS }, work))
+      clearTimeout(timer)
+      stop()
+      return ready.size > before
     },
     async removeOthers() {
       const old = there.filter(({ name }) => name.endsWith('.jpg') && !wanted.has(name))

@@ -12,7 +12,7 @@ import type { FirstDay } from '@/views/calendar/weeks'
 import { buildMarkedDates, happensIn } from '@/views/calendar/year-data'
 import { buildYearEvents } from '@/views/calendar/year-events'
 import { getCardOrderedWeekdays } from '@/views/statistics/months'
-import { prepareCovers } from './calendar-covers'
+import { coversFor } from './calendar-covers'
 import { feedTurns } from './feed-turns'
 import { type FeedRequest, isCurrentUser } from './heatmap-feed'
 
@@ -105,8 +105,21 @@ const COVERS_A_DAY: Record<CalendarContentMode, number> = { title: 0, cover: 1, 
 
 let sent = ''
 
+/** False when the widget shows it already, or when the user has left meanwhile. */
+async function send(payload: CalendarWidgetPayload, { uid, force }: FeedRequest): Promise<boolean> {
+  const text = JSON.stringify(payload)
+  if (!NmWidget || !isCurrentUser(uid) || (text === sent && !force)) return false
+  await NmWidget.sendMessageWithString(CALENDAR_WIDGET_KEY, text)
+  await NmWidget.reload()
+  sent = text
+  return true
+}
+
 /** Shows the calendar on the home screen. False when it stands there already. */
-export async function syncCalendarWidget(request: FeedRequest): Promise<boolean> {
+export async function syncCalendarWidget(
+  request: FeedRequest,
+  outdated?: AbortSignal,
+): Promise<boolean> {
   if (!NmWidget) return false
   const mode = getCalendarContentMode(request.userSetting)
   const weekStartDay = request.userSetting.weekStartDay === 1 ? 1 : 0
@@ -114,36 +127,33 @@ export async function syncCalendarWidget(request: FeedRequest): Promise<boolean>
   const covered = Object.values(uncovered).flatMap(({ items }) =>
     items.slice(0, COVERS_A_DAY[mode]),
   )
-  const covers = await prepareCovers(
+  const covers = await coversFor(
     covered.map(({ coverUrl }) => coverUrl),
     request.uid,
   )
-  const days = Object.entries(uncovered).map(([day, { n, items }]) => {
-    const shown = items.map(({ coverUrl, ...item }, index): CalendarWidgetItem => {
-      const f = index < COVERS_A_DAY[mode] ? covers.fileOf(coverUrl) : undefined
-      return f ? { ...item, f } : item
+  const payload = (): CalendarWidgetPayload => {
+    const days = Object.entries(uncovered).map(([day, { n, items }]) => {
+      const shown = items.map(({ coverUrl, ...item }, index): CalendarWidgetItem => {
+        const f = index < COVERS_A_DAY[mode] ? covers.fileOf(coverUrl) : undefined
+        return f ? { ...item, f } : item
+      })
+      return [day, { n, items: shown }]
     })
-    return [day, { n, items: shown }]
-  })
-  const payload: CalendarWidgetPayload = {
-    v: 1,
-    mode,
-    weekStartDay,
-    weekdays: getCardOrderedWeekdays(weekStartDay, t),
-    brand: 'Nomra',
-    days: Object.fromEntries(days),
+    return {
+      v: 1,
+      mode,
+      weekStartDay,
+      weekdays: getCardOrderedWeekdays(weekStartDay, t),
+      brand: 'Nomra',
+      days: Object.fromEntries(days),
+    }
   }
-  const text = JSON.stringify(payload)
-  if (!isCurrentUser(request.uid)) return false
-  const isNew = text !== sent || request.force === true
-  if (isNew) {
-    await NmWidget.sendMessageWithString(CALENDAR_WIDGET_KEY, text)
-    await NmWidget.reload()
-    sent = text
-  }
+  // The titles go first: their covers may take long, or never come.
+  const isNew = await send(payload(), request)
+  const isCovered = (await covers.fetchMissing(outdated)) && (await send(payload(), request))
   // Until then the widget may have shown them.
-  await covers.removeOthers()
-  return isNew
+  if (isCurrentUser(request.uid)) await covers.removeOthers()
+  return isNew || isCovered
 }
 
 export const scheduleCalendarWidgetSync = feedTurns('syncCalendarWidget', syncCalendarWidget)

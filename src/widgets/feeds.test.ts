@@ -1,12 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { databaseWith, ME } from '@/db/test-database'
-import { files } from '@/platform/files'
+import { type DownloadOptions, files } from '@/platform/files'
 import type { WidgetConfig } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { keepCalendarTypes } from '@/views/calendar/chosen-types'
 import { getCoverFilename, normalizeCoverUrl } from './calendar-covers'
-import { type CalendarWidgetPayload, syncCalendarWidget } from './calendar-feed'
+import {
+  type CalendarWidgetPayload,
+  scheduleCalendarWidgetSync,
+  syncCalendarWidget,
+} from './calendar-feed'
 import { feedTurns } from './feed-turns'
 import {
   type FeedRequest,
@@ -126,11 +130,15 @@ test('covers lie beside the widget as long as it shows them', async () => {
   expect(await filed()).toEqual([])
 })
 
+/** A site that says nothing, until the app gives it up. */
+const silence = ({ signal }: DownloadOptions = {}) =>
+  new Promise<void>((_, reject) =>
+    signal?.addEventListener('abort', () => reject(new Error('given up'))),
+  )
+
 test('whoever signs out does not wait for their covers, and leaves none behind', async () => {
-  vi.mocked(files.download).mockImplementation((address, path, { signal } = {}) =>
-    address.includes('quick')
-      ? files.write(path, address)
-      : new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason))),
+  vi.mocked(files.download).mockImplementation((address, path, options) =>
+    address.includes('quick') ? files.write(path, address) : silence(options),
   )
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const request = await requestFor([
@@ -140,11 +148,38 @@ test('whoever signs out does not wait for their covers, and leaves none behind',
   const sync = syncCalendarWidget({ ...request, force: true })
   await vi.waitFor(async () => expect(await files.list(FOLDER)).toHaveLength(1))
   await store.set(userInfoAtom, { uid: '' })
-  expect(await sync).toBe(false)
-  expect(widget.sendMessageWithString).not.toHaveBeenCalled()
-  // The widget shows nothing already.
-  expect(await syncCalendarWidget({ ...request, uid: '' })).toBe(false)
+  await sync
+  // The titles alone: what came for somebody who has left is not shown.
+  expect(widget.sendMessageWithString).toHaveBeenCalledTimes(1)
+  expect(await syncCalendarWidget({ ...request, uid: '' })).toBe(true)
+  expect(lastSent<CalendarWidgetPayload>().days).toEqual({})
   expect(await files.list(FOLDER)).toEqual([])
+})
+
+test('titles stand in the widget while a cover site says nothing, and the next change does not wait for it', async () => {
+  vi.mocked(files.download).mockImplementation((_address, _path, options) => silence(options))
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const titles = () =>
+    Object.values(lastSent<CalendarWidgetPayload | null>()?.days ?? {})
+      .flatMap(({ items }) => items)
+      .map(({ t }) => t)
+  const work = { type: 1, image: cover('silent') } as const
+  const before = await requestFor([{ ...work, title: 'Before', etime: may(4) }])
+  const after = await requestFor([{ ...work, title: 'After', etime: may(4) }])
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.mocked(files.download).mockClear()
+  const alone = syncCalendarWidget({ ...before, force: true })
+  await vi.waitFor(() => expect(files.download).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await alone).toBe(true)
+  vi.useRealTimers()
+
+  scheduleCalendarWidgetSync(before, 0)
+  await vi.waitFor(() => expect(titles()).toEqual(['Before']))
+  scheduleCalendarWidgetSync(after, 0)
+  await vi.waitFor(() => expect(titles()).toEqual(['After']))
+  await store.set(userInfoAtom, { uid: '' })
 })
 
 test.each([

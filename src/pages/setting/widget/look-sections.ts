@@ -1,5 +1,5 @@
 import type { WidgetConfig, WidgetData } from '@/state/statistics'
-import { getDefaultColors, themeDefault } from '@/theme/type-colors'
+import { type ColorTriple, getDefaultColors, themeDefault } from '@/theme/type-colors'
 import { bgDefault, shapeDefault } from '@/views/statistics/widget-look'
 
 interface Chosen<Choice extends string, Data> {
@@ -48,12 +48,20 @@ function sectionOf<Choice extends string, Data>(
   return { selected: saved.selected, data: { ...usual.data, [saved.selected]: saved.data } }
 }
 
+type Colored = LookSections['bg' | 'theme']
+
+const withOwn = <S extends Colored>(section: S, own?: readonly ColorTriple[]): S =>
+  own ? { ...section, data: { ...section.data, custom: own } } : section
+
 /** What a saved look leaves to choose from; parts that it lacks are the usual ones. */
 export const sectionsOf = ({ bg, theme, shape }: WidgetConfig): LookSections => ({
-  bg: sectionOf(USUAL.bg, bg),
-  theme: sectionOf(
-    USUAL.theme,
-    theme && { ...theme, data: getDefaultColors(theme.data, theme.selected) },
+  bg: withOwn(sectionOf(USUAL.bg, bg), bg?.own),
+  theme: withOwn(
+    sectionOf(
+      USUAL.theme,
+      theme && { ...theme, data: getDefaultColors(theme.data, theme.selected) },
+    ),
+    theme?.own,
   ),
   shape: sectionOf(USUAL.shape, shape),
 })
@@ -63,10 +71,15 @@ const chosenOf = <Choice extends string, Data>({ selected, data }: Section<Choic
   data: data[selected],
 })
 
+const ownOf = ({ selected, data: { custom } }: Colored): { own?: readonly ColorTriple[] } => {
+  const isBeside = selected !== 'custom' && typeof custom !== 'string'
+  return isBeside && custom.some((color) => color.length > 0) ? { own: custom } : {}
+}
+
 export const lookOf = ({ bg, theme, shape }: LookSections) =>
   ({
-    bg: chosenOf(bg),
-    theme: chosenOf(theme),
+    bg: { ...chosenOf(bg), ...ownOf(bg) },
+    theme: { ...chosenOf(theme), ...ownOf(theme) },
     shape: chosenOf(shape),
   }) satisfies WidgetConfig
 

@@ -81,6 +81,27 @@ test('a saved look comes back as it was, and what is unknown in it as usual', ()
   expect(themeOf(old).data.gitHub).toEqual(themeDefault.gitHub.data)
 })
 
+test('colours of the user’s own can be chosen again after another look was saved', () => {
+  const ground = [[1, 2, 3], [4, 5, 6], []]
+  const types = themeDefault.gitHub.data
+  let saved: WidgetConfig = {
+    bg: { selected: 'custom', data: ground },
+    theme: { selected: 'custom', data: types },
+  }
+  for (const selected of ['default', 'image'] as const) {
+    const { bg, theme, shape } = sectionsOf(saved)
+    const next = {
+      bg: { ...bg, selected },
+      theme: { ...theme, selected: 'default' as const },
+      shape,
+    }
+    saved = JSON.parse(JSON.stringify(lookOf(next)))
+  }
+  const { bg, theme } = sectionsOf(saved)
+  expect([bg.selected, bg.data.custom]).toEqual(['image', ground])
+  expect([theme.selected, theme.data.custom]).toEqual(['default', types])
+})
+
 test('the preview offers five years, the present one first', () => {
   expect(previewYears(undefined, 2026)).toEqual([2026])
   const score = Object.fromEntries([2018, 2020, 2021, 2023, 2024, 2025].map((year) => [year, []]))
