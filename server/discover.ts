@@ -4,7 +4,7 @@ import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { areShort, type KeptWork, namesIn, worksOfOthers } from './kept-works.js'
+import { areShort, type KeptWork, KeptWorks, namesIn } from './kept-works.js'
 import type { Site } from './site.js'
 
 // The app's table of constants needs a device.
@@ -80,6 +80,7 @@ export function recommend(
 
 /** What the Search screen offers before anything is searched for. */
 export function discover(api: FastifyInstance, { db, now }: Site): void {
+  const works = new KeptWorks(db)
   const typeIn = (fields: Fields) => fields.count('type', 1, 5) as ItemType
 
   api.get('/discover', async ({ query, uid }) => {
@@ -88,7 +89,7 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
     // The day is that of the user, wherever the server stands.
     const day = fields.text('day', 10, '')
     const today = DAY.test(day) ? day : new Date(now()).toISOString().slice(0, 10)
-    return ok(discoverSections(worksOfOthers(db, uid, type), type, today))
+    return ok(discoverSections(await works.ofOthers(uid, type), type, today))
   })
 
   api.post('/recommend', async ({ body, uid }) => {
@@ -104,7 +105,7 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
         .where('status', '!=', GIVEN_UP)
         .where(areShort(['title', 'author'])),
     )
-    const recommendations = recommend(worksOfOthers(db, uid, type), own, named)
+    const recommendations = recommend(await works.ofOthers(uid, type), own, named)
     if (recommendations.length === 0) return { code: 404, msg: '暂时没有更多可以推荐的作品' }
     return ok<RecommendResult>({ recommendations, total: own.length })
   })

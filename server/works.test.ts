@@ -42,6 +42,22 @@ test('a false report is outvoted, and stays so when its reporter repeats it or a
   expect(await report(wu)).toBe('福贵的一生')
 })
 
+test('each user has one say about a work, the last', async () => {
+  const { call, enter } = await startTestServer()
+  const users = await Promise.all(['lin', 'wu'].map((name) => enter(`${name}@example.com`)))
+  const [lin = '', wu = ''] = users.map(({ access_token }) => access_token)
+  const ask = async (token: string, title: string, number: string, desc?: string) => {
+    const origin = { douban: number }
+    const info = desc && { desc }
+    return (await call('search', token, { title, type: 1, origin, info })).body.data?.desc
+  }
+  await ask(lin, 'one', '7', 'typed in a hurry')
+  expect(await ask(lin, 'two', '7', '福贵的一生')).toBe('福贵的一生')
+  expect(await ask(wu, 'three', '7')).toBe('福贵的一生')
+  await ask(lin, 'one', '8', 'of another edition')
+  expect(await ask(wu, 'one', '')).toBe('of another edition')
+})
+
 test('reports count towards the space of their account, and whoever has none left still gets answers', async () => {
   const { call, enter } = await startTestServer({ accountSpace: 10_000 / 2 ** 30 })
   const { access_token: lin } = await enter('lin@example.com')
