@@ -483,6 +483,7 @@ async function run(seed: number): Promise<void> {
     await new TestDevice(send, accounts[0], way).start(),
     await new TestDevice(send, accounts[0], way).start(),
   ]
+  if (random.chance(0.3)) devices.push(await new TestDevice(send, accounts[0], way).start())
   let number = 0
 
   const change = async (device: TestDevice): Promise<void> => {
@@ -584,13 +585,12 @@ async function run(seed: number): Promise<void> {
         }
       }),
     )
-    expect(contents[0]).toEqual(contents[2])
-    expect(contents[1]).toEqual(contents[2])
-    models.get(account.uid)?.check(contents[2])
+    for (const other of contents) expect(other).toEqual(contents[0])
+    models.get(account.uid)?.check(contents[0])
   }
 }
 
-test(`two devices come to the same record over a bad connection (seed ${SEED})`, {
+test(`devices come to the same record over a bad connection (seed ${SEED})`, {
   timeout: 60_000 * RUNS,
 }, async () => {
   // Nearly every failure here is meant.

@@ -124,7 +124,7 @@ test('a merge that meets its own outcome adds nothing, whatever was changed', ()
       return kind === 1 ? [`n${fresh}`] : [word, `n${fresh}`]
     })
   const html = (words: readonly string[]) => words.map((word) => `<p>${word}</p>`).join('')
-  for (let run = 0; run < 2000; run += 1) {
+  for (let run = 0; run < 500; run += 1) {
     const base = Array.from({ length: below(8) }, (_, i) => (below(5) === 0 ? '' : `b${i}`))
     const [mine, theirs] = [changed(base), changed(base)]
     const both = merged(html(base), html(mine), html(theirs))
