@@ -1,5 +1,5 @@
 import type { LabelRef } from '@/types/record'
-import { canWriteToDatabase } from './can-write'
+import { canWriteToDatabase, SyncFailed } from './can-write'
 import type { Database } from './database'
 import { setLabelInfoById, setUserLabelsByItemId } from './labels'
 import { findRecordsOf } from './own-records'
@@ -27,7 +27,7 @@ export async function addWork(
   const [present] = await findRecordsOf(database, item)
   if (present) return { id: present.id, existed: true }
   // Before the write: a refusal starts a sync, which must not become a part of it.
-  if (!canWriteToDatabase()) throw new Error('sync error')
+  if (!canWriteToDatabase()) throw new SyncFailed()
   const id = await database.write(async () => {
     const added = await addUserItem(database, item, refs.itemId, refs.feedId)
     if (lists.length > 0) await setUserLabelsByItemId(database, { add: lists, delete: [] }, added)

@@ -5,27 +5,19 @@ import { readContent } from './columns'
 import { convertFeedToRecord } from './conversions'
 import type { Database } from './database'
 import { readLabels } from './entries'
-import { RowTooLarge } from './row-too-large'
 import { mergeEntries } from './sync/merge-entries'
 import { mergeNote } from './sync/merge-notes'
 import type { NoteTexts } from './sync/note-lines'
+import { tryWrite } from './try-write'
 import { ownerOf } from './user-record'
 
-/** What `work` answers, or null when writing is refused or fails. `RowTooLarge` is for the user to read. */
-async function tryWrite<T>(name: string, work: () => Promise<T>): Promise<T | null> {
-  if (!canWriteToDatabase()) return null
-  try {
-    return await work()
-  } catch (error) {
-    if (error instanceof RowTooLarge) throw error
-    console.warn(`[${name}]:`, error)
-    return null
-  }
-}
+/** What `work` answers, or null when writing is refused or fails; see `tryWrite`. */
+const writeNote = async <T>(name: string, work: () => Promise<T>): Promise<T | null> =>
+  canWriteToDatabase() ? tryWrite(name, null, work) : null
 
 /** The new note's id, or null when it was not written. */
 export const addUserItemFeed = (database: Database, payload: FeedPayload): Promise<string | null> =>
-  tryWrite('addUserItemFeed', async () => {
+  writeNote('addUserItemFeed', async () => {
     const note = { ...payload, id: uuid(), owner: await ownerOf(database) }
     await database.write((writer) => writer.insert('feeds', [convertFeedToRecord(note)]))
     return note.id
@@ -49,7 +41,7 @@ export const updateUserItemFeed = (
   labelsBefore?: readonly LabelRef[],
   textBefore?: NoteText,
 ): Promise<string | null> =>
-  tryWrite('updateUserItemFeed', async () => {
+  writeNote('updateUserItemFeed', async () => {
     // Fails, like a new note, when nobody is signed in.
     await ownerOf(database)
     await database.write(async (writer) => {
@@ -73,14 +65,14 @@ export const updateUserItemFeed = (
 
 /** False when the note was not deleted. */
 export async function deleteUserItemFeed(database: Database, feedId: string): Promise<boolean> {
-  const deleted = await tryWrite('deleteUserItemFeed', async () => {
+  if (!canWriteToDatabase({ makesRoom: true })) return false
+  return tryWrite('deleteUserItemFeed', false, async () => {
     await database.write(async (writer) => {
       await writer.find('feeds', feedId)
       await writer.markDeleted('feeds', [feedId])
     })
     return true
   })
-  return deleted === true
 }
 
 export interface FeedEntry {

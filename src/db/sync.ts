@@ -4,7 +4,7 @@ import { type UserConfig, userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
-import { mayWrite } from './can-write'
+import { mayWrite, syncFailure } from './can-write'
 import type { Database } from './database'
 import { TABLE_NAMES } from './schema'
 import { pull } from './sync/pull'
@@ -48,7 +48,7 @@ async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
 
 async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
   // Without a network every change would bring the same message, over that of the change itself.
-  const isKnown = store.get(userConfigAtom).syncStatus === -1
+  const known = mayWrite() ? undefined : syncFailure()
   setStatus(1)
   try {
     const hasChanges = await exchange(run, replace)
@@ -58,10 +58,10 @@ async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
   } catch (error) {
     // Nobody waits any more for the record of a user who has left.
     const wanted = !run.stopped && store.get(userInfoAtom).uid === run.owner
-    setStatus(wanted ? -1 : 0)
+    store.set(userConfigAtom, { syncStatus: wanted ? -1 : 0, syncError: error })
     if (wanted) {
       console.warn('[sync]:', error)
-      if (!isKnown) showMsg(t('person_sync_fail'))
+      if (known !== syncFailure()) showMsg(t(syncFailure()))
     }
     return { success: false, error }
   }

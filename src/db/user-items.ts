@@ -1,3 +1,4 @@
+import { failureText } from '@/i18n/known-reason'
 import type { ItemStatus, ItemType } from '@/types/item'
 import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/types/record'
 import { type DateInput, toMillis } from '@/utils/days'
@@ -5,7 +6,7 @@ import { uuid } from '@/utils/id'
 import { getLargeCoverImage } from '@/utils/images'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
-import { canWriteToDatabase } from './can-write'
+import { canWriteToDatabase, SyncFailed } from './can-write'
 import { isoText, readObject } from './columns'
 import { convertUserItemToRecord, roundColumns, type WorkDescription } from './conversions'
 import type { Database } from './database'
@@ -13,6 +14,7 @@ import { readRounds } from './entries'
 import { findRecordsOf } from './own-records'
 import { likeText } from './sql-builder'
 import { StoreError } from './store-error'
+import { tryWrite } from './try-write'
 import { ownerOf } from './user-record'
 
 /** A work to add: a search hit with what the form adds to it. */
@@ -36,7 +38,7 @@ export async function addUserItem(
   itemRef = '',
   feedRef = '',
 ): Promise<string> {
-  if (!canWriteToDatabase()) throw new Error('sync error')
+  if (!canWriteToDatabase()) throw new SyncFailed()
   const owner = await ownerOf(database)
   // A search hit's own members say nothing about the work.
   const {
@@ -97,10 +99,10 @@ type EditedItem = Pick<
   }
 
 /** Writes the description of a work anew; false when that failed. */
-export async function updateUserItem(database: Database, item: EditedItem): Promise<boolean> {
+export function updateUserItem(database: Database, item: EditedItem): Promise<boolean> {
   const { id, image, customImage, type, origin, title, author, pubdate, extra } = item
   const { subtitle = '', publisher = '', translator = '', desc = '' } = item
-  try {
+  return tryWrite('updateUserItem', false, async () => {
     await database.write((writer) =>
       writer.update('user_items', id, {
         image,
@@ -118,19 +120,16 @@ export async function updateUserItem(database: Database, item: EditedItem): Prom
       }),
     )
     return true
-  } catch (error) {
-    console.warn('[updateUserItem]:', error)
-    return false
-  }
+  })
 }
 
 /** 201 while notes of the record exist, 202 while a list holds it, 200 done, 500 failed. */
-export async function deleteUserItemById(
+export function deleteUserItemById(
   database: Database,
   itemId: string,
 ): Promise<200 | 201 | 202 | 500> {
-  try {
-    return await database.write(async (writer) => {
+  return tryWrite('deleteUserItemById', 500, () =>
+    database.write(async (writer) => {
       const [referring] = await writer.all<{ notes: 0 | 1; lists: 0 | 1 }>(
         `SELECT
            EXISTS (SELECT 1 FROM feeds WHERE user_item_id = ? AND _status != 'deleted') AS notes,
@@ -143,11 +142,8 @@ export async function deleteUserItemById(
       await writer.find('user_items', itemId)
       await writer.markDeleted('user_items', [itemId])
       return 200
-    })
-  } catch (error) {
-    console.warn('[deleteUserItemById]:', error)
-    return 500
-  }
+    }),
+  )
 }
 
 const DELETE_MESSAGES = {
@@ -162,9 +158,13 @@ export async function deleteUserItem(
   database: Database,
   { id }: { id: string },
 ): Promise<boolean | undefined> {
-  const code = await deleteUserItemById(database, id)
-  showMsg(DELETE_MESSAGES[code])
-  return code === 500 ? undefined : code === 200
+  try {
+    const code = await deleteUserItemById(database, id)
+    showMsg(DELETE_MESSAGES[code])
+    return code === 500 ? undefined : code === 200
+  } catch (error) {
+    showMsg(failureText(error, DELETE_MESSAGES[500]))
+  }
 }
 
 /** Fills in the page count that a catalogue told, never over one that is there. */
@@ -213,12 +213,12 @@ export async function setUserItemStatusById(
  * Changes the rounds as they are in the store, so that quick changes follow one another. False when
  * the write failed.
  */
-export async function setUserItemTimeById(
+export function setUserItemTimeById(
   database: Database,
   { id }: { id: string },
   change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
 ): Promise<boolean> {
-  try {
+  return tryWrite('setUserItemTimeById', false, async () => {
     await database.write(async (writer) => {
       const row = await writer.find('user_items', id)
       const rounds = change(
@@ -231,8 +231,5 @@ export async function setUserItemTimeById(
       await writer.update('user_items', id, roundColumns(rounds))
     })
     return true
-  } catch (error) {
-    console.warn('[setUserItemTimeById]:', error)
-    return false
-  }
+  })
 }

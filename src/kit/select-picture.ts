@@ -1,5 +1,6 @@
 import { t } from '@/i18n/i18n'
 
+import { failureText } from '@/i18n/known-reason'
 import { device } from '@/platform/device'
 import { openAppSettings } from '@/platform/links'
 import { allowPhotos, encodePhoto, pickPhotos } from '@/platform/photos'
@@ -82,7 +83,7 @@ export async function pickPictures(): Promise<PickedImage[]> {
       multiple: true,
     })
   } catch (error) {
-    if (!isExplained(error)) showMsg('图片选取失败')
+    if (!isExplained(error)) showMsg(failureText(error, '图片选取失败'))
     return []
   }
 }

@@ -7,6 +7,7 @@ import {
   setUserLabelById,
 } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import type { UserLabel } from '@/types/record'
 import { uuid } from '@/utils/id'
 import { textOf } from '@/utils/text'
@@ -21,14 +22,22 @@ export interface LabelFailure {
 const TAKEN = 201
 
 /** Does the work; logs and answers a failure instead of passing it on. */
-async function attempt<T>(what: string, work: () => Promise<T>, failed: T): Promise<T> {
+async function attempt<T>(
+  what: string,
+  work: () => Promise<T>,
+  failed: (error: unknown) => T,
+): Promise<T> {
   try {
     return await work()
   } catch (error) {
     console.warn(`[${what}]:`, error)
-    return failed
+    return failed(error)
   }
 }
+
+const failure =
+  (otherwise: TextKey) =>
+  (error: unknown): LabelFailure => ({ errorKey: knownReason(error) ?? otherwise })
 
 /** Options that are not given stay as they are stored. */
 const change = (
@@ -55,7 +64,7 @@ export const AddGroup = (
       const answer = await insertUserLabel(database, { id, content: name, options })
       return answer === TAKEN ? { errorKey: 'label_group_name_exist' } : { id }
     },
-    { errorKey: 'label_group_create_fail' },
+    failure('label_group_create_fail'),
   )
 
 /** Its labels stay, without a group. */
@@ -68,7 +77,7 @@ export const DeleteGroup = (database: Database, id: string): Promise<true | Labe
         await deleteUserLabelById(database, id)
         return true
       }),
-    { errorKey: 'label_group_delete_fail' },
+    failure('label_group_delete_fail'),
   )
 
 export const RenameGroup = (
@@ -81,7 +90,7 @@ export const RenameGroup = (
       const answer = await setUserLabelById(database, { id, content })
       return answer === TAKEN ? { errorKey: 'label_group_name_exist' } : true
     },
-    { errorKey: 'label_group_rename_fail' },
+    failure('label_group_rename_fail'),
   )
 
 /** An empty group id takes the label out of its group. */
@@ -96,7 +105,7 @@ export const MoveToGroup = (
       await change(database, { id, options: { groupId } })
       return true
     },
-    { errorKey: 'label_group_move_fail' },
+    failure('label_group_move_fail'),
   )
 
 /** Members and options that are not given, and empty texts, leave what is stored. */
@@ -107,7 +116,7 @@ export const UpdateLabel = (
   attempt<true | { error: string }>(
     'UpdateLabel',
     async () => ((await change(database, label)) === TAKEN ? { error: '该名称已存在' } : true),
-    { error: '未知错误' },
+    () => ({ error: '未知错误' }),
   )
 
 /** Records and notes that name the label keep its name. */
@@ -118,7 +127,7 @@ export const deleteLabel = (database: Database, id: string): Promise<undefined |
       await deleteUserLabelById(database, id)
       return undefined
     },
-    null,
+    () => null,
   )
 
 /** A list as the profile of its owner shows it. */

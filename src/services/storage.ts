@@ -1,4 +1,6 @@
 import { IMAGE_HOST } from '@/constants/settings'
+import type { TextKey } from '@/i18n/i18n'
+import { failureText, knownReason } from '@/i18n/known-reason'
 import { files } from '@/platform/files'
 import type { PickedImage } from '@/platform/picked-image'
 import { reduce } from '@/platform/picture-size'
@@ -91,6 +93,8 @@ export interface UploadResult {
   image: string
   /** Its name. */
   did: string
+  /** Why there is none, where the user can do something about it and has not been told. */
+  reason?: TextKey
 }
 
 const NOTHING: UploadResult = { image: '', did: '' }
@@ -153,9 +157,10 @@ export async function uploadPhoto(
     return { image: await (loading ? whileLoading(upload, UPLOADING) : upload()), did }
   } catch (error) {
     logFailure('uploadPhoto', error)
+    if (silent) return { ...NOTHING, reason: knownReason(error) }
     const title = '图片上传失败'
-    const message = error instanceof Error ? error.message : ''
-    if (!silent && !Alert.show({ title, message })) showMsg('图片上传失败，请重新登陆')
+    const message = failureText(error, error instanceof Error ? error.message : '')
+    if (!Alert.show({ title, message })) showMsg('图片上传失败，请重新登陆')
     return NOTHING
   }
 }
@@ -173,7 +178,7 @@ export function uploadFile(uid: string, path: string): Promise<string | null> {
       return await store(path, `backup/${uid}.zip`, 'application/zip')
     } catch (error) {
       logFailure('uploadFile', error)
-      showMsg('备份上传失败，请重新登陆后尝试')
+      showMsg(failureText(error, '备份上传失败，请重新登陆后尝试'))
       return null
     }
   }

@@ -11,6 +11,12 @@ const progress = (current: number, total: number): string =>
 export const uploadingPictures = (total: number) =>
   total > 0 ? { ...UPLOADING, text: progress(1, total) } : UPLOADING
 
+/** What the user reads when so many of the pictures are not there. */
+export function uploadFailure(results: readonly UploadResult[], count: number): string {
+  const reason = results.find((result) => result.reason)?.reason
+  return reason ? t(reason) : t('image_upload_failed_count', { count })
+}
+
 /**
  * Uploads pictures of notes one after the other; the loading indicator says how far it is. Answers in
  * their order, with an empty address for each that was not uploaded.

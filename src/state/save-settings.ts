@@ -1,4 +1,5 @@
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { showLoading, showMsg } from '@/utils/toast'
 import { type ImportSetting, importSettingAtom } from './import-settings'
 import { store } from './store'
@@ -7,8 +8,8 @@ import { type UserSetting, userSettingAtom } from './user-setting'
 async function tellLoss(saving: Promise<void>): Promise<void> {
   try {
     await saving
-  } catch {
-    showMsg(t('save_failed'))
+  } catch (error) {
+    showMsg(t(knownReason(error) ?? 'save_failed'))
   }
 }
 

@@ -7,6 +7,8 @@ export interface UserConfig extends Partial<RemoteConfig> {
   unread_count: number
   /** 1 while a sync runs, 0 idle, -1 after a failed one: then nothing may be written to the store. */
   syncStatus: 1 | 0 | -1
+  /** What the last failed sync has met. */
+  syncError?: unknown
   /** The user whose record is here since a sync that ended well, in this run or before it. */
   syncedUid?: string
   hasUpdate?: boolean

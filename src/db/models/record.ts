@@ -1,5 +1,6 @@
 import type { Database } from '../database'
 import type { Row, TableName } from '../schema'
+import { tryWrite } from '../try-write'
 import type { RowChange } from '../writer'
 
 /** A row as it was read, with its few writes. A later change of the row gives a new model. */
@@ -30,13 +31,10 @@ export abstract class RecordModel<T extends TableName> {
   }
 
   /** The same, but a failure is logged and answered with false. */
-  protected async tryUpdate(change: RowChange<T>): Promise<boolean> {
-    try {
+  protected tryUpdate(change: RowChange<T>): Promise<boolean> {
+    return tryWrite(`${this.table} update`, false, async () => {
       await this.update(change)
       return true
-    } catch (error) {
-      console.warn(`[${this.table} update]:`, error)
-      return false
-    }
+    })
   }
 }

@@ -1,6 +1,7 @@
 import type { ItemType } from '@/types/item'
 import type { Ticket, TicketDetail, TicketSeat, TicketTime } from '@/types/record'
 import { readObject } from '../columns'
+import { tryWrite } from '../try-write'
 import { RecordModel } from './record'
 import type { UserItems } from './user-items'
 
@@ -52,30 +53,24 @@ export class Tickets extends RecordModel<'tickets'> {
    * The changed ticket, or false when the write failed. A function gets the ticket as it is in the
    * store at that moment; columns that it leaves out stay.
    */
-  async updateInfo(
+  updateInfo(
     change: TicketColumns | ((now: TicketColumns) => Partial<TicketColumns>),
   ): Promise<Tickets | false> {
-    try {
+    return tryWrite('tickets update', false, async () => {
       await this.database.write(async (writer) => {
         const now = new Tickets(this.database, await writer.find(this.table, this.id))
         const { detail, ticketTime, info } = typeof change === 'function' ? change(now) : change
         await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
       })
-      return await this.database.get('tickets').find(this.id)
-    } catch (error) {
-      console.warn('[tickets update]:', error)
-      return false
-    }
+      return this.database.get('tickets').find(this.id)
+    })
   }
 
   /** Marks the ticket deleted; false when that failed. */
-  async delete(): Promise<boolean> {
-    try {
+  delete(): Promise<boolean> {
+    return tryWrite('tickets delete', false, async () => {
       await this.database.write((writer) => writer.markDeleted(this.table, [this.id]))
       return true
-    } catch (error) {
-      console.warn('[tickets delete]:', error)
-      return false
-    }
+    })
   }
 }

@@ -1,5 +1,6 @@
 import { updateItemChase } from '@/db/chase'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import type { ChaseRecord } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -13,7 +14,7 @@ export function useChangeChase(itemId: string) {
       () => true,
       (error: unknown) => {
         console.warn('[chase]:', error)
-        showMsg(t('record_update_failed'))
+        showMsg(t(knownReason(error) ?? 'record_update_failed'))
         return false
       },
     )

@@ -8,8 +8,8 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
-import { RowTooLarge } from '@/db/row-too-large'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { getFeedType } from '@/i18n/phrases'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
@@ -148,7 +148,7 @@ export function FeedInputScreen() {
     } catch (error) {
       console.warn('[note]:', error)
       command('blur')
-      showMsg(error instanceof RowTooLarge ? error.message : t('feed_input_pub_failed'))
+      showMsg(t(knownReason(error) ?? 'feed_input_pub_failed'))
     }
     return false
   }

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { type DoubanSyncMode, startDoubanSync } from '@/importers/douban/engine'
 import { douban, getDoubanSyncState, subscribeDoubanSync } from '@/importers/douban/state'
 import { ImportGivenUp } from '@/importers/run'
@@ -47,7 +48,7 @@ export function DoubanSyncScreen() {
     } catch (error) {
       if (error instanceof ImportGivenUp) return
       logFailure('SyncDouban ERROR', error)
-      showMsg(t('douban_sync_fail'))
+      showMsg(t(knownReason(error) ?? 'douban_sync_fail'))
     }
   }
 

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { ImportGivenUp, stayWith } from '@/importers/run'
 import { validateWereadApiKey } from '@/importers/weread/client'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from '@/importers/weread/engine'
@@ -38,7 +39,7 @@ export function WereadSyncScreen() {
   const tellFailure = (error: unknown, text: TextKey = 'weread_sync_fail') => {
     if (error instanceof ImportGivenUp) return
     logFailure('Weread ERROR', error)
-    showMsg(t(text))
+    showMsg(t(knownReason(error) ?? text))
   }
 
   const checkKey = async (key: string) => {

@@ -1,4 +1,5 @@
 import type { TextKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import type { DoubanSyncState } from '@/importers/douban/state'
 import { LetterboxdImportError, LetterboxdRequestError } from '@/importers/letterboxd/errors'
 import type { LetterboxdSyncState } from '@/importers/letterboxd/state'
@@ -31,7 +32,7 @@ export function doubanUserFailure(error: unknown): TextKey {
 /** `busy`: an account is being checked before a run. */
 export function getDoubanStatusText(
   t: Translate,
-  { stage, category, current, total, isSyncing }: DoubanSyncState,
+  { stage, category, current, total, error, isSyncing }: DoubanSyncState,
   busy = false,
 ): string {
   if (isSyncing) return t('person_sync_doing')
@@ -43,12 +44,12 @@ export function getDoubanStatusText(
     })
   }
   if (stage === 'saving') return t('douban_sync_stage_saving')
-  return stage === 'failed' ? t('douban_sync_fail') : ''
+  return stage === 'failed' ? t(knownReason(error) ?? 'douban_sync_fail') : ''
 }
 
 export function getWereadStatusText(
   t: Translate,
-  { stage, current, total, isSyncing }: WereadSyncState,
+  { stage, current, total, error, isSyncing }: WereadSyncState,
   busy = false,
 ): string {
   if (isSyncing) return t('person_sync_doing')
@@ -67,7 +68,7 @@ export function getWereadStatusText(
     case 'resetting':
       return t('weread_sync_stage_resetting', progress(current, total))
     case 'failed':
-      return t('weread_sync_fail')
+      return t(knownReason(error) ?? 'weread_sync_fail')
     default:
       return ''
   }
@@ -75,6 +76,8 @@ export function getWereadStatusText(
 
 /** What went wrong, for the line on the page and for the message alike. */
 export function letterboxdFailure(error: unknown, mode: LetterboxdSyncState['mode']): TextKey {
+  const reason = knownReason(error)
+  if (reason) return reason
   if (error instanceof LetterboxdRequestError) {
     return error.code === 'NOT_FOUND' ? 'letterboxd_user_not_found' : 'letterboxd_sync_fail'
   }

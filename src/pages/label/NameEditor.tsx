@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
@@ -62,7 +63,7 @@ export function NameEditor({
       showMsg(t(failure ?? 'save_success'))
     } catch (error) {
       console.warn('[label order]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
 

@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { View } from 'react-native'
 import type { MemberChange } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
@@ -63,7 +64,7 @@ export function WorksEditor({
       showMsg(t('save_success'))
     } catch (error) {
       console.warn(`[${testID} works]:`, error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
 

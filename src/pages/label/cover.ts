@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { UpdateLabel } from '@/services/labels'
 import { uploadPhoto } from '@/services/storage'
@@ -25,7 +26,7 @@ export async function changeCover(database: Database, uid: string, row: Covered)
   } catch (error) {
     if (isExplained(error)) return
     console.warn('[cover]:', error)
-    showMsg(t('fail'))
+    showMsg(t(knownReason(error) ?? 'fail'))
   }
 }
 

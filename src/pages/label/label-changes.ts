@@ -1,6 +1,7 @@
 import type { Database } from '@/db/database'
 import { insertUserLabel, renameUserLabelById } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { type LabelFailure, MoveToGroup } from '@/services/labels'
 import type { UserLabel } from '@/types/record'
 import { uuid } from '@/utils/id'
@@ -24,7 +25,7 @@ async function attempt(work: () => Promise<Refusal>, failed: TextKey): Promise<R
     return await work()
   } catch (error) {
     console.warn('[label]:', error)
-    return failed
+    return knownReason(error) ?? failed
   }
 }
 

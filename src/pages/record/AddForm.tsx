@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { addWork } from '@/db/add-work'
 import { StoreError } from '@/db/store-error'
 import { type Translate, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Segments } from '@/kit/Segments'
 import { useAlone } from '@/kit/useAlone'
 import { newItemDataAtom, scanTicketAtom } from '@/state/hand-over'
@@ -27,6 +28,8 @@ const IS_THERE = '已存在'
 function failureText(error: unknown, t: Translate): string {
   if (error instanceof StoreError) return error.code === 401 ? t('login_only') : IS_THERE
   console.warn('[Add Item ERROR]:', error)
+  const reason = knownReason(error)
+  if (reason) return t(reason)
   return `${t('add_failed')}: ${error instanceof Error ? error.message : String(error)}`
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
 import type { PickedSettings } from '@/types/routes'
@@ -69,7 +70,7 @@ function SettingsForm({ id, picked, ...props }: Props & { opened: StoredSettings
       return leave()
     } catch (error) {
       console.warn('[record settings]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
       return false
     }
   }

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
@@ -40,9 +41,9 @@ export function SearchSettingScreen() {
     try {
       await setSetting({ searchOrigin: structuredClone(selection) })
       showMsg(t('save_success'))
-    } catch {
+    } catch (error) {
       // The cell has logged it.
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
 

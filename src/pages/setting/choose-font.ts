@@ -1,6 +1,7 @@
 import { atom } from 'jotai'
 import { FONT_BASE_URL } from '@/constants/settings'
 import { t } from '@/i18n/i18n'
+import { failureText } from '@/i18n/known-reason'
 import { usesFontFiles } from '@/platform/fonts'
 import { SignInNeeded } from '@/platform/http-request'
 import { storeSettings } from '@/state/save-settings'
@@ -27,7 +28,7 @@ export const fontWorkAtom = atom(IDLE)
 function reasonOf(error: unknown, family: string): string {
   if (error instanceof SignInNeeded) return t('login_only')
   const fetched = !usesFontFiles || fileFontOf(family)
-  return fetched ? t('font_family_activate_failed') : t('font_missing')
+  return failureText(error, fetched ? t('font_family_activate_failed') : t('font_missing'))
 }
 
 /** One font at a time. A failure is told and changes nothing. */

@@ -1,4 +1,5 @@
 import { type TextKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { useAlone } from '@/kit/useAlone'
 import { saveToLibrary } from '@/platform/photo-library'
 import type { WechatScene } from '@/platform/wechat'
@@ -35,7 +36,7 @@ export function usePictureExport({ capture, name, title }: SharedPicture): Pictu
             await work()
           } catch (error) {
             console.warn('[poster]:', error)
-            showMsg(t(failure))
+            showMsg(t(knownReason(error) ?? failure))
           }
         },
         { text: '生成中...', longest: LONGEST_MS },

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { insertTicket } from '@/db/tickets'
 import { RowMissing } from '@/db/writer'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
@@ -120,12 +121,15 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       change({ photo })
       ticket = { ...form, photo }
     }
-    const written = await write(ticket).catch((error: unknown) => {
+    try {
+      if (!(await write(ticket))) throw new Error('the ticket was not written')
+    } catch (error) {
       console.warn('[ticket save]:', error)
+      showMsg(t(knownReason(error) ?? 'save_failed'))
       return false
-    })
-    showMsg(t(written ? 'save_success' : 'save_failed'))
-    return written && leave()
+    }
+    showMsg(t('save_success'))
+    return leave()
   }
 
   const { film, format, seat, time, bgColor, bgType } = form

@@ -2,6 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type Translate, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Icon, type IconName } from '@/kit/icons/Icon'
@@ -114,11 +115,13 @@ function Entry({ ticket }: { ticket: Ticket }) {
 function useRemove(t: Translate): (id: string) => void {
   const database = useDatabase()
   const remove = async (id: string) => {
-    const ticket = await database
-      .get('tickets')
-      .find(id)
-      .catch((error: unknown) => console.warn('[ticket]:', error))
-    showMsg(t((await ticket?.delete()) ? 'delete_success' : 'delete_failed'))
+    try {
+      const ticket = await database.get('tickets').find(id)
+      showMsg(t((await ticket.delete()) ? 'delete_success' : 'delete_failed'))
+    } catch (error) {
+      console.warn('[ticket]:', error)
+      showMsg(t(knownReason(error) ?? 'delete_failed'))
+    }
   }
   return (id) => Alert.show({ title: t('record_delete_confirm'), onConfirm: () => void remove(id) })
 }

@@ -1,4 +1,5 @@
 import { t } from '@/i18n/i18n'
+import { failureText } from '@/i18n/known-reason'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { UPLOADING, uploadPhoto } from '@/services/storage'
@@ -18,7 +19,7 @@ export async function pickTicketPhoto(): Promise<PickedImage | null> {
   try {
     return await SelectPictureWithPermission({ mediaType: 'photo', compressImageQuality: 0.8 })
   } catch (error) {
-    if (!isExplained(error)) showMsg('图片选取失败')
+    if (!isExplained(error)) showMsg(failureText(error, '图片选取失败'))
     return null
   }
 }

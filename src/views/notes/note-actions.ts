@@ -1,6 +1,7 @@
 import type { Database } from '@/db/database'
 import { deleteUserItemFeed } from '@/db/notes'
 import { type Translate, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { deletedNotesAtom } from '@/state/community'
 import { store } from '@/state/store'
 import { hasRoute, navigation } from '@/utils/navigation'
@@ -10,9 +11,13 @@ import { useDatabase } from '@/views/database-context'
 
 function askToDelete(database: Database, feedId: string, t: Translate, onDelete?: () => void) {
   const remove = async () => {
-    const deleted = await deleteUserItemFeed(database, feedId)
-    showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
-    if (!deleted) return
+    try {
+      const deleted = await deleteUserItemFeed(database, feedId)
+      showMsg(t(deleted ? 'delete_success' : 'delete_failed'))
+      if (!deleted) return
+    } catch (error) {
+      return showMsg(t(knownReason(error) ?? 'delete_failed'))
+    }
     store.set(deletedNotesAtom, new Set([...store.get(deletedNotesAtom), feedId]))
     onDelete?.()
   }

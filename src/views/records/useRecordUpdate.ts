@@ -1,5 +1,6 @@
 import { setUserItemTimeById } from '@/db/user-items'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import type { ChangeRounds } from './quick-sheet'
@@ -12,8 +13,13 @@ export function useRecordUpdate(
   const database = useDatabase()
   const t = useText()
   return async (item, change) => {
-    const written = await setUserItemTimeById(database, item, change)
-    showMsg(t(written ? done : failed))
-    return written
+    try {
+      const written = await setUserItemTimeById(database, item, change)
+      showMsg(t(written ? done : failed))
+      return written
+    } catch (error) {
+      showMsg(t(knownReason(error) ?? failed))
+      return false
+    }
   }
 }

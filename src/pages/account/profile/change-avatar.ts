@@ -1,3 +1,4 @@
+import { failureText, ToldFailure } from '@/i18n/known-reason'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { modifyAvatar } from '@/services/profile'
 import { type PictureFile, UPLOADING, uploadPhoto } from '@/services/storage'
@@ -9,13 +10,18 @@ const PATIENCE_MS = 45_000
 /** The new avatar has yet to be set then. */
 const LOADING = { ...UPLOADING, longest: 60_000 }
 
-const upload = (uid: string, picture: PictureFile): Promise<string> =>
-  Promise.race([
-    uploadPhoto(uid, picture, 'avatar', '', false, true).then(({ image }) => image),
-    sleep(PATIENCE_MS).then(() => ''),
+async function upload(uid: string, picture: PictureFile): Promise<string> {
+  const result = await Promise.race([
+    uploadPhoto(uid, picture, 'avatar', '', false, true),
+    sleep(PATIENCE_MS),
   ])
+  if (result?.reason) throw new ToldFailure(result.reason)
+  return result?.image ?? ''
+}
 
-const tell = (done: boolean): void => showMsg(done ? '设置成功' : '设置失败')
+const FAILED = '设置失败'
+
+const tell = (done: boolean): void => showMsg(done ? '设置成功' : FAILED)
 
 export async function chooseColor(value: string): Promise<void> {
   tell(await whileLoading(() => modifyAvatar(value)))
@@ -40,7 +46,7 @@ export async function choosePicture(uid: string): Promise<string | null> {
   } catch (error) {
     if (!isExplained(error)) {
       console.warn('[avatar]:', error instanceof Error ? error.message : 'failed')
-      tell(false)
+      showMsg(failureText(error, FAILED))
     }
     return null
   }

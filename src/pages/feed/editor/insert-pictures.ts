@@ -1,7 +1,6 @@
-import { t } from '@/i18n/i18n'
 import { pickPictures } from '@/kit/select-picture'
 import type { UploadResult } from '@/services/storage'
-import { uploadingPictures, uploadPictures } from '@/services/upload-pictures'
+import { uploadFailure, uploadingPictures, uploadPictures } from '@/services/upload-pictures'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { escapeHtml } from '@/utils/html'
@@ -23,6 +22,6 @@ export async function insertPictures(): Promise<void> {
   )
   const uploaded = results.filter(({ image }) => image)
   const failed = pictures.length - uploaded.length
-  if (failed > 0) showMsg(t('image_upload_failed_count', { count: failed }))
+  if (failed > 0) showMsg(uploadFailure(results, failed))
   if (uploaded.length > 0) command('insert', uploaded.map(pictureHtml).join(''))
 }

@@ -3,6 +3,7 @@ import { useAtom } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { IconButton } from '@/kit/IconButton'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { SettingGroup } from '@/kit/SettingGroup'
@@ -66,8 +67,8 @@ export function RecordViewSettingScreen() {
       await changeSetting(draft)
       // The user may have left meanwhile.
       if (navigation.isFocused()) navigation.goBack()
-    } catch {
-      showMsg(t('save_failed'))
+    } catch (error) {
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
   const editTab = (headTab?: HeadTab) => {

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { CommonInput } from '@/kit/CommonInput'
 import { Icon } from '@/kit/icons/Icon'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -85,7 +86,7 @@ function DialogContent({ channel, onConfirm }: ContentProps) {
     } catch (error) {
       if (isExplained(error)) return
       console.warn('[channel cover]:', error)
-      showMsg(t('record_cover_select_failed'))
+      showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
     }
   }
   const toggle = (type: number) =>

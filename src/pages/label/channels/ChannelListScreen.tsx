@@ -6,6 +6,7 @@ import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
@@ -77,7 +78,7 @@ export function ChannelListScreen() {
       showMsg(t('save_success'))
     } catch (error) {
       console.warn('[channel order]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
 

@@ -1,6 +1,7 @@
 import type { ChannelInfo } from '@/constants/channels'
 import type { Database } from '@/db/database'
 import type { TextKey } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import type { PickedImage } from '@/platform/picked-image'
 import { uploadPhoto } from '@/services/storage'
 import type { LabelOptions, UserLabel } from '@/types/record'
@@ -101,6 +102,6 @@ export async function storeChannel(
     return refusal ? refused(refusal) : { stored: true, text: 'add_success' }
   } catch (error) {
     console.warn('[channel]:', error)
-    return refused(edited ? 'record_update_failed' : 'add_failed')
+    return refused(knownReason(error) ?? (edited ? 'record_update_failed' : 'add_failed'))
   }
 }

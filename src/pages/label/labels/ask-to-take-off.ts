@@ -1,4 +1,5 @@
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 
@@ -10,7 +11,7 @@ export const askToTakeOff = (takeOff: () => Promise<void>): void => {
       showMsg(t('record_delete_success'))
     } catch (error) {
       console.warn('[take a label off]:', error)
-      showMsg(t('record_delete_failed'))
+      showMsg(t(knownReason(error) ?? 'record_delete_failed'))
     }
   }
   Alert.show({ title: t('label_remove_from'), onConfirm: () => void whileLoading(perform) })

@@ -2,6 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { IconButton } from '@/kit/IconButton'
 import { useHandedBack } from '@/kit/useHandedBack'
 import type { RootParams } from '@/types/routes'
@@ -58,7 +59,7 @@ export function ListScreen() {
       works.finish()
     } catch (error) {
       console.warn('[list order]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
     }
   }
   const share = () =>

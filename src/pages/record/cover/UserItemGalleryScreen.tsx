@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Text } from '@/kit/Text'
@@ -58,7 +59,7 @@ export function UserItemGalleryScreen() {
       return { uri: selected, photo }
     } catch (error) {
       console.warn('[cover]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
       return null
     }
   }

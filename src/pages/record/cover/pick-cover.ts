@@ -1,4 +1,5 @@
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -22,7 +23,7 @@ export async function pickCover(): Promise<PickedImage | null> {
   } catch (error) {
     if (!isExplained(error)) {
       console.warn('[cover]:', error)
-      showMsg(t('record_cover_select_failed'))
+      showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
     }
     return null
   }

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtKey, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
@@ -98,7 +99,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
         return await write()
       } catch (error) {
         console.warn('[entry save]:', error)
-        showMsg(t('save_failed'))
+        showMsg(t(knownReason(error) ?? 'save_failed'))
         return false
       }
     })

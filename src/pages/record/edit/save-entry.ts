@@ -1,5 +1,6 @@
 import type { Database } from '@/db/database'
 import { updateUserItem } from '@/db/user-items'
+import { ToldFailure } from '@/i18n/known-reason'
 import { type PictureFile, uploadPhoto } from '@/services/storage'
 import { getImageUrl } from '@/utils/images'
 import { sleep } from '@/utils/timing'
@@ -21,6 +22,7 @@ async function upload(uid: string, photo: PictureFile, name: string): Promise<st
     uploadPhoto(uid, photo, 'cover', name, false, true),
     sleep(UPLOAD_PATIENCE_MS),
   ])
+  if (result?.reason) throw new ToldFailure(result.reason)
   return result?.image ?? ''
 }
 

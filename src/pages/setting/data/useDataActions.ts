@@ -2,6 +2,7 @@ import { zipBackupFile } from '@/db/archive'
 import { syncInTurn } from '@/db/sync'
 import { refreshStatistics } from '@/db/sync-record'
 import { useText } from '@/i18n/i18n'
+import { failureText } from '@/i18n/known-reason'
 import { useAlone } from '@/kit/useAlone'
 import { files } from '@/platform/files'
 import { reloadDatabaseByBackupFile, UPLOADING, uploadFile } from '@/services/storage'
@@ -28,7 +29,7 @@ async function tell(work: () => Promise<void>, { doing, done, failed }: Messages
     await whileLoading(work, { text: doing, longest })
   } catch (error) {
     console.warn('[data]:', error)
-    message = failed
+    message = failureText(error, failed)
   }
   showMsg(message)
 }
@@ -67,7 +68,7 @@ export function useDataActions(
       if (!result) return
       if (result.success) return goOn(since)
       Alert.show({
-        title: syncing.failed,
+        title: failureText(result.error, syncing.failed),
         message: t('backup_unsent_lost'),
         onConfirm: () => void alone(() => goOn(Date.now())),
       })
@@ -103,7 +104,7 @@ export function useDataActions(
       if (await uploadFile(uid, path)) showMsg('备份成功')
     } catch (error) {
       console.warn('[backup]:', error)
-      showMsg(`备份失败${error instanceof Error ? error.message : ''}`)
+      showMsg(failureText(error, `备份失败${error instanceof Error ? error.message : ''}`))
     } finally {
       await list()
     }

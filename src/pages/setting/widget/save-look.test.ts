@@ -45,11 +45,11 @@ test('a picture can be chosen again until the settings are left', async () => {
 test('what cannot be saved costs no picture', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const old = pictureOf(await saveLook(PLAIN, PHOTO))
-  expect(await saveLook(PLAIN, `${files.cache}gone.jpg`)).toBeNull()
+  await expect(saveLook(PLAIN, `${files.cache}gone.jpg`)).rejects.toThrow('gone.jpg')
   expect(pictureOf(store.get(widgetConfigAtom))).toBe(old)
 
   vi.spyOn(kvStore, 'set').mockRejectedValue(new Error('the device is full'))
-  expect(await saveLook(PLAIN, PHOTO)).toBeNull()
+  await expect(saveLook(PLAIN, PHOTO)).rejects.toThrow('the device is full')
   await clearPictures(old)
   // The app shows the new one, and has the old one again after a restart.
   expect(await pictures()).toEqual(

@@ -9,20 +9,17 @@ import {
 
 const turns = new Turns()
 
-/** A picture on its way is in no look yet: nothing may be cleared away until it has arrived. */
-const inTurn = <T>(work: () => Promise<T>): Promise<T | null> =>
-  turns.take(work).catch((error: unknown) => {
-    console.warn('[widget look]:', error)
-    return null
-  })
-
 /** Removes the pictures that saved looks have left behind, `former` among them. */
-export const clearPictures = (former: string) => inTurn(() => clearWidgetPictures(former))
+export const clearPictures = (former: string): Promise<void> =>
+  // A picture on its way is in no look yet: nothing may be cleared away until it has arrived.
+  turns
+    .take(() => clearWidgetPictures(former))
+    .catch((error: unknown) => console.warn('[widget pictures]:', error))
 
-/** Stores a look, with a newly picked picture as its background; null when that failed. */
-export async function saveLook(look: WidgetConfig, picked = ''): Promise<WidgetConfig | null> {
+/** Stores a look, with a newly picked picture as its background. */
+export async function saveLook(look: WidgetConfig, picked = ''): Promise<WidgetConfig> {
   const former = widgetPictureName(store.get(widgetConfigAtom).bg)
-  const saved = await inTurn(async () => {
+  const saved = await turns.take(async () => {
     const next: WidgetConfig = picked
       ? { ...look, bg: { selected: 'image', data: await keepWidgetPicture(picked) } }
       : look
@@ -30,6 +27,6 @@ export async function saveLook(look: WidgetConfig, picked = ''): Promise<WidgetC
     return next
   })
   // Without a picture in the new look, the former one can still be chosen again.
-  if (saved?.bg?.selected === 'image') void clearPictures(former)
+  if (saved.bg?.selected === 'image') void clearPictures(former)
   return saved
 }

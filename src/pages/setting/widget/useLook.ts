@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { useAlone } from '@/kit/useAlone'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
@@ -50,7 +51,7 @@ export function useLook() {
         setPicked((await SelectPictureWithPermission(options)).path)
         choose('bg', 'image')
       } catch (error) {
-        if (!isExplained(error)) showMsg(t('record_cover_select_failed'))
+        if (!isExplained(error)) showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
       }
     })
 
@@ -58,15 +59,19 @@ export function useLook() {
     saving.alone(async () => {
       void showLoading(true, '', 500)
       const newPicture = selected === 'image' ? picked : ''
-      const saved = await saveLook(look, newPicture)
-      if (!saved) return showMsg(t('save_failed'))
-      if (!newPicture) return
-      const image = saved.bg?.data ?? ''
-      setEdited((edits) => {
-        const { bg } = { ...sectionsOf(config), ...edits }
-        return { ...edits, bg: { ...bg, data: { ...bg.data, image } } }
-      })
-      setPicked((latest) => (latest === newPicture ? '' : latest))
+      try {
+        const { bg: savedGround } = await saveLook(look, newPicture)
+        if (!newPicture) return
+        const image = savedGround?.data ?? ''
+        setEdited((edits) => {
+          const { bg } = { ...sectionsOf(config), ...edits }
+          return { ...edits, bg: { ...bg, data: { ...bg.data, image } } }
+        })
+        setPicked((latest) => (latest === newPicture ? '' : latest))
+      } catch (error) {
+        console.warn('[widget look]:', error)
+        showMsg(t(knownReason(error) ?? 'save_failed'))
+      }
     })
 
   return {

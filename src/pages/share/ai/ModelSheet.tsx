@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { FieldBox } from '@/kit/FieldBox'
 import { IconButton } from '@/kit/IconButton'
@@ -95,7 +96,7 @@ function Models({ saved, save }: ModelsProps) {
       await save(next, saved)
     } catch (error) {
       console.warn('[image models]:', error)
-      showMsg(t('save_failed'))
+      showMsg(t(knownReason(error) ?? 'save_failed'))
       return false
     }
     close()

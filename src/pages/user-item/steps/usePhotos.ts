@@ -1,8 +1,7 @@
 import { useState } from 'react'
-import { useText } from '@/i18n/i18n'
 import { pickPictures } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
-import { uploadingPictures, uploadPictures } from '@/services/upload-pictures'
+import { uploadFailure, uploadingPictures, uploadPictures } from '@/services/upload-pictures'
 import { showMsg } from '@/utils/toast'
 
 const MOST_PHOTOS = 6
@@ -15,7 +14,6 @@ export const uriOf = (photo: Photo): string =>
 
 /** The photos of a point: some are stored already, others were picked just now. */
 export function usePhotos(stored: readonly string[], uid: string) {
-  const t = useText()
   const [photos, setPhotos] = useState<readonly Photo[]>(() =>
     stored.map((address) => ({ address })),
   )
@@ -41,7 +39,7 @@ export function usePhotos(stored: readonly string[], uid: string) {
     const addresses = next.flatMap((photo) => ('address' in photo ? [photo.address] : []))
     const count = next.length - addresses.length
     if (count === 0) return addresses
-    showMsg(t('image_upload_failed_count', { count }))
+    showMsg(uploadFailure(results, count))
     return null
   }
   return { photos, add, remove, upload, uploading: uploadingPictures(picked.length) }
