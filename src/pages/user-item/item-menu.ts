@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
-import { deleteUserItem, setUserItemStatusById } from '@/db/user-items'
+import { deleteUserItem } from '@/db/user-items'
 import type { Translate } from '@/i18n/i18n'
 import { useText } from '@/i18n/i18n'
 import type { UserItemAction } from '@/state/hand-over'
@@ -11,6 +11,7 @@ import { findPoint, isValidTime } from '@/utils/rounds'
 import { whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
+import { changeStatus } from './change-status'
 
 interface MenuEntry extends ActionSheetOption {
   run: () => unknown
@@ -56,8 +57,7 @@ function menuEntries(
   { mode, onEditProgress }: UserItemAction,
 ): MenuEntry[] {
   const { database, t } = tools
-  const setStatus = (status: UserItem['status']) => () =>
-    setUserItemStatusById(database, item, status)
+  const setStatus = (status: UserItem['status']) => () => changeStatus(database, item, status)
   const entries: MenuEntry[] = []
   if (mode === 'progress' && onEditProgress) {
     entries.push({ label: t('record_progress_edit'), run: onEditProgress })

@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { COMMON } from '@/constants/common'
 import { mergeMembers } from '@/db/sync/merge-entries'
-import { setUserItemStatusById } from '@/db/user-items'
 import { useText } from '@/i18n/i18n'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/hand-over'
 import type { UserItem } from '@/types/record'
@@ -21,6 +21,7 @@ import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import type { ChangeRounds } from '@/views/records/quick-sheet'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
+import { changeStatus } from './change-status'
 import {
   actionLabel,
   type ProgressInput,
@@ -92,7 +93,7 @@ export function useProgressActions(item: UserItem) {
   const actionOf = (): UserItemAction => {
     const base = { ...emptyItemAction, itemId: item.id, mode }
     if (mode === 'archived') {
-      const onPress = () => void setUserItemStatusById(database, item, 0)
+      const onPress = () => void changeStatus(database, item, COMMON.NORMAL)
       return { ...base, primary: { key: 'recover', label: t('record_recover'), onPress } }
     }
     if (mode === 'finished') {

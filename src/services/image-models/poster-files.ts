@@ -1,4 +1,5 @@
 import { files } from '@/platform/files'
+import { NoPicture } from '@/platform/no-picture'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
 import { lastPart } from '@/utils/text'
@@ -19,13 +20,31 @@ const smallPathOf = (path: string): string => SMALL_POSTER_FOLDER + lastPart(pat
 /** One after the other: to make one takes a whole poster's room in the memory. */
 const copies = new Turns()
 
-/** A small copy of a poster. It is made once, and fails where the file is no picture. */
+/**
+ * A small copy of a poster, or the poster itself where the copy cannot be kept. It is made once, and
+ * fails where the file is no picture.
+ */
 export const smallPoster = (path: string): Promise<string> =>
   copies.take(async () => {
     const small = smallPathOf(path)
-    if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
-    return small
+    try {
+      if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
+      return small
+    } catch (error) {
+      if (error instanceof NoPicture) throw error
+      console.warn('[small poster]:', error)
+      return path
+    }
   })
+
+/** More than a poster and its copy take. */
+const ROOM_BYTES = 16 * 1024 * 1024
+const ROOM = `${files.cache}room-for-a-poster`
+
+/** Holds the room for the next poster; fails on a full device, before anybody has to pay for it. */
+export const holdRoom = (): Promise<void> => files.write(ROOM, new Uint8Array(ROOM_BYTES))
+
+export const giveRoomBack = (): Promise<void> => deleteCalendarWeekAiFile(ROOM)
 
 const plain = (text: string): string => text.replace(/[^\w-]/g, '_')
 
@@ -57,6 +76,7 @@ export async function saveCalendarWeekAiImage({
   if (!kind) throw new CalendarWeekAiError('incompatible_response')
   const name = [plain(uid) || 'anonymous', plain(scopeIdOf(scope)), Date.now()].join('-')
   const path = `${POSTER_FOLDER}${name}.${kind}`
+  await giveRoomBack()
   await files.write(path, bytes)
   try {
     await smallPoster(path)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
-import { deleteCalendarWeekAiFile, saveCalendarWeekAiImage } from './poster-files'
+import { deleteCalendarWeekAiFile, saveCalendarWeekAiImage, smallPoster } from './poster-files'
 import {
   type AiScope,
   changeAiState,
@@ -88,3 +88,11 @@ it.each(['<h1>Out of order</h1>', Buffer.from('<h1>').toString('base64')])(
     expect(await files.list(POSTER_FOLDER)).toEqual([])
   },
 )
+
+it('keeps a poster whose small copy cannot be written, and shows it in its place', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(files, 'move').mockRejectedValue(new Error('ENOSPC: no space left on device'))
+  const poster = await add(WEEK)
+  expect(await smallPoster(poster.uri)).toBe(poster.uri)
+  expect((await getAiState('ann', WEEK)).results).toEqual([poster])
+})

@@ -2,6 +2,8 @@ import { files } from '@/platform/files'
 import type { CalendarWeekAiConfig } from '@/services/image-models/models'
 import {
   deleteCalendarWeekAiFile,
+  giveRoomBack,
+  holdRoom,
   saveCalendarWeekAiImage,
 } from '@/services/image-models/poster-files'
 import {
@@ -50,6 +52,7 @@ export async function drawPoster(
   const model = config.models[config.selectedModelId]
   const referenceUri = await captureBoard(order.capture)
   try {
+    await holdRoom()
     const request = { ...model, modelId: config.selectedModelId, referenceUri, prompt, signal }
     const image = await requestCalendarWeekAiImage(request)
     const uri = await saveCalendarWeekAiImage({ ...model, uid, scope, image })
@@ -63,5 +66,6 @@ export async function drawPoster(
     }
   } finally {
     await deleteCalendarWeekAiFile(referenceUri)
+    await giveRoomBack()
   }
 }

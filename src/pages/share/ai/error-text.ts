@@ -1,4 +1,5 @@
 import type { TextKey, Translate } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { CalendarWeekAiError, type CalendarWeekAiErrorCode } from '@/services/image-models/models'
 
 const TEXTS: Record<CalendarWeekAiErrorCode, TextKey> = {
@@ -14,6 +15,8 @@ const TEXTS: Record<CalendarWeekAiErrorCode, TextKey> = {
 /** Why there is no poster, in our words and then in those of the service. */
 export function getCalendarWeekAiErrorText(error: unknown, t: Translate): string {
   if (error instanceof Error && error.name === 'AbortError') return t('share_calendar_ai_cancelled')
-  if (!(error instanceof CalendarWeekAiError)) return t('share_calendar_ai_error_request')
+  if (!(error instanceof CalendarWeekAiError)) {
+    return t(knownReason(error) ?? 'share_calendar_ai_error_request')
+  }
   return [t(TEXTS[error.message]), error.providerMessage].filter(Boolean).join('\n')
 }
