@@ -3,8 +3,8 @@ import { useText } from '@/i18n/i18n'
 import { PageMessage } from '@/kit/PageMessage'
 import { hideSplash } from '@/platform/splash'
 
-/** Stands in the place of the app where the browser gives it no storage. */
-export function InsecureScreen() {
+/** Stands in the place of the app where the browser gives it no storage: at such an address, or in such a window. */
+export function InsecureScreen({ of = 'address' }: { of?: 'address' | 'window' }) {
   const t = useText()
   useEffect(() => {
     void hideSplash()
@@ -12,8 +12,8 @@ export function InsecureScreen() {
   return (
     <PageMessage
       icon="alert-circle-outline"
-      title={t('insecure_title')}
-      message={t('insecure_message')}
+      title={t(of === 'address' ? 'insecure_title' : 'private_title')}
+      message={t(of === 'address' ? 'insecure_message' : 'private_message')}
       testID="insecure"
     />
   )

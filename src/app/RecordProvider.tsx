@@ -16,6 +16,7 @@ import { device } from '@/platform/device'
 import { ProtectedArchive } from '@/platform/protected-archive'
 import { claimRecord } from '@/platform/sole-page'
 import { splashGone } from '@/platform/splash'
+import { givesStorage } from '@/platform/storage-access'
 import { post } from '@/services/client'
 import { getUnReadMessageCount } from '@/services/messages'
 import { importSettingAtom } from '@/state/import-settings'
@@ -28,6 +29,7 @@ import { DatabaseContext } from '@/views/database-context'
 import { type NmUser, UserContext } from '@/views/user-context'
 import { feedWidgets } from '@/widgets/home-widgets'
 import { forgetClosedAccounts } from './closed-accounts'
+import { InsecureScreen } from './InsecureScreen'
 import { renewOnRetry } from './lazy-screen'
 import { ParkedScreen } from './ParkedScreen'
 
@@ -64,9 +66,14 @@ async function syncAndImport(database: Database, uid: string): Promise<void> {
   }
 }
 
-/** The first sync waits for a sign that the server is there and still knows the user. */
+/**
+ * The first sync waits for a sign that the server is there and still knows the user. Whoever has no
+ * record here yet is told when it cannot be fetched.
+ */
 async function firstSync(database: Database, uid: string): Promise<void> {
-  if (await getUnReadMessageCount()) await syncAndImport(database, uid)
+  const isThere = await getUnReadMessageCount()
+  if (store.get(userInfoAtom).uid !== uid) return
+  if (isThere || store.get(userConfigAtom).syncedUid !== uid) await syncAndImport(database, uid)
 }
 
 /** The store asks for the rows of whoever is signed in, from the moment of a change on. */
@@ -127,6 +134,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   const [opening, setOpening] = useState(() => openRecord(claimed))
   const [database, setDatabase] = useState<Database | null>(null)
   const [parked, setParked] = useState(false)
+  const [lacksStorage, setLacksStorage] = useState(false)
   const [waited, setWaited] = useState(false)
   const { uid } = useAtomValue(userInfoAtom)
   const user = useMemo(
@@ -158,10 +166,12 @@ export function RecordProvider({ children }: { children: ReactNode }) {
           console.warn('[places of videos]:', error)
         })
       },
-      (error: unknown) => {
+      async (error: unknown) => {
         // Each screen that needs the record says that it cannot show it, and offers another try.
         console.error('[database]:', error)
         renewOnRetry(() => setOpening(openRecord(claimed)))
+        // Here no other try would help.
+        setLacksStorage(!(await givesStorage()))
       },
     )
   }, [opening, claimed])
@@ -193,6 +203,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
   }, [database, uid])
 
   if (parked) return <ParkedScreen />
+  if (lacksStorage) return <InsecureScreen of="window" />
   if (!database && !waited) return null
   return (
     <UserContext value={user}>

@@ -14,6 +14,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TabParams } from '@/types/routes'
 import { hasRoute, navigation } from '@/utils/navigation'
+import { useMissingRecord } from '@/views/records/useMissingRecord'
 
 interface Tab {
   icon: IconName
@@ -51,6 +52,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
   const { bottom } = useSafeAreaInsets()
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
+  const fetchRecord = useMissingRecord()
   const glass = useGlassSurface(BAR_HEIGHT / 2, 0.92)
 
   const { width } = useWindowDimensions()
@@ -79,6 +81,12 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
         >
           <Text style={styles.tipText}>{t('tab_bar_sign_in')}</Text>
           <Icon name="chevron-right" size={18} color={colors.onBrand} />
+        </Press>
+      )}
+      {fetchRecord && COUNTING_TABS.includes(state.routes[state.index]?.name ?? '') && (
+        <Press style={styles.tip} onPress={fetchRecord} testID="record-missing">
+          <Text style={styles.tipText}>{t('record_missing')}</Text>
+          <Icon name="refresh" size={18} color={colors.onBrand} />
         </Press>
       )}
       <View style={styles.row} pointerEvents="box-none">
@@ -129,6 +137,9 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
     </View>
   )
 }
+
+/** They would show an empty record as it is; Home tells in the place of the works that it is missing. */
+const COUNTING_TABS = ['Calendar', 'Person']
 
 const BAR_HEIGHT = 58
 const MOST_TAB_WIDTH = 64

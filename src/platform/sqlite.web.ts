@@ -1,6 +1,7 @@
 import * as SQLite from 'expo-sqlite'
 import { files } from './files.web'
 import { kvStore } from './kv-store.web'
+import { withThread } from './sql-thread.web'
 import type { SqlConnection, SqlValue } from './sqlite'
 
 /** The engine cannot rename its files, so the names of the present and the damaged one are noted. */
@@ -48,7 +49,7 @@ export async function filesAreFree(): Promise<void> {
 
 async function openFile(file: string): Promise<SQLite.SQLiteDatabase> {
   try {
-    return await SQLite.openDatabaseAsync(file)
+    return await withThread(() => SQLite.openDatabaseAsync(file))
   } catch (error) {
     // What the engine says to every further try in this page.
     if (String(error).includes('Invalid VFS state')) window.location.reload()

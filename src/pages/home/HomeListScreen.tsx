@@ -81,7 +81,7 @@ function useEmptyState() {
   const { syncStatus, syncedUid } = useAtomValue(userConfigAtom)
   if (!uid) return { emptyText: t('login_tip') }
   // Only the first sync of a record fills it; the later ones would make an empty tab flicker.
-  if (syncStatus === 1 && syncedUid !== uid)
+  if (syncStatus !== -1 && syncedUid !== uid)
     return { emptyText: t('person_sync_doing'), refreshing: true }
   return {
     emptyText: t('home_list_empty'),

@@ -1,9 +1,12 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
+import { useText } from '@/i18n/i18n'
 import { EmptyView } from '@/kit/lists/EmptyView'
+import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { useMissingRecord } from './useMissingRecord'
 
 interface Props {
   /** "empty" by default. */
@@ -17,6 +20,9 @@ interface Props {
 /** Stands in the place of a list without entries. */
 export function ListEmptyView({ text, refreshing = false, children }: Props) {
   const styles = useStyles()
+  const t = useText()
+  const fetchRecord = useMissingRecord()
+  if (fetchRecord) return <LoadAgain load={fetchRecord} text={t('record_missing')} />
   if (!refreshing) return <EmptyView text={text}>{children}</EmptyView>
   return (
     <View style={styles.place} testID="empty-refreshing">
