@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
 import { expect, goBack, openRoute, type Server, stopClock, test } from './app.js'
+import { fillDevice } from './full-device.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -114,6 +115,19 @@ test('a key is out of sight once the sign-in has ended, there again for its user
   await expect(key).toHaveValue('')
   await app.getByTestId('ai-models-save').click()
   await expect(app.getByTestId('ai-models')).toBeVisible()
+})
+
+test('nobody pays for a poster that a full device cannot keep', async ({ app, server }) => {
+  await feel(server, 'well')
+  await begin(app, server, 'full')
+  await generate(app).click()
+  await confirm(app)
+  await saveKey(app, 'sk-any')
+  const { asked } = await drawings(server)
+  await fillDevice(app)
+  await generate(app).click()
+  await expect(app.getByTestId('ai-error')).toContainText('设备存储空间已满')
+  expect((await drawings(server)).asked).toBe(asked)
 })
 
 test('the wait can be given up, and other cards be seen meanwhile', async ({ app, server }) => {
