@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
 import { fillDevice } from './full-device.js'
 
@@ -77,6 +77,17 @@ test('whoever cannot write on a full device reads why', async ({ app, server }) 
   await app.getByTestId('action-sheet-option-1').click()
   await app.getByTestId('system-setting-save').click()
   await expect(toast).toBeVisible()
+})
+
+test('a sign-in that ends on a full device does not come back', async ({ app, server }) => {
+  await openRecord(app, server, 'left')
+  await expect(work(app)).toBeVisible()
+  await fillDevice(app)
+  await signOut(app)
+  await expect(app.getByTestId('sign-in')).toBeVisible()
+  await app.reload()
+  await expect(app.getByTestId('sign-in-tip')).toBeVisible()
+  await expect(work(app)).toHaveCount(0)
 })
 
 test('whoever has used up the space on the server reads so, and can make room', async ({

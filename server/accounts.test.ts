@@ -92,10 +92,13 @@ test('a lost answer to a renewal signs nobody out, and a used refresh token ends
   clock.now += 60 * MINUTE
   const { body: second } = await renew(first.refresh_token)
   expect(await count(second.access_token)).toBe(200)
+  // A device that could not keep the second one has only the first.
+  clock.now += 60 * MINUTE
+  expect((await renew(first.refresh_token)).status).toBe(200)
+  expect((await renew(second.refresh_token)).status).toBe(200)
   expect((await renew(first.refresh_token)).status).toBe(200)
   clock.now += MINUTE
   expect((await renew(first.refresh_token)).status).toBe(401)
-  expect((await renew(second.refresh_token)).status).toBe(200)
 })
 
 test('a new password ends every other sign-in', async () => {

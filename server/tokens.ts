@@ -21,7 +21,7 @@ declare module './database.js' {
       session: string
       uid: string
       until: number
-      /** The refresh token that ends once this one has been used. */
+      /** Of a refresh token: the one that ends once it has been used. */
       replaces: number | null
     }
   }
@@ -95,8 +95,9 @@ export class Tokens {
   }
 
   /**
-   * The new tokens have arrived, so the refresh token that bought them may go. Until then it stays
-   * good, or an answer lost on the way would sign the user out. A minute is left for other tabs.
+   * The new refresh token is in use, so the one that bought it may go. Until then that stays good: the
+   * answer may be lost on the way, or the device may have no room to keep it. A minute is left for other
+   * tabs.
    */
   private endReplaced(id: number, replaced: number): void {
     const soon = this.now() + MINUTE
@@ -114,7 +115,7 @@ export class Tokens {
 
   private grant(holder: Holder, replaces: number | null) {
     return this.db.write(() => ({
-      access_token: this.issue('access', holder, this.accessMinutes * MINUTE, replaces),
+      access_token: this.issue('access', holder, this.accessMinutes * MINUTE),
       refresh_token: this.issue('refresh', holder, 180 * DAY, replaces),
     }))
   }

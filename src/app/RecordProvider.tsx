@@ -10,6 +10,7 @@ import { lastPulledAt } from '@/db/sync/watermark'
 import { followRecord, syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { dueServices } from '@/importers/due'
 import { onForegroundChange } from '@/platform/app-state'
 import { device } from '@/platform/device'
@@ -120,7 +121,8 @@ async function reloadRecord(
     await restoreRecord(database, await unzipBackupFile(path, owner), since)
   } catch (error) {
     console.error('[restore]:', error)
-    if (error instanceof ProtectedArchive) Alert.show({ title: t('backup_protected') })
+    const reason = error instanceof ProtectedArchive ? 'backup_protected' : knownReason(error)
+    if (reason) Alert.show({ title: t(reason) })
     return false
   }
   // The run that the restore has ended may still be on its way out.

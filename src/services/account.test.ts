@@ -1,5 +1,6 @@
 import { afterAll, expect, it, vi } from 'vitest'
-import { closedAccountsAtom } from '@/state/closed-accounts'
+import { kvStore } from '@/platform/kv-store'
+import { closedAccountsAtom, loadClosedAccounts } from '@/state/closed-accounts'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { startServer } from './server-fixture'
@@ -83,4 +84,31 @@ it('reads a profile whose members are missing', async () => {
   vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(Response.json({ code: 200, data }))
   const nothing = { nickname: '', avatar: '', statistic: null, follow: false }
   expect(await profile.getUserDetail('ann')).toEqual(nothing)
+})
+
+it('ends a sign-in and an account on a full device', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const enter = async () => {
+    const { token = '' } = await registration.sendEmailCode('full@example.com')
+    await account.emailLogin('full@example.com', await server.lastCode(), token)
+    return me().uid
+  }
+  await enter()
+  const refuse = vi.spyOn(kvStore, 'set').mockRejectedValue(new Error('there is no room left'))
+  await account.logout()
+  expect(await userInfoAtom.stored()).toMatchObject({ uid: '', access_token: '' })
+  refuse.mockRestore()
+
+  const uid = await enter()
+  const full = vi.spyOn(kvStore, 'set').mockRejectedValue(new Error('there is no room left'))
+  await expect(account.deactivate()).rejects.toThrow('no room')
+  expect(me().uid).toBe(uid)
+  full.mockRestore()
+  expect(await account.deactivate(() => vi.spyOn(kvStore, 'set').mockRejectedValue('full'))).toBe(
+    true,
+  )
+  vi.mocked(kvStore.set).mockRestore()
+  await store.set(closedAccountsAtom, [])
+  await loadClosedAccounts()
+  expect(store.get(closedAccountsAtom)).toEqual([uid])
 })

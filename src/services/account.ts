@@ -1,4 +1,4 @@
-import { noteClosedAccount } from '@/state/closed-accounts'
+import { noteAnswer, noteClosing } from '@/state/closed-accounts'
 import { draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
@@ -101,24 +101,25 @@ export async function logout(): Promise<void> {
 const CLOSING_PATIENCE_MS = 30000
 
 /**
- * Signs out and closes the account. False when the server has not closed it: then the record stays on
- * the device, otherwise it goes from there too.
+ * Signs out, which `onSignedOut` hears, and closes the account. False when the server has not closed it:
+ * then the record stays on the device, otherwise it goes from there too. Rejects, with nothing done, on a
+ * device that could not remember to do so.
  */
-export async function deactivate(): Promise<boolean> {
+export async function deactivate(onSignedOut = () => {}): Promise<boolean> {
   const user = store.get(userInfoAtom)
-  // First of all: what else is under way would take the closed account for a refused sign-in.
+  await noteClosing(user.uid)
+  // Before the request: what else is under way would take the closed account for a refused sign-in.
   const kept = [endSession()]
   const after = currentSession()
+  onSignedOut()
   const answer = await takeLeave('deactivate', user, { timeout: CLOSING_PATIENCE_MS }).catch(
     (error: unknown) => logFailure('deactivate', error),
   )
   const closed = answer?.code === 200
-  if (closed) {
-    kept.push(noteClosedAccount(user.uid))
-    if (after.lasts()) {
-      kept.push(store.set(draftFeedAtom, ''))
-      kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
-    }
+  kept.push(noteAnswer(user.uid, closed))
+  if (closed && after.lasts()) {
+    kept.push(store.set(draftFeedAtom, ''))
+    kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
   }
   for (const result of await Promise.allSettled(kept)) {
     if (result.status === 'rejected') logFailure('deactivate', result.reason)

@@ -116,6 +116,18 @@ describe('when the access token has ended', () => {
     expect(await get('message/get_count')).toMatchObject({ code: 200 })
   })
 
+  it('keeps the old refresh token on a full device, for the next start', async () => {
+    const { refresh_token, access_token } = me()
+    vi.spyOn(secureStore, 'set').mockRejectedValue(new Error('there is no room left'))
+    for (const hours of [3, 6]) {
+      server.clock.ahead = hours * HOUR
+      expect(await get('message/get_count')).toMatchObject({ code: 200 })
+    }
+    expect(me().access_token).not.toBe(access_token)
+    expect(await userInfoAtom.stored()).toMatchObject({ refresh_token })
+    expect(await renewTokens(refresh_token)).toMatchObject({ properties: { id: me().uid } })
+  })
+
   it('takes the one that another tab has stored', async () => {
     const old = me()
     const { access_token, refresh_token } = await signIn('ann')

@@ -74,8 +74,9 @@ async function exchangeToken(refreshToken: string): Promise<void> {
     if (!access_token || !session.lasts()) return
     // Another device may have changed the profile.
     const profile = properties?.id === session.uid ? userInfoOf(grant) : {}
-    // Their first use ends the ones before, so they are stored by then.
-    await writeUserInfo({ ...profile, access_token, refresh_token })
+    const isStored = await writeUserInfo({ ...profile, access_token, refresh_token })
+    // The next start then has the old one, which stays good until the new one is used.
+    if (!isStored && session.lasts()) void writeUserInfo({ refresh_token: refreshToken })
   } catch (error) {
     logFailure('token renewal', error)
     if (!(error instanceof HttpError) || !REFUSALS.includes(error.status)) return

@@ -19,6 +19,8 @@ export type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Prom
   load(): Promise<void>
   /** What is stored at this moment; another tab of the browser may have written it. */
   stored(): Promise<T>
+  /** Removes what is stored, which works without any room; the value stays until the app ends. */
+  forget(): Promise<void>
 }
 
 /**
@@ -65,13 +67,14 @@ export function persistedAtom<T extends object>(
   }
 
   /** Writes are stored in their order, so that the last one stays. */
-  function queueSave(): Promise<void> {
-    const result = saving.then(() => save(store.get(value)))
+  function inOrder(work: () => Promise<void>): Promise<void> {
+    const result = saving.then(work)
     saving = result.catch((error: unknown) => {
       console.warn(`[${key} save]:`, error instanceof Error ? error.message : error)
     })
     return result
   }
+  const queueSave = () => inOrder(() => save(store.get(value)))
 
   async function readStored() {
     const text = await kvStore.get(key)
@@ -148,6 +151,7 @@ export function persistedAtom<T extends object>(
       return loading
     },
     stored: async () => (await readStored()).stored,
+    forget: () => inOrder(() => kvStore.remove(key)),
   })
   return cellWithLoad
 }

@@ -1,4 +1,4 @@
-import { useAtom } from 'jotai'
+import { useAtomValue } from 'jotai'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
@@ -9,6 +9,7 @@ import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Press } from '@/kit/Press'
 import { Segments } from '@/kit/Segments'
 import { Text } from '@/kit/Text'
+import { storeSettings } from '@/state/save-settings'
 import { userSettingAtom } from '@/state/user-setting'
 import { calendarOptionsDarkColors } from '@/theme/calendar-colors'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -38,7 +39,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
   const styles = useStyles()
   const t = useText()
   const { display, types, ready, chooseDisplay, chooseTypes } = choices
-  const [setting, setSetting] = useAtom(userSettingAtom)
+  const setting = useAtomValue(userSettingAtom)
   const mode = getCalendarViewMode(setting)
   return (
     <BottomSheet
@@ -70,7 +71,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
             label: t(`calendar_view_${key}`),
           }))}
           value={mode}
-          onChange={(key) => key !== mode && setSetting(getCalendarViewModePatch(key))}
+          onChange={(key) => key !== mode && void storeSettings(getCalendarViewModePatch(key))}
           accessibilityLabel={t('calendar_options_view')}
           testID="calendar-view"
         />
@@ -87,7 +88,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
 function ShareButton({ types, ready }: { types: CalendarTypes; ready: boolean }) {
   const t = useText()
   const close = useCloseDialog()
-  const [setting] = useAtom(userSettingAtom)
+  const setting = useAtomValue(userSettingAtom)
   const share = () => {
     close()
     navigation.navigate('Share', {

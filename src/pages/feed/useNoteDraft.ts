@@ -1,10 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { type DraftFeed, draftFeedAtom } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { Alert } from '@/utils/overlays'
+import { showMsg } from '@/utils/toast'
 import { command } from './editor/useFormats'
 
 const EMPTY = ['', '<p></p>']
@@ -26,6 +28,7 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
   const [decided, setDecided] = useState(false)
   const sent = useRef(false)
   const written = useRef('')
+  const warned = useRef(false)
   const [{ uid: owner }] = useState(() => store.get(userInfoAtom))
 
   const save = useCallback(async () => {
@@ -37,6 +40,9 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     } catch (error) {
       // What is written next may be stored again.
       console.warn('[draft]:', error)
+      const reason = knownReason(error)
+      if (reason && !warned.current) showMsg(t(reason))
+      warned.current = true
     }
   }, [isNew, decided, itemId, owner])
   useEffect(() => void save(), [save])

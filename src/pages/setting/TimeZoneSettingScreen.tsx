@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useLanguage, useText } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
@@ -20,6 +21,7 @@ import {
   type ZoneEntry,
   type ZoneGroup,
 } from '@/utils/time-zones'
+import { showMsg } from '@/utils/toast'
 import { ZoneRow } from './ZoneRow'
 import { searchZones, zonePlaces, zoneTitle } from './zones'
 
@@ -60,7 +62,10 @@ export function TimeZoneSettingScreen() {
   const choose = (id: string | null) => {
     if (id !== null) setSelection(id)
     setZone(id)
-    saveRecordTimeZone(id).catch(warn)
+    saveRecordTimeZone(id).catch((error: unknown) => {
+      warn(error)
+      showMsg(t(knownReason(error) ?? 'save_failed'))
+    })
   }
 
   const head = (

@@ -1,4 +1,5 @@
 import { t } from '@/i18n/i18n'
+import { knownReason } from '@/i18n/known-reason'
 import { deactivate } from '@/services/account'
 import { resetTo } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
@@ -8,12 +9,13 @@ import { showMsg, whileLoading } from '@/utils/toast'
 const CLOSING = { longest: 60_000 }
 
 async function closeAccount(): Promise<void> {
-  const closed = await whileLoading(() => {
-    const answer = deactivate()
-    resetTo('SignIn')
-    return answer
-  }, CLOSING)
-  if (!closed) showMsg(t('submit_error'))
+  try {
+    const closed = await whileLoading(() => deactivate(() => resetTo('SignIn')), CLOSING)
+    if (!closed) showMsg(t('submit_error'))
+  } catch (error) {
+    console.warn('[deactivate]:', error)
+    showMsg(t(knownReason(error) ?? 'submit_error'))
+  }
 }
 
 export function askToDeactivate(): void {
