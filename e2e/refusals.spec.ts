@@ -128,6 +128,16 @@ test('a record that could not be fetched is not taken for an empty one', async (
   await expect(work(app)).toHaveText('三体')
 })
 
+test('a record that could not be fetched comes with the network', async ({ app, server }) => {
+  await app.route('**/api/sync', (route) => route.abort())
+  await openRecord(app, server, 'back')
+  await expect(app.getByText('你的记录未能从服务器取回')).toBeVisible()
+  await app.unroute('**/api/sync')
+  await app.context().setOffline(true)
+  await app.context().setOffline(false)
+  await expect(work(app)).toHaveText('三体')
+})
+
 const ENGINE = '**/worker-*.js'
 
 test('a start without the engine of the record says so, and the next try helps', async ({

@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
-import { setRefusalListener } from '@/db/can-write'
+import { mayWrite, setRefusalListener } from '@/db/can-write'
 import { touchChaseIfCrossed } from '@/db/chase'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
@@ -13,6 +13,7 @@ import { t } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { dueServices } from '@/importers/due'
 import { onForegroundChange } from '@/platform/app-state'
+import { onReturn } from '@/platform/connection'
 import { device } from '@/platform/device'
 import { ProtectedArchive } from '@/platform/protected-archive'
 import { claimRecord } from '@/platform/sole-page'
@@ -188,6 +189,8 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     const stopWatching = onUnsentRows(database, uid, sync)
     const stopCounting = followRecord(database, uid)
     setRefusalListener(sync)
+    // What has failed for want of a network need not wait for the next change.
+    const stopWaiting = onReturn(() => !mayWrite() && sync())
     let returning: ReturnType<typeof setTimeout> | undefined
     const stopListening = onForegroundChange((active) => {
       clearTimeout(returning)
@@ -199,6 +202,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
       stopWatching()
       stopCounting()
       setRefusalListener(null)
+      stopWaiting()
       stopListening()
       clearTimeout(returning)
     }
