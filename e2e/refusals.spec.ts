@@ -85,6 +85,8 @@ test('a sign-in that ends on a full device does not come back', async ({ app, se
   await fillDevice(app)
   await signOut(app)
   await expect(app.getByTestId('sign-in')).toBeVisible()
+  // Otherwise the server would send away whoever comes without tokens.
+  await app.route('**/api/**', (route) => route.abort())
   await app.reload()
   await expect(app.getByTestId('sign-in-tip')).toBeVisible()
   await expect(work(app)).toHaveCount(0)
