@@ -25,6 +25,8 @@ const UNUSED = {
     /\/(Bounce|Flip|Lightspeed|Pinwheel|Roll|Rotate|Slide|Stretch|Zoom)(\.web)?(\.js)?$/,
   // Loaded by themselves they would bring the whole package to the start: two pieces would share it.
   '/media-captions/': /^\.\/(errors|srt-parser|ssa-parser)\.js$/,
+  // The gestures of older versions, which only a setting would bring back.
+  '/react-native-gesture-handler/': /\/web_hammer\//,
 }
 config.resolver.resolveRequest = (context, name, platform) =>
   Object.entries(UNUSED).some(
