@@ -9,7 +9,7 @@ async function startAnew(): Promise<never> {
 
 /**
  * The SQL engine starts its thread with the first question and never looks whether the thread's script
- * has come: all answers would be waited for for ever. This fails instead.
+ * has come: whoever asks would wait for ever. This fails instead.
  */
 export async function withThread<T>(ask: () => Promise<T>): Promise<T> {
   if (state === 'there') return ask()

@@ -106,8 +106,8 @@ const CLOSING_PATIENCE_MS = 30000
  * device that could not remember to do so.
  */
 export async function deactivate(onSignedOut = () => {}): Promise<boolean> {
+  await noteClosing(store.get(userInfoAtom).uid)
   const user = store.get(userInfoAtom)
-  await noteClosing(user.uid)
   // Before the request: what else is under way would take the closed account for a refused sign-in.
   const kept = [endSession()]
   const after = currentSession()
