@@ -21,7 +21,7 @@ declare module './database.js' {
       session: string
       uid: string
       until: number
-      /** Of a refresh token: the one that ends once it has been used. */
+      /** The token that ends once this one has been used. */
       replaces: number | null
     }
   }
@@ -95,9 +95,9 @@ export class Tokens {
   }
 
   /**
-   * The new refresh token is in use, so the one that bought it may go. Until then that stays good: the
-   * answer may be lost on the way, or the device may have no room to keep it. A minute is left for other
-   * tabs.
+   * The new tokens have arrived, so what bought them may go. Until then it stays good, or an answer lost
+   * on the way would sign the user out; a refresh token even until the next one is used, for a device may
+   * have no room to keep that. A minute is left for other tabs.
    */
   private endReplaced(id: number, replaced: number): void {
     const soon = this.now() + MINUTE
@@ -113,10 +113,11 @@ export class Tokens {
     })
   }
 
-  private grant(holder: Holder, replaces: number | null) {
+  /** Each of the two ends another token with its first use, or none. */
+  private grant(holder: Holder, byRefresh: number | null, byAccess = byRefresh) {
     return this.db.write(() => ({
-      access_token: this.issue('access', holder, this.accessMinutes * MINUTE),
-      refresh_token: this.issue('refresh', holder, 180 * DAY, replaces),
+      access_token: this.issue('access', holder, this.accessMinutes * MINUTE, byAccess),
+      refresh_token: this.issue('refresh', holder, 180 * DAY, byRefresh),
     }))
   }
 
@@ -140,7 +141,7 @@ export class Tokens {
 
   refresh(token: string) {
     const holder = this.holder('refresh', token)
-    return holder && { uid: holder.uid, ...this.grant(holder, holder.id) }
+    return holder && { uid: holder.uid, ...this.grant(holder, holder.id, null) }
   }
 
   endSession(session: string): void {

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { knownReason, ToldFailure } from './known-reason'
 
-const answered = (status: number) => Object.assign(new Error(`HTTP status ${status}`), { status })
+const answered = (status: number, name = 'HttpError') =>
+  Object.assign(new Error(`HTTP status ${status}`), { name, status })
 
 it.each([
   ['device_full', new DOMException('The quota has been exceeded.', 'QuotaExceededError')],
@@ -11,6 +12,7 @@ it.each([
   ['account_full', answered(413)],
   ['record_row_too_large', new ToldFailure('record_row_too_large')],
   [undefined, answered(500)],
+  [undefined, answered(413, 'DoubanRequestError')],
   [undefined, new Error('Error code 5: database is locked')],
   [undefined, undefined],
 ])('says %s', (reason, error) => {

@@ -14,8 +14,9 @@ export class ToldFailure extends Error {
 const DEVICE_IS_FULL =
   /QuotaExceeded|disk I\/O error|disk is full|ENOSPC|no space left|out of space|not enough space/i
 
+/** Outside services have errors of their own. */
 const isAccountFull = (error: unknown): boolean =>
-  error instanceof Error && 'status' in error && error.status === 413
+  error instanceof Error && error.name === 'HttpError' && 'status' in error && error.status === 413
 
 /**
  * The text that tells what to do: when a device, or an account on the server, has no room left, or a
