@@ -49,6 +49,15 @@ export const getPwd = (uid: string): string =>
 /** One at a time: they work in the same folders. */
 const turns = new Turns()
 
+const BACKUP_FOLDER = `${files.cache}backup/`
+const RESTORE_FOLDER = `${files.cache}restore/`
+
+/** Ends what is under way, and removes what was left when the app was killed meanwhile. */
+export const dropUnfinishedArchives = (): Promise<void> =>
+  turns.take(async () => {
+    for (const folder of [BACKUP_FOLDER, RESTORE_FOLDER]) await files.remove(folder)
+  })
+
 const marksOf = (owner: string): string => `user_${owner}_`
 
 const OWN_VALUES = 'substr(key, 1, ?) = ?'
@@ -79,7 +88,7 @@ async function fillCopy(connection: SqlConnection, owner: string): Promise<void>
  */
 export const zipBackupFile = (database: Database, uid: string): Promise<string> =>
   turns.take(async () => {
-    const folder = `${files.cache}backup/`
+    const folder = BACKUP_FOLDER
     // A backup that was cut short may have left something.
     await files.remove(folder)
     try {
@@ -223,7 +232,7 @@ async function readCopy(
  */
 export const unzipBackupFile = (path: string, uid: string): Promise<ArchivedRecord> =>
   turns.take(async () => {
-    const folder = `${files.cache}restore/`
+    const folder = RESTORE_FOLDER
     await files.remove(folder)
     try {
       const options = { most: MOST_BYTES, password: getPwd(uid) }

@@ -42,6 +42,15 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   }
   await files.write(`${files.documents}nomra_${GONE}_1.zip`, secret)
   await files.write(`${files.documents}nomra_${ME}_1.zip`, 'mine')
+  const leftovers = [
+    `${files.documents}Nomra记录_2026-12-31.csv`,
+    `${files.cache}Nomra记录_2027-01-01.csv.part`,
+    `${files.cache}Print/notes.pdf`,
+    `${files.cache}DocumentPicker/export.zip`,
+    `${files.cache}backup/NmData.db`,
+    `${files.cache}restore/NmData.db`,
+  ]
+  for (const path of leftovers) await files.write(path, secret)
   for (const uid of [GONE, ME]) {
     for (const folder of [POSTER_FOLDER, SMALL_POSTER_FOLDER]) {
       await files.write(`${folder}${uid}-week-1.jpg`, secret)
@@ -74,6 +83,7 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   expect(await database.getValue(`user_${ME}_lastPulledAt`)).toBe(7)
   expect((await kvStore.keys()).sort()).toEqual(['item-episode-mine', 'nm_user_setting'])
   const namesIn = async (folder: string) => (await files.list(folder)).map(({ name }) => name)
+  for (const path of leftovers) expect(await files.info(path), path).toBeNull()
   expect(await namesIn(files.documents)).toEqual([`nomra_${ME}_1.zip`])
   expect(await namesIn(POSTER_FOLDER)).toEqual([`${ME}-week-1.jpg`])
   expect(await namesIn(SMALL_POSTER_FOLDER)).toEqual([`${ME}-week-1.jpg`])

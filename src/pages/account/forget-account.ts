@@ -1,3 +1,4 @@
+import { dropUnfinishedArchives } from '@/db/archive'
 import type { Database } from '@/db/database'
 import { forgetOwner } from '@/db/forget-owner'
 import { keyOfPlay } from '@/db/play-place'
@@ -8,6 +9,7 @@ import { forgetCalendarWeekAiConfig } from '@/services/image-models/config'
 import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-models/posters'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
+import { removeCsvExports } from '@/utils/csv-exports'
 import { keyOfEpisodes } from '@/utils/episode-data'
 import { clearSpineContrastCache } from '@/views/records/spine/spine-contrast'
 
@@ -35,8 +37,15 @@ async function forgetKeys(database: Database, uid: string): Promise<void> {
   }
 }
 
+/** Below the cache. Phones keep printed notes and what was picked for an import until they want room. */
+const PASSING_FOLDERS = ['covers', 'Print', 'DocumentPicker']
+
 async function forgetFiles(uid: string): Promise<void> {
-  await files.remove(`${files.cache}covers`)
+  for (const folder of PASSING_FOLDERS) await files.remove(files.cache + folder)
+  // Before the archives: one that is under way comes among them.
+  await dropUnfinishedArchives()
+  // Their names don't tell whose they are, and another one is quickly made.
+  await removeCsvExports()
   for (const folder of [files.documents, POSTER_FOLDER, SMALL_POSTER_FOLDER]) {
     for (const { name, path } of await files.list(folder)) {
       if (name.includes(uid)) await files.remove(path)

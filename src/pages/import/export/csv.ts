@@ -2,15 +2,14 @@ import { COMMON } from '@/constants/common'
 import { convertRecordToUserItem } from '@/db/conversions'
 import type { Database } from '@/db/database'
 import { type TextKey, t } from '@/i18n/i18n'
-import { type FileEntry, files } from '@/platform/files'
+import { files } from '@/platform/files'
 import type { UserItemWithInfo } from '@/types/record'
+import { CSV_FILE_PREFIX, findCsvExports, partOfExport } from '@/utils/csv-exports'
 import { type DateInput, formatDateKey, toMillis } from '@/utils/days'
 import { getImageUrl } from '@/utils/images'
 import { textOf } from '@/utils/text'
 import { resolveThumb } from '@/utils/thumb'
 import { createPauses } from '@/utils/timing'
-
-export const CSV_FILE_PREFIX = 'Nomra记录_'
 
 export type ExportedItem = UserItemWithInfo & { feedCount?: number }
 
@@ -133,11 +132,6 @@ async function fetchFeedCounts(database: Database, uid: string): Promise<Map<str
   return new Map(rows.map(({ id, count }) => [id, count]))
 }
 
-const exportFiles = async (): Promise<FileEntry[]> =>
-  (await files.list(files.documents)).filter(
-    ({ name }) => name.startsWith(CSV_FILE_PREFIX) && name.endsWith('.csv'),
-  )
-
 /** Writes the whole record into a file, which takes the place of earlier ones; answers its path. */
 export async function exportCsv(database: Database, uid: string): Promise<string> {
   const records = await database
@@ -155,10 +149,10 @@ export async function exportCsv(database: Database, uid: string): Promise<string
   // Earlier exports stay until this one is whole.
   const name = `${CSV_FILE_PREFIX}${formatDateKey(Date.now())}.csv`
   const path = files.documents + name
-  const part = `${files.cache}${name}.part`
+  const part = partOfExport(name)
   await files.write(part, content)
   await files.move(part, path)
-  for (const earlier of await exportFiles()) {
+  for (const earlier of await findCsvExports()) {
     if (earlier.name !== name) await files.remove(earlier.path)
   }
   return path
@@ -171,7 +165,7 @@ export interface LatestExport {
 
 export async function findLatestExport(): Promise<LatestExport | null> {
   let latest: LatestExport | null = null
-  for (const { path, modified } of await exportFiles()) {
+  for (const { path, modified } of await findCsvExports()) {
     if (!latest || modified > latest.modificationTime) {
       latest = { uri: path, modificationTime: modified }
     }

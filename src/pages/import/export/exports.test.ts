@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { databaseWith, ME } from '@/db/test-database'
 import { files } from '@/platform/files'
-import { CSV_FILE_PREFIX, escapeCell, exportCsv, findLatestExport } from './csv'
+import { CSV_FILE_PREFIX } from '@/utils/csv-exports'
+import { escapeCell, exportCsv, findLatestExport } from './csv'
 import { exportFeed, fetchFeedsInRange } from './notes'
 
 test.each([
