@@ -158,6 +158,41 @@ test('the newest page takes the record over, and the one before can call it back
   await expect(second.getByTestId('parked')).toBeVisible()
 })
 
+/** Holds the engine's files for a while, as its thread does that still writes when its page is gone. */
+const HOLD_FILES = `
+const hold = async () => {
+  const storage = await navigator.storage.getDirectory()
+  const folder = await storage.getDirectoryHandle('expo-sqlite')
+  for await (const file of folder.values()) {
+    const handle = await file.createSyncAccessHandle()
+    setTimeout(() => handle.close(), 4000)
+  }
+}
+hold().then(() => postMessage('held'), (error) => postMessage(error.name))`
+
+test('a page waits for the files that the one before it still writes', async ({ app, server }) => {
+  const empty = app.getByText('登录后即可同步你的记录')
+  await expect(empty).toBeVisible()
+  const writer = await app.context().newPage()
+  await writer.route('**/writer', (route) => route.fulfill({ contentType: 'text/html', body: '' }))
+  await writer.goto(`${server.address}/writer`)
+  await app.goto('about:blank')
+  const hold = () =>
+    writer.evaluate(async (script) => {
+      const thread = new Worker(URL.createObjectURL(new Blob([script])))
+      const answer = await new Promise((resolve) => {
+        thread.onmessage = ({ data }) => resolve(data)
+      })
+      if (answer !== 'held') thread.terminate()
+      return answer
+    }, HOLD_FILES)
+  await expect.poll(hold).toBe('held')
+
+  await app.goto(server.address)
+  await expect(empty).toBeVisible()
+  await expect(app.getByTestId('screen-error')).toHaveCount(0)
+})
+
 test('language, theme and font size change at once on what is visible', async ({ page }) => {
   await page.goto('/#showcase')
   const chapter = page.getByTestId('showcase-overlays')

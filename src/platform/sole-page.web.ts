@@ -3,15 +3,8 @@ import { filesAreFree } from './sqlite.web'
 const LOCK = 'nomra-record'
 const PARKED = 'nomra-parked'
 
-/**
- * Only one page of a browser can have the record open. The newest takes it over; the one before
- * starts again and answers false until its user calls the record back.
- */
-export async function claimRecord(): Promise<boolean> {
-  if (sessionStorage.getItem(PARKED)) return false
-  if (!navigator.locks) return true
-  const { held = [] } = await navigator.locks.query()
-  await new Promise<void>((resolve) => {
+const takeLock = (): Promise<void> =>
+  new Promise((resolve) => {
     const hold = () => {
       resolve()
       return new Promise<void>(() => {})
@@ -21,8 +14,16 @@ export async function claimRecord(): Promise<boolean> {
       window.location.reload()
     })
   })
-  // On a slow connection the page before takes a while to start again.
-  if (held.some(({ name }) => name === LOCK)) await filesAreFree()
+
+/**
+ * Only one page of a browser can have the record open. The newest takes it over; the one before
+ * starts again and answers false until its user calls the record back.
+ */
+export async function claimRecord(): Promise<boolean> {
+  if (sessionStorage.getItem(PARKED)) return false
+  if (navigator.locks) await takeLock()
+  // The page before may take a while to start again, and one that is gone may still end its writing.
+  await filesAreFree()
   // Meanwhile the next page may have come.
   return !sessionStorage.getItem(PARKED)
 }

@@ -18,7 +18,8 @@ const free = async (file) => {
   for (;;) {
     try {
       return (await file.createSyncAccessHandle()).close()
-    } catch {
+    } catch (error) {
+      if (!(error instanceof DOMException) || error.name === 'NotFoundError') return
       await new Promise((resolve) => setTimeout(resolve, 50))
     }
   }
@@ -28,9 +29,11 @@ const all = async () => {
   const folder = await storage.getDirectoryHandle('expo-sqlite')
   for await (const file of folder.values()) await free(file)
 }
-all().finally(() => postMessage('free'))`
+// Before the first start there is no folder.
+all().catch(() => {}).then(() => postMessage('free'))`
 
-const PATIENCE_MS = 10_000
+/** Nothing works without the files, and a slow connection keeps the other page for long. */
+const PATIENCE_MS = 30_000
 
 /**
  * Ends when no other page has the engine's files any more: one that is being left keeps them until
