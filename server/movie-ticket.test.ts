@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest'
 import { readTicket } from './movie-ticket.js'
 
-/** Lines beneath each other; "#" stands before large print. */
+/** Lines beneath each other; "#" stands before large print, "|" between what lies apart. */
 const read = (lines: string[], today = '2026-12-31') =>
   readTicket(
-    lines.map((line, i) => ({
-      words: line.replace('#', ''),
-      location: { left: 0, top: i * 100, width: 400, height: line.startsWith('#') ? 60 : 30 },
-    })),
+    lines.flatMap((line, i) =>
+      line.split('|').map((words, j) => {
+        const height = words.startsWith('#') ? 60 : 30
+        const location = { left: j * 500, top: i * 100 - height / 2, width: 400, height }
+        return { words: words.replace('#', ''), location }
+      }),
+    ),
     new Date(`${today}T12:00`).getTime(),
   )
 
@@ -47,6 +50,71 @@ test.each([
     ['星河影城(江北店)', '影厅', 'VIP厅 A排12号'],
     { cinema: '星河影城（江北店）', hall: 'VIP厅', row: 'A', seat: '12' },
   ],
+  [
+    "an app's page: neither the phone's clock nor the order's time, neither fee nor discount",
+    [
+      '14:32|5G 86%',
+      '《|#订单详情',
+      '#已完成',
+      '《长安的荔枝》',
+      '5月3日周日21:10~23:05',
+      '滨江影城〈万达店)',
+      '7号激光厅5排6座7排8座',
+      '服务费|闻3.00',
+      '优惠|-兰10.00',
+      '票价|半88',
+      '实付款|YY81.00',
+      '下单时间|2026-05-02 18:20',
+    ],
+    {
+      filmName: '长安的荔枝',
+      cinema: '滨江影城（万达店）',
+      hall: '7号激光厅',
+      row: '5',
+      seat: '6',
+      price: 88,
+      time: '2026-05-03 21:10',
+    },
+  ],
+  [
+    'the hour beneath its day, a sum that holds a fee, and what lies beside the film',
+    [
+      '08:15|5G 77%',
+      '取票信息',
+      '请提前15分钟到影院取票',
+      '5月23日(周六)',
+      '#10:25',
+      '#满江红|2张',
+      ...SHOW,
+      '合计|62.5元',
+      '（含服务费¥2.5）',
+      '订单时间|2026-05-20 08:14',
+    ],
+    { filmName: '满江红', cinema: '星河影城', price: 62.5, time: '2026-05-23 10:25' },
+  ],
+  [
+    'a page in English',
+    [
+      '18:03|5G 66%',
+      '#My Tickets ',
+      '#The Holdovers ',
+      'Sat, 16 May 2026, 8:15 PM',
+      'Riverside Cinema ',
+      'Screen 3 Row F Seat 12',
+      'Service fee|¥3.00',
+      'Total|¥91.00',
+      'Booked on|14 May 2026, 09:44',
+    ],
+    {
+      filmName: 'The Holdovers',
+      cinema: 'Riverside Cinema',
+      hall: 'Screen 3',
+      row: 'F',
+      seat: '12',
+      price: 91,
+      time: '2026-05-16 20:15',
+    },
+  ],
 ])('reads %s', (_name, lines, ticket) => {
   expect(read(lines)).toMatchObject(ticket)
 })
@@ -54,6 +122,9 @@ test.each([
 test.each([
   ['12月28日 20:45', '2027-01-05', '2026-12-28 20:45'],
   ['01-02 09:15', '2026-12-30', '2027-01-02 09:15'],
+  ['02-29 09:15', '2026-12-30', '2024-02-29 09:15'],
+  ['6月22日 20:00', '2026-05-20', '2026-06-22 20:00'],
+  ['8月5日 19:00', '2026-05-20', '2025-08-05 19:00'],
   ['限1-2人 2024/5/3 10:00', '2026-12-31', '2024-05-03 10:00'],
   ['2023/2/29 10:00', '2026-12-31', undefined],
   ['2026-05-03', '2026-12-31', undefined],

@@ -1,84 +1,31 @@
 import type { MovieTicketRecognition, TextBlock } from '@/types/recognition'
-import { isCalendarDay } from '@/utils/dates'
-import { formatDateKey } from '@/utils/days'
-
-/** What stands beside each other, from left to right, and how large it is printed. */
-interface Row {
-  text: string
-  height: number
-}
-
-function rowsOf(blocks: TextBlock[]): Row[] {
-  const rows: TextBlock[][] = []
-  for (const block of [...blocks].sort((a, b) => a.location.top - b.location.top)) {
-    const { top, height } = block.location
-    const middle = top + height / 2
-    const row = rows.find(([{ location: first }]) => {
-      return middle > first.top && middle < first.top + first.height
-    })
-    if (row) row.push(block)
-    else rows.push([block])
-  }
-  return rows.map((row) => ({
-    text: row
-      .sort((a, b) => a.location.left - b.location.left)
-      .map(({ words }) => words.trim())
-      .join(' '),
-    height: Math.max(...row.map(({ location }) => location.height)),
-  }))
-}
-
-/** What is read wrongly again and again. */
-const MENDS: [RegExp, string][] = [
-  [/[1l|I]\s*MAX/gi, 'IMAX'],
-  [/[￥兰半羊芊]\s*(?=\d+\.\d\d(?!\d))/g, '¥'],
-  [/(?<=价\s*[:：;；.]?\s*)(?=\d)/g, '¥'],
-  [/(?<=\d)[^\s\d号楼A-Z](?=(?:IMAX|VIP|激光|杜比|巨幕)?厅)/g, '号'],
-  [/[（(〈《<[【]\s*([^）〉》>)\]】]*店)\s*[）〉》>)\]】]/g, '（$1）'],
-  [/(?<=\d)\s*[：;；]\s*(?=\d\d(?!\d))/g, ':'],
-]
-
-const mend = (text: string): string =>
-  MENDS.reduce((text, [wrong, right]) => text.replace(wrong, right), text).trim()
+import { hasPrice, priceOf } from './ticket-price.js'
+import { type Row, rowsOf } from './ticket-rows.js'
+import { hasTime, timeOf } from './ticket-time.js'
 
 /** The name before a value, and the signs between them. */
 const LABEL =
-  /^(?:影片|片名|电影|影院|影城|影厅|厅号|座位|座号|时间|日期|场次|放映|票价|价格|版本|制式|语言)(?:名称|时间)?\s*[:：;；.,]*\s*(?=\S)/
-const FILM_LABEL = /^(?:影[^厅院城\s]|片名|电影)(?:名称)?[\s:：;；.,]+/
+  /^(?:影片|片名|电影|影院|影城|影厅|厅号|座位|座号|时间|日期|场次|放映|票价|价格|票类|票种|版本|制式|语言)(?:名称|时间)?\s*[:：;；.,]*\s*(?=\S)/
+const FILM_LABEL = /^(?:影[^厅院城票\s]|片名|电影)(?:名称)?[\s:：;；.,]+/
+/** Begins another value in the same row. */
+const NEXT_LABEL = /\s(?:版本|制式|语言|票类|影厅|座位|时间|日期|场次)[:：;；].*/
 
-const CINEMA = /[^\s:：]*(?:影城|(?<!杜比)影院|影都|剧院)(?:\s*（[^）]*）)?/
-const HALL = /(?!影厅)(?:(?:VIP|IMAX)?\d{1,2}号?\p{L}{0,10}|\p{L}{1,10})厅/u
-const SEAT = /(\d{1,2}|[A-Z])\s*排\s*(\d{1,3}|[A-Z])\s*[座号]/
-const PRICE = /[¥￥]\s*(\d{1,4}(?:\.\d{1,2})?)|(\d{1,4}(?:\.\d{1,2})?)\s*元/
+const CINEMA_LABEL = /^(?:影院|影城)(?:名称)?[\s:：;；.,]+/
+const CINEMA =
+  /[^\s:：]*(?:影城|(?<!杜比)影院|影都|剧院|电影世界)(?:\s*（[^）]*）|\p{L}{1,10}店)?|(?:[A-Z][\w'&]*\s+)+(?:Cinemas?|Theat(?:re|er)s?)\b/u
+/** "Please be at the cinema 15 minutes before." */
+const ADVICE = /请|您|凭|取票|[，。！]/
+const HALL =
+  /(?!影厅|号厅)(?:(?:VIP|IMAX)?\d{1,2}号?\p{L}{0,10}|\p{L}{1,10})厅|(?:Hall|Screen|Auditorium)\s*\d{1,2}/u
+const SEAT =
+  /(?:(\d{1,2}|[A-Z])\s*排\s*(\d{1,3}|[A-Z])\s*[座号]|Row\s*(\d{1,2}|[A-Z])\W*Seat\s*(\d{1,3}|[A-Z]))/
 const FORMAT = /(IMAX|CINITY|杜比影院|中国巨幕)?\s*([23])\s*D(?![a-z])/i
 const LANGUAGE = /(普通话|国语|粤语|英语|日语|韩语|原版|中文)(?!字幕)/
-const FULL_DATE = /(?<!\d)(20\d\d)\s*[-年./]\s*(\d{1,2})\s*[-月./]\s*(\d{1,2})(?!\d)/
-const DATE = /(?<!\d)(\d{1,2})\s*[-月]\s*(\d{1,2})(?!\d)/
-const CLOCK = /(?<![\d:])([01]?\d|2[0-3]):([0-5]\d)(?![\d:])/
-/** When the ticket was sold or printed. */
-const OTHER_TIME = /打印|出票|售票|购票|取票|下单/
 
-/** Without a year on the ticket the nearest one: people keep tickets of the last weeks. */
-function dateOf(text: string, now: number): string | undefined {
-  const [, printed, ...full] = FULL_DATE.exec(text) ?? []
-  const [month, day] = (printed ? full : (DATE.exec(text)?.slice(1) ?? [])).map(Number)
-  const year = new Date(now).getFullYear()
-  const [nearest] = (printed ? [Number(printed)] : [year, year - 1, year + 1])
-    .filter((year) => isCalendarDay(year, month, day))
-    .map((year) => new Date(year, month - 1, day))
-    .sort((a, b) => Math.abs(a.getTime() - now) - Math.abs(b.getTime() - now))
-  return nearest && formatDateKey(nearest)
-}
-
-/** A day alone says nothing about the hour, which the user is asked for then. */
-function timeOf(texts: string[], now: number): string | undefined {
-  const text = texts.filter((text) => !OTHER_TIME.test(text)).join(' ')
-  const date = dateOf(text, now)
-  const [, hour, minute] = CLOCK.exec(text) ?? []
-  return date && hour ? `${date} ${hour.padStart(2, '0')}:${minute}` : undefined
-}
-
-const OTHERS = [CINEMA, HALL, SEAT, PRICE, CLOCK, FULL_DATE, DATE, LANGUAGE, OTHER_TIME]
+const isElsewhere = (text: string): boolean =>
+  [CINEMA, HALL, SEAT, LANGUAGE].some((pattern) => pattern.test(text)) ||
+  hasPrice(text) ||
+  hasTime(text)
 
 /** "(国语2D)" behind a name. */
 const withoutEdition = (text: string): string =>
@@ -88,15 +35,21 @@ const withoutEdition = (text: string): string =>
 
 const isName = (text: string): boolean => /[\p{Script=Han}]{2}|[a-z]{2}/iu.test(text)
 
-/** It has its name before it, or is what is printed largest beside all that is known. */
-function filmOf(printed: Row[]): string | undefined {
-  const rows = printed.map(({ text, height }) => ({ text: withoutEdition(text), height }))
-  const named = rows.find(({ text }) => FILM_LABEL.test(text))
+/** What an app writes above a ticket, often larger than the film. */
+const HEADING =
+  /^[^\p{L}\d]*(?:我的|电影|影票|票务|购票|出票|取票|观影|订单|支付|交易|待|已|使用|评价|完成|成功|详情|信息|凭证|码|票|(?:my|order|movie|ticket|booking|details?|tickets|completed|confirmed)\b\s*)+[^\p{L}\d]*$/iu
+
+/** It has its name before it, stands in 《》, or is what is printed largest beside all that is known. */
+function filmOf(rows: Row[]): string | undefined {
+  const texts = rows.map(({ text }) => withoutEdition(text))
+  const named = texts.find((text) => FILM_LABEL.test(text))?.replace(FILM_LABEL, '')
+  const [, quoted] = texts.map((text) => /《([^《》]+)》/.exec(text)).find((match) => match) ?? []
   const [largest] = rows
-    .filter(({ text }) => isName(text) && !LABEL.test(text))
-    .filter(({ text }) => !OTHERS.some((pattern) => pattern.test(text)))
+    .map(({ large, height }) => ({ text: withoutEdition(large), height }))
+    .filter(({ text }) => isName(text) && !LABEL.test(text) && !HEADING.test(text))
+    .filter(({ text }) => !isElsewhere(text))
     .sort((a, b) => b.height - a.height)
-  const film = (named?.text.replace(FILM_LABEL, '') ?? largest?.text)
+  const film = (named?.replace(NEXT_LABEL, '') ?? quoted ?? largest?.text)
     ?.replace(/[《》〈〉]/g, '')
     .replace(FORMAT, '')
     .trim()
@@ -105,18 +58,23 @@ function filmOf(printed: Row[]): string | undefined {
 
 /** Reads the lines of a cinema ticket; null when they are something else. */
 export function readTicket(blocks: TextBlock[], now: number): MovieTicketRecognition | null {
-  const rows = rowsOf(blocks).map(({ text, height }) => ({ text: mend(text), height }))
+  const rows = rowsOf(blocks)
   const texts = rows.map(({ text }) => text.replace(LABEL, ''))
-  const find = (pattern: RegExp): string[] =>
-    texts.map((text) => pattern.exec(text)).find((match) => match) ?? []
+  const find = (pattern: RegExp, among = texts): string[] =>
+    among.map((text) => pattern.exec(text)).find((match) => match) ?? []
 
-  const [cinema] = find(CINEMA)
+  const named = rows.find(({ text }) => CINEMA_LABEL.test(text))?.text.replace(CINEMA_LABEL, '')
+  const [cinema = named] = find(
+    CINEMA,
+    texts.filter((text) => !ADVICE.test(text)),
+  )
   const [hall] = find(HALL)
-  const [, row, seat] = find(SEAT)
-  const [, yuan, amount] = find(PRICE)
-  const price = yuan ?? amount
+  const [row, seat] = find(SEAT)
+    .slice(1)
+    .filter((part) => part)
+  const price = priceOf(rows.map(({ text }) => text))
   const time = timeOf(texts, now)
-  const isTicket = [cinema, hall, seat, price, time].filter((value) => value).length >= 2
+  const isTicket = [cinema, hall, row, price, time].filter((value) => value).length >= 2
   if (!isTicket) return null
 
   const [, screen = '', depth] = find(FORMAT)
@@ -125,7 +83,7 @@ export function readTicket(blocks: TextBlock[], now: number): MovieTicketRecogni
     filmName: filmOf(rows),
     cinema,
     hall,
-    price: price ? Number(price) : undefined,
+    price,
     row,
     seat,
     movieType: depth && `${screen.toUpperCase()}${depth}D`,

@@ -1,0 +1,88 @@
+import { isCalendarDay } from '@/utils/dates'
+import { formatDateKey } from '@/utils/days'
+
+const FULL_DATE = /(?<!\d)(20\d\d)\s*[-年./]\s*(\d{1,2})\s*[-月./]\s*(\d{1,2})(?!\d)/
+const DATE = /(?<!\d)(\d{1,2})\s*[-月]\s*(\d{1,2})(?!\d)/
+const CLOCK = /(下午|晚上)?\s*(?<![\d:])([01]?\d|2[0-3]):([0-5]\d)(?![\d:])(?:\s*(pm)(?![a-z]))?/i
+
+const MONTHS = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
+const DAY_FIRST = new RegExp(
+  `(?<!\\d)(\\d{1,2})\\s*(${MONTHS})[a-z]*\\.?,?(?:\\s*(20\\d\\d))?`,
+  'i',
+)
+const MONTH_FIRST = new RegExp(
+  `(?<![a-z])(${MONTHS})[a-z]*\\.?\\s*(\\d{1,2})(?!\\d|:)(?:,?\\s*(20\\d\\d))?`,
+  'i',
+)
+
+/** From here on a row tells when the ticket was ordered, paid, printed, or must be given back. */
+const OTHER_TIME =
+  /(?:打印|出票|售票|购票|取票|下单|支付|付款|订单|创建|购买|交易|成交|退|改签|截止|散场|order|paid|payment|purchase|booked|printed|issued).*/i
+/** The phone's own clock stands beside its battery, on tablets with the day. */
+const PHONE = /\d\s*%/
+
+export const hasTime = (text: string): boolean =>
+  [CLOCK, FULL_DATE, DATE, DAY_FIRST, MONTH_FIRST].some((pattern) => pattern.test(text))
+
+const monthOf = (name: string): number => MONTHS.split('|').indexOf(name.toLowerCase()) + 1
+
+function numbersOf(text: string): { year?: number; month: number; day: number } | undefined {
+  const full = FULL_DATE.exec(text)?.map(Number)
+  if (full) return { year: full[1], month: full[2], day: full[3] }
+  const short = DATE.exec(text)?.map(Number)
+  if (short) return { month: short[1], day: short[2] }
+  const [, day, month, year] = DAY_FIRST.exec(text) ?? []
+  if (day) return { year: Number(year) || undefined, month: monthOf(month), day: Number(day) }
+  const [, name, date, dateYear] = MONTH_FIRST.exec(text) ?? []
+  return name
+    ? { year: Number(dateYear) || undefined, month: monthOf(name), day: Number(date) }
+    : undefined
+}
+
+/** Tickets are sold about this long before. */
+const MOST_MONTHS_AHEAD = 2
+/** So long can a 29 February lie back. */
+const MOST_YEARS_BACK = 8
+
+/** Without a year on the ticket it is the last such day, or one that is soon. */
+function dateOf(text: string, now: number): string | undefined {
+  const printed = numbersOf(text)
+  if (!printed) return undefined
+  const { month, day } = printed
+  const latest = new Date(now)
+  latest.setMonth(latest.getMonth() + MOST_MONTHS_AHEAD)
+  const years = printed.year
+    ? [printed.year]
+    : Array.from({ length: MOST_YEARS_BACK + 1 }, (_, i) => latest.getFullYear() - i)
+  const [date] = years
+    .filter((year) => isCalendarDay(year, month, day))
+    .map((year) => new Date(year, month - 1, day))
+    .filter((date) => printed.year || date <= latest)
+  return date && formatDateKey(date)
+}
+
+function clockOf(text: string): string | undefined {
+  const [, before, hour, minute, after] = CLOCK.exec(text) ?? []
+  if (!hour) return undefined
+  const isLate = (before || after) && Number(hour) < 12
+  return `${String(Number(hour) + (isLate ? 12 : 0)).padStart(2, '0')}:${minute}`
+}
+
+/** So many rows below its day the hour may stand. */
+const ROWS_BELOW = 3
+
+/** When the show begins. A day alone says nothing about the hour, which the user is asked for then. */
+export function timeOf(texts: string[], now: number): string | undefined {
+  const rows = texts.map((text) => (PHONE.test(text) ? '' : text.replace(OTHER_TIME, '')))
+  const dates = rows.map((text) => dateOf(text, now))
+  for (const below of [0, ROWS_BELOW]) {
+    for (const [i, date] of dates.entries()) {
+      const clock = rows
+        .slice(i, i + 1 + below)
+        .map(clockOf)
+        .find((clock) => clock)
+      if (date && clock) return `${date} ${clock}`
+    }
+  }
+  return undefined
+}
