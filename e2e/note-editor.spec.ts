@@ -217,6 +217,31 @@ test('a note that is written over another one leaves it and its draft alone', as
   await expect(noteText(app)).toHaveText('第一条')
 })
 
+test('a note that is sent while its writer looks for labels is there once', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'in-haste@example.com')
+  const text = await openEditor(app)
+  await text.click()
+  await app.keyboard.type('一次')
+  await app.getByTestId('tool-keyboard').click()
+  await app.getByTestId('note-labels').waitFor()
+  await app.evaluate(() => {
+    for (const id of ['note-send', 'note-labels'])
+      document.querySelector<HTMLElement>(`[data-testid="${id}"]`)?.click()
+  })
+  await app.getByText('科幻').click()
+  await app.getByTestId('label-confirm').click()
+  await expect(app.getByTestId('note-labels')).toContainText('#科幻')
+  await text.press('End')
+  await app.keyboard.type('写完')
+  await app.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+  await expect(app.getByText('一次写完')).toHaveCount(1)
+  await expect(app.getByText('一次', { exact: true })).toHaveCount(0)
+})
+
 test('shared text opens as it is, and joins a note that is being written', async ({
   app,
   server,

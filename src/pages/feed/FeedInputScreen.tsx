@@ -51,8 +51,9 @@ export function FeedInputScreen() {
   const navigation = useNavigation<NavigationProp<RootParams, 'FeedInput'>>()
   const { params = {} } = useRoute<RouteProp<RootParams, 'FeedInput'>>()
   // What the screen was opened for; later parameters are what other screens hand back.
-  const [{ mode, feedId, itemId, value = '' }] = useState<Params>(params)
-  const editing = mode === 'edit'
+  const [{ mode, itemId, value = '' }] = useState<Params>(params)
+  const [feedId, setFeedId] = useState(params.feedId)
+  const editing = feedId !== undefined
   const { privacy = false } = useAtomValue(userSettingAtom)
   const [lastType, setLastType] = useLastFeedType()
   const { note, html, item, setItem } = useNote({ feedId, itemId })
@@ -136,6 +137,8 @@ export function FeedInputScreen() {
     command('blur')
     const leaves = navigation.isFocused()
     if (leaves) navigation.goBack()
+    // Whoever comes back to it goes on with the note that is there now.
+    else if (!note) setFeedId(written)
     return leaves
   }
   const send = async () => {
