@@ -2,8 +2,9 @@ import { randomBytes, randomInt } from 'node:crypto'
 import type { AddressInfo, TokenGrant } from '@/types/server'
 import { isEmail, isPhone } from '@/utils/contact'
 import { lookOf, plainName } from '@/utils/plain-name'
-import { build, type Database } from './database.js'
+import { build, type Database, newId } from './database.js'
 import { Limiter } from './limiter.js'
+import { Removals } from './removals.js'
 
 export interface Account {
   id: string
@@ -31,6 +32,8 @@ declare module './database.js' {
   interface Tables {
     users: Account
     follows: { follower: string; followed: string; time: number }
+    /** What they have left is being removed. */
+    closed_accounts: { uid: string }
   }
 }
 
@@ -39,27 +42,39 @@ export const AVATAR = /^(#[0-9a-f]{3,8}|https?:\/\/\S+)$/i
 
 const NAMELESS = 'Nomra用户'
 
+/** An account that nothing opens and nothing tells of. */
+const EMPTY = {
+  avatar: '',
+  email: null,
+  phone: null,
+  password: null,
+  apple_id: null,
+  huawei_id: null,
+  wechat_id: null,
+  wx_info: '{}',
+  address: '{}',
+}
+
 /** Each finds one account at most. */
 type Key = 'id' | 'username' | 'look' | 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
 
 /** Each costs a check of the password, so that there must be an end to them. */
 const MOST_NAMESAKES = 10
 
-/**
- * Removes what a feature keeps of a user. Files cannot be rolled back: what it answers is done once
- * the account is gone for good.
- */
-type Farewell = (uid: string, account: Account) => (() => Promise<void>) | undefined
+type Farewell = (uid: string, account: Account) => void
 
 export class Accounts {
   private readonly farewells: Farewell[] = []
   private readonly homes: Limiter
+  /** Of all that is kept of closed accounts: that can take a while. */
+  readonly removals: Removals
 
   constructor(
     private readonly db: Database,
     private readonly now: () => number,
   ) {
     this.homes = new Limiter(now, 1, 30 * 24 * 60 * 60_000)
+    this.removals = new Removals(db)
     db.migrate('accounts', [
       `CREATE TABLE users (
         id TEXT PRIMARY KEY,
@@ -89,6 +104,9 @@ export class Accounts {
       CREATE INDEX users_called ON users (called);`,
       // `lookOf` has learned more letters.
       "UPDATE users SET look = ''",
+      `CREATE TABLE closed_accounts (
+        uid TEXT PRIMARY KEY REFERENCES users (id) ON DELETE CASCADE
+      );`,
     ])
     const unread = build.selectFrom('users').selectAll().where('look', '=', '')
     db.write(() => {
@@ -151,15 +169,7 @@ export class Accounts {
     const name = wish || NAMELESS
     const nickname = this.freeName('look', name, () => name + randomInt(1000, 1_000_000))
     const account: Account = {
-      avatar: '',
-      email: null,
-      phone: null,
-      password: null,
-      apple_id: null,
-      huawei_id: null,
-      wechat_id: null,
-      wx_info: '{}',
-      address: '{}',
+      ...EMPTY,
       ...info,
       id: randomBytes(12).toString('hex'),
       username: this.freeName('username', info.username ?? '', () =>
@@ -225,21 +235,35 @@ export class Accounts {
     }
   }
 
-  /** Features remove here what they keep of a user, in one transaction with the account. */
+  /** Features end here what opens the account, in one transaction with its closing. */
   onClose(farewell: Farewell): void {
     this.farewells.push(farewell)
   }
 
+  /** Ends with the last trace of the account. */
   async close(uid: string): Promise<void> {
     const account = this.find('id', uid)
     if (!account) return
-    const rest = this.db.write(() => {
-      const farewells = this.farewells.map((farewell) => farewell(uid, account))
-      this.db.run(build.deleteFrom('users').where('id', '=', uid))
-      return farewells
+    this.db.write(() => {
+      for (const farewell of this.farewells) farewell(uid, account)
+      const name = newId()
+      this.update(uid, { ...EMPTY, username: name, nickname: name, look: name, called: name })
+      this.db.run(build.insertInto('closed_accounts').values({ uid }))
     })
     this.homes.clearEnding(` ${uid}`)
+    await this.remove(uid)
+  }
+
+  private async remove(uid: string): Promise<void> {
+    if (!(await this.removals.run(uid))) return
+    this.db.run(build.deleteFrom('users').where('id', '=', uid))
     this.db.emptyLog()
-    await Promise.all(rest.map((work) => work?.()))
+  }
+
+  /** Goes on with what a server before has not come to the end of. */
+  async removeClosed(): Promise<void> {
+    for (const { uid } of this.db.all(build.selectFrom('closed_accounts').select('uid'))) {
+      await this.remove(uid)
+    }
   }
 }

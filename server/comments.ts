@@ -117,7 +117,7 @@ export function comments(api: FastifyInstance, site: Site): void {
   const tellOwner = (feed: string, owner: string) =>
     records.amend('feeds', owner, { id: feed, comments_count: countOf(feed) })
 
-  accounts.onClose((uid) => {
+  accounts.removals.add(function* (uid) {
     const commented = db.all(
       build
         .selectFrom('comments')
@@ -127,8 +127,12 @@ export function comments(api: FastifyInstance, site: Site): void {
         .where('comments.owner', '=', uid)
         .where('feeds.owner', '!=', uid),
     )
-    db.run(build.deleteFrom('comments').where('owner', '=', uid))
-    for (const { id, owner } of commented) tellOwner(id, owner)
+    const own = build.deleteFrom('comments').where('owner', '=', uid)
+    for (const { id, owner } of commented) {
+      db.run(own.where('feed', '=', id))
+      tellOwner(id, owner)
+      yield undefined
+    }
   })
 
   /** Threads from the newest on, each with its replies from old to new. */

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import { sql } from 'kysely'
 import type { CursorPage, FeedLike } from '@/types/community'
 import { ok } from './api.js'
 import { build } from './database.js'
@@ -39,16 +40,15 @@ export function likes(api: FastifyInstance, site: Site): void {
   ])
 
   const tellOwner = (feed: string, owner: string) => {
-    const all = db.all(build.selectFrom('likes').select('user').where('feed', '=', feed))
-    records.amend('feeds', owner, {
-      id: feed,
-      likes_count: all.length,
-      is_liked: Number(all.some(({ user }) => user === owner)),
-    })
+    const all = build.selectFrom('likes').where('feed', '=', feed)
+    const isOwn = sql<number | null>`max(user = ${owner})`
+    const count = db.first(all.select([sql<number>`count(*)`.as('number'), isOwn.as('own')]))
+    const values = { likes_count: count?.number ?? 0, is_liked: count?.own ?? 0 }
+    records.amend('feeds', owner, { id: feed, ...values })
   }
 
   // The notes of others stop counting whoever leaves.
-  accounts.onClose((uid) => {
+  accounts.removals.add(function* (uid) {
     const liked = db.all(
       build
         .selectFrom('likes')
@@ -57,8 +57,12 @@ export function likes(api: FastifyInstance, site: Site): void {
         .where('likes.user', '=', uid)
         .where('feeds.owner', '!=', uid),
     )
-    db.run(build.deleteFrom('likes').where('user', '=', uid))
-    for (const { id, owner } of liked) tellOwner(id, owner)
+    const own = build.deleteFrom('likes').where('user', '=', uid)
+    for (const { id, owner } of liked) {
+      db.run(own.where('feed', '=', id))
+      tellOwner(id, owner)
+      yield undefined
+    }
   })
 
   const change = (feed: string, user: string, liked: boolean) =>

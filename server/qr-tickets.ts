@@ -49,7 +49,6 @@ export class QrTickets {
     accounts.onClose((uid) => {
       this.wrong.clear(uid)
       for (const [name, ticket] of this.tickets) if (ticket.uid === uid) this.tickets.delete(name)
-      return undefined
     })
   }
 

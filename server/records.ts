@@ -1,4 +1,4 @@
-import { type Compilable, CompiledQuery, type Generated } from 'kysely'
+import type { Generated } from 'kysely'
 import { inList } from '@/db/json-rows'
 import {
   columnDefinition,
@@ -10,7 +10,7 @@ import {
 } from '@/db/schema'
 import { type Column, packRow, travellingColumns, type Value } from '@/db/sync/values'
 import type { PushAnswer, PushRefusal, PushRequest, SyncAnswer } from '@/types/sync'
-import { build, type Database } from './database.js'
+import { build, type Database, statement } from './database.js'
 
 /** A record's row: the device's columns, and the moment of its last change. */
 type RowTables = {
@@ -35,11 +35,6 @@ const PART_BYTES = 1_000_000
 
 /** When a device comes back after that, a push whose answer it missed counts as not arrived. */
 const PUSH_MEMORY_MS = 365 * 24 * 60 * 60_000
-
-/** For statements on a table that is only known as one of four, which the builder cannot type. */
-const statement = <T>(text: string, values: readonly unknown[] = []): Compilable<T> => ({
-  compile: () => CompiledQuery.raw(text, [...values]) as CompiledQuery<T>,
-})
 
 /** Counted without reading the texts: a long record may have far more of them than one part. */
 const textBytes = (table: TableName): string =>

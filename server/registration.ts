@@ -20,6 +20,7 @@ export function registration(api: FastifyInstance, site: Site): void {
 
   accounts.onClose((uid, { email, phone }) => {
     failures.clear(uid)
+    tokens.endAll(uid)
     for (const address of [email, phone]) if (address) codes.forget(address)
   })
 

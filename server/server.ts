@@ -128,6 +128,7 @@ export async function createServer({
   try {
     const db = new Database(folder)
     server.addHook('onClose', async () => {
+      accounts.removals.stop()
       db.close()
       release()
     })
@@ -153,6 +154,7 @@ export async function createServer({
     more?.(server, site)
     if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
+    accounts.removeClosed().catch((error: Error) => console.error('[closed accounts]', error.stack))
     return server
   } catch (error) {
     release()

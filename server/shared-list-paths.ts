@@ -75,10 +75,7 @@ export function sharedLists(api: FastifyInstance, site: Site): void {
   const wrong = new Limiter(now, MOST_WRONG, DAY)
   const wrongOfCaller = new Limiter(now, MOST_WRONG_OF_CALLER, DAY)
   space.add((uid) => lists.bytesOf(uid))
-  accounts.onClose((uid) => {
-    lists.forget(uid)
-    return undefined
-  })
+  accounts.removals.add((uid) => lists.forget(uid))
 
   /** All or nothing. The app tells refusals apart by the codes in answers that arrive. */
   const answer =

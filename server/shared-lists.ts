@@ -17,6 +17,7 @@ import { ownCovers } from './covers.js'
 import { build, type Database, newId } from './database.js'
 import { JOINED, tell } from './messages.js'
 import { Refusal } from './refusal.js'
+import type { Removal } from './removals.js'
 import { SharedWorks } from './shared-works.js'
 import type { Site } from './site.js'
 
@@ -46,6 +47,9 @@ export const MEMBERS: readonly SharedListRole[] = [...EDITORS, SHARED_LIST_ROLE_
 const MOST_LIST_BYTES = 5_000_000
 
 const CODE_LIFE = 3 * 24 * 60 * 60_000
+
+/** Works that are looked through before others are let in. */
+const AT_ONCE = 10_000
 
 /** The app names uploads after the first characters of their owner's id. */
 const UPLOADER = 10
@@ -308,7 +312,7 @@ export class SharedLists {
    * The user leaves no trace in lists that others still have. Works typed in by hand and uploaded
    * covers are named after whoever made them, and others may have put them into lists of their own.
    */
-  forget(uid: string): void {
+  *forget(uid: string): ReturnType<Removal> {
     const own = build.selectFrom('shared_members').select('list').where('user', '=', uid)
     for (const { list } of this.db.all(own)) {
       const user = newId()
@@ -318,13 +322,23 @@ export class SharedLists {
       this.db.run(owned.set({ owner: user, code: '' }).where('owner', '=', uid))
       this.works.unlink(list, uid)
       this.deleteDeserted(list)
+      yield undefined
     }
     const name = uid.slice(0, UPLOADER)
     const named = (column: string) => sql<SqlBool>`instr(${sql.ref(column)}, ${name})`
     this.db.run(build.updateTable('shared_lists').set({ cover: '' }).where(named('cover')))
-    const items = build.updateTable('shared_items')
-    this.db.run(items.set({ image: '' }).where(named('image')))
     const did = sql<string>`replace(did, ${name}, ${newId().slice(0, UPLOADER)})`
-    this.db.run(items.set({ did }).where(named('did')))
+    const row = sql<number>`rowid`
+    const items = build.selectFrom('shared_items')
+    const last = this.db.first(items.select(({ fn }) => fn.max(row).as('row')))?.row ?? 0
+    for (let start = 0; start <= last; start += AT_ONCE) {
+      yield undefined
+      const some = build
+        .updateTable('shared_items')
+        .where(row, '>', start)
+        .where(row, '<=', start + AT_ONCE)
+      this.db.run(some.set({ image: '' }).where(named('image')))
+      this.db.run(some.set({ did }).where(named('did')))
+    }
   }
 }

@@ -167,12 +167,11 @@ export function storage(server: FastifyInstance, site: Site): void {
     return holder.uid
   }
 
-  site.accounts.onClose((uid) => {
-    const own = build.selectFrom('objects').select('file').where('uid', '=', uid)
-    const files = db.all(own)
-    db.run(build.deleteFrom('objects').where('uid', '=', uid))
-    return async () => {
-      await Promise.all(files.map(({ file }) => remove(file)))
+  site.accounts.removals.add(function* (uid) {
+    const own = build.selectFrom('objects').select(['key', 'file']).where('uid', '=', uid)
+    for (const { key, file } of db.all(own)) {
+      db.run(build.deleteFrom('objects').where('key', '=', key))
+      yield remove(file)
     }
   })
 
