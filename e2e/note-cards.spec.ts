@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, openRoute, type Server, test } from './app.js'
+import { expect, openRoute, openSetting, type Server, test } from './app.js'
 import { savePicture } from './saved-picture.js'
 
 const PICTURE = 'https://pictures.example/tall'
@@ -8,15 +8,15 @@ const TALL = '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="400"/>
 const PARAGRAPHS = Array.from({ length: 40 }, (_, index) => `第 ${index + 1} 段`)
 
 /** A note of that user about a work with four and a half stars. */
-async function addNote(server: Server, email: string) {
+async function addNote(server: Server, email: string, title = '三体', paragraphs = PARAGRAPHS) {
   const grant = await enter(server, email)
   const id = rowId(grant, 'n')
-  const work = { id: rowId(grant, 'w'), title: '三体', type: 1, thumb: 45, created_at: 1 }
-  const html = `<img src="${PICTURE}">${PARAGRAPHS.map((text) => `<p>${text}</p>`).join('')}`
+  const work = { id: rowId(grant, 'w'), title, type: 1, thumb: 45, created_at: 1 }
+  const html = `<img src="${PICTURE}">${paragraphs.map((text) => `<p>${text}</p>`).join('')}`
   const note = {
     id,
     user_item_id: work.id,
-    content: PARAGRAPHS.join('\n'),
+    content: paragraphs.join('\n'),
     content_json: JSON.stringify(html),
     created_at: 2,
   }
@@ -65,4 +65,38 @@ test('the words of others bear their own names and stars, without pictures', asy
     await expect(card).toContainText('4.5')
     await expect(card.locator('img')).toHaveCount(0)
   }
+})
+
+test('a quotation fills its picture also in the dark, with the stars beside a long word', async ({
+  app,
+  server,
+}) => {
+  const email = 'dark@cards.example'
+  const { id } = await addNote(server, email, 'Donaudampfschifffahrt'.repeat(3), ['短'])
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await openSetting(app, 'system')
+  await app.getByTestId('appearance').click()
+  await app.getByTestId('action-sheet-option-1').click()
+  await app.getByTestId('system-setting-save').click()
+  for (const screen of ['system-setting', 'settings']) {
+    await app.getByTestId(screen).getByTestId('header-back').click()
+  }
+  const card = await share(app, id)
+  await app.getByTestId('template-quote').click()
+  const { x = 0, width = 0 } = (await card.boundingBox()) ?? {}
+  const stars = await card.getByText('4.5').boundingBox()
+  expect((stars?.x ?? Infinity) + (stars?.width ?? 0)).toBeLessThan(x + width)
+  expect((await savePicture(app)).foot).toBe('251,250,246')
+})
+
+test('who wants to save more than a picture holds is told so', async ({ app, server }) => {
+  const email = 'endless@cards.example'
+  const { id } = await addNote(server, email, '长', Array<string>(4000).fill('长'))
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await share(app, id)
+  await app.getByTestId('share-export').click()
+  await app.getByTestId('share-onSave').click()
+  await expect(app.getByText('内容太长，放不进一张图片，请减少内容')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { captureScale, checkScale } from './capture-scale'
+import { captureScale, checkScale, TooLargeForPicture } from './capture-scale'
 
 const MOST = 64_000_000
 
@@ -13,5 +13,7 @@ test.each([
 
 test('no picture is made of nothing, nor one that is smaller than the view', () => {
   expect(() => captureScale({ width: 390, height: 0 }, 3, MOST)).toThrow()
-  expect(() => checkScale(captureScale({ width: 390, height: 70_000 }, 3, MOST))).toThrow()
+  expect(() => checkScale(captureScale({ width: 390, height: 70_000 }, 3, MOST))).toThrow(
+    TooLargeForPicture,
+  )
 })

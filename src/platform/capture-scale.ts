@@ -25,7 +25,11 @@ export function captureScale(
   )
 }
 
+export class TooLargeForPicture extends Error {
+  override name = 'TooLargeForPicture'
+}
+
 /** A picture with less than a pixel to a point is no use to anybody. */
 export function checkScale(scale: number): void {
-  if (!(scale >= 1)) throw new Error('the view is too large for a picture')
+  if (!(scale >= 1)) throw new TooLargeForPicture('a point would get less than a pixel')
 }

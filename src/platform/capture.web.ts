@@ -145,6 +145,8 @@ async function drawing(view: HTMLElement, width: number, height: number): Promis
   copy.style.cssText += `;position:relative!important;inset:0!important;margin:0!important;
     transform:none!important;width:${width}px!important;height:${height}px!important;
     max-width:none!important;max-height:none!important;min-height:0!important;flex:none!important`
+  // Lines of text can be a fraction of a point lower than on the screen: the ground must not show.
+  if (copy.lastElementChild instanceof HTMLElement) copy.lastElementChild.style.flexGrow = '1'
   const page = silent.createElement('div')
   page.lang = document.documentElement.lang
   for (const name of INHERITED) page.style.setProperty(name, around.getPropertyValue(name))

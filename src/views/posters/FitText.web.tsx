@@ -6,7 +6,7 @@ import type { FitText as OnPhones } from './FitText'
 
 export function FitText({ minimumFontScale, ...props }: ComponentProps<typeof OnPhones>) {
   const text = useRef<NativeText>(null)
-  const size = StyleSheet.flatten(props.style).fontSize ?? 0
-  useLayoutEffect(() => fitText(text.current, size, minimumFontScale))
+  const { fontSize = 0, lineHeight } = StyleSheet.flatten(props.style)
+  useLayoutEffect(() => fitText(text.current, { fontSize, lineHeight }, minimumFontScale))
   return <Text ref={text} {...props} />
 }

@@ -1,6 +1,8 @@
 import type { View } from 'react-native'
+import { ToldFailure } from '@/i18n/known-reason'
 import type { AwaitedPictures } from '@/kit/awaited-pictures'
 import { type CaptureOptions, captureView } from '@/platform/capture'
+import { TooLargeForPicture } from '@/platform/capture-scale'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { activateFont } from '@/utils/fonts/font-use'
@@ -13,7 +15,9 @@ async function capture(view: View, pictures: AwaitedPictures, options: CaptureOp
   const { fontFamily } = store.get(userSettingAtom)
   // Without it the card is drawn in another font, as on the screen.
   if (fontFamily) await activateFont(fontFamily).catch(() => false)
-  return captureView(view, options)
+  return captureView(view, options).catch((error: unknown) => {
+    throw error instanceof TooLargeForPicture ? new ToldFailure('share_too_large') : error
+  })
 }
 
 /**

@@ -78,6 +78,7 @@ const useStyles = createStyles(({ fonts }) => ({
   title: {
     ...fonts.faceBold,
     flex: 1,
+    minWidth: 0,
     fontSize: px(15),
     lineHeight: pxRaw(22.5),
     letterSpacing: pxRaw(0.3),
