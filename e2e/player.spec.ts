@@ -137,6 +137,24 @@ test('a film goes on at its second once its address has run out or the network w
   await playsFrom(app, 1800 + FRESH_MS / 1000)
 })
 
+test('a device that was not let into the drive says where to let it in', async ({
+  app,
+  server,
+}) => {
+  const grant = await enter(server, 'shut@example.com')
+  const work = { id: rowId(grant, 1), title: '爱乐之城', type: 1, tickets: ticketsOf(FILM, 600) }
+  await addRecord(server, grant, { user_items: [work] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'shut@example.com')
+  await app.getByTestId('tab-Home').click()
+  await app.getByTestId('home-list-item').click()
+  await button(app).click()
+  await expect(app.getByTestId('player-closed')).toContainText('在“我的”里重新授权')
+  await expect(app.getByText('文件失效')).toHaveCount(0)
+  await goBack(app)
+  await expect(button(app)).toHaveText('播放 10:00')
+})
+
 test('a film keeps its place when the app is cut off', async ({ app, server, context }) => {
   await openWork(app, server, 'cut', 1800)
   await button(app).click()

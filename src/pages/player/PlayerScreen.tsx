@@ -2,13 +2,13 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { StatusBar } from 'expo-status-bar'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
+import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
 import { Text } from '@/kit/Text'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { onForegroundChange } from '@/platform/app-state'
-import { AliPanSDK } from '@/services/cloud-drive'
+import { AliPanSDK, getDriveAccount } from '@/services/cloud-drive'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { showMsg } from '@/utils/toast'
@@ -24,6 +24,14 @@ interface Shown extends Film {
   /** Where to begin. */
   cursor?: string | number
 }
+
+/** Why there is no film to see. */
+const REASONS = {
+  closed: AliPanSDK ? 'drive_failed' : 'drive_missing',
+  converting: 'player_converting',
+  failed: 'shared_list_load_fail',
+  interrupted: 'player_interrupted',
+} satisfies Record<string, TextKey>
 
 /** Plays a file of the cloud drive and keeps how far it was seen. */
 export function PlayerScreen() {
@@ -42,16 +50,21 @@ export function PlayerScreen() {
   const seen = useRef<number | null>(null)
   /** Where the last fresh address was asked for. */
   const renewed = useRef<number | null>(null)
-  const [state, setState] = useState<'loading' | 'failed' | 'interrupted' | Shown>('loading')
+  const [state, setState] = useState<'loading' | keyof typeof REASONS | Shown>('loading')
   useScreenTitle(t('player_title'))
 
   const load = useEffectEvent(async (isWanted: () => boolean) => {
     try {
       const film = await findFilm(driveId, fileId)
-      if (isWanted()) setState({ ...film, cursor: seen.current ?? params.playCursor })
+      if (!isWanted()) return
+      setState(film ? { ...film, cursor: seen.current ?? params.playCursor } : 'converting')
     } catch (error) {
       console.warn('[video]:', error)
-      if (isWanted()) fail()
+      // A drive that stays shut says nothing about its files.
+      const isOpen = (await getDriveAccount()) !== null
+      if (!isWanted()) return
+      if (isOpen) fail()
+      else setState(seen.current === null ? 'closed' : 'interrupted')
     }
   })
   const fail = () => {
@@ -100,11 +113,9 @@ export function PlayerScreen() {
     <View style={styles.screen} testID="player">
       <StatusBar hidden animated />
       {state === 'loading' && <Loading />}
-      {(state === 'failed' || state === 'interrupted') && (
+      {typeof state === 'string' && state !== 'loading' && (
         <View style={styles.stopped} testID={`player-${state}`}>
-          <Text style={styles.title}>
-            {t(state === 'failed' ? 'shared_list_load_fail' : 'player_interrupted')}
-          </Text>
+          <Text style={styles.title}>{t(REASONS[state])}</Text>
           <Button
             title={t('try_again')}
             onPress={() => setState('loading')}
@@ -112,7 +123,7 @@ export function PlayerScreen() {
           />
         </View>
       )}
-      {typeof state === 'object' && state.address && (
+      {typeof state === 'object' && (
         <FilmView
           address={state.address}
           subtitles={state.subtitles}
@@ -138,6 +149,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     justifyContent: 'center',
     gap: 12,
     paddingTop: 150,
+    paddingHorizontal: 24,
   },
-  title: { ...fonts.title, color: colors.quietText },
+  title: { ...fonts.title, color: colors.quietText, textAlign: 'center' },
 }))

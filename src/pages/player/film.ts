@@ -9,8 +9,7 @@ export interface SubtitleFile {
 }
 
 export interface Film {
-  /** None while the drive still converts the file. */
-  address?: string
+  address: string
   subtitles: SubtitleFile[]
 }
 
@@ -19,15 +18,18 @@ const finished = (tasks?: readonly DriveTask[] | null): SubtitleFile[] =>
     status === 'finished' && url ? [{ address: url, language }] : [],
   )
 
-/** Addresses at which a file of the drive plays for a while. Fails when the file cannot be played. */
-export async function findFilm(driveId: string, fileId: string): Promise<Film> {
+/**
+ * Addresses at which a file of the drive plays for a while; null while the drive still converts it. Fails
+ * when the file cannot be played.
+ */
+export async function findFilm(driveId: string, fileId: string): Promise<Film | null> {
   if (!AliPanSDK) throw new Error('this device has no cloud drive')
   const { video_preview_play_info: info } = await AliPanSDK.getVideoInfo(driveId, fileId)
   if (!info?.live_transcoding_task_list) throw new Error('the file is no video')
-  return {
-    address: finished(info.live_transcoding_task_list).at(-1)?.address,
-    subtitles: finished(info.live_transcoding_subtitle_task_list),
-  }
+  const stream = finished(info.live_transcoding_task_list).at(-1)
+  if (!stream) return null
+  const subtitles = finished(info.live_transcoding_subtitle_task_list)
+  return { address: stream.address, subtitles }
 }
 
 /** So near its end a video begins anew. */
