@@ -238,3 +238,40 @@ test('rankings open from the collected ones, from a work and from an account', a
   await expect(ranking).toHaveCount(2)
   await expect(ranking.last()).toBeVisible()
 })
+
+test('a ranked series is neither the film nor the book of its number', async ({ app, server }) => {
+  const email = 'numbers@ranks.example'
+  const me = await enter(server, email)
+  const tickets = JSON.stringify({ mediaType: 'movie' })
+  const ranked = { title: '绝命毒师', type: 2, mediaType: 'tv' }
+  await addRecord(server, me, {
+    user_items: [
+      { id: rowId(me, 'f'), type: 2, title: '镜子', did: '1396', origin: 'tmdb', tickets },
+      { id: rowId(me, 'b'), type: 1, title: '数学', did: '1396', origin: 'wx-read' },
+    ],
+    user_labels: [
+      {
+        id: rowId(me, 'r'),
+        label: 'rank',
+        content: '剧集',
+        options: JSON.stringify({ type: 'favorite' }),
+        items: JSON.stringify([
+          { id: '1396', ...ranked, originList: [{ id: 1396, origin: 'tmdb' }] },
+        ]),
+      },
+    ],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-collected').click()
+  await app.getByTestId('collected-rank').filter({ hasText: '0' }).click()
+  const work = app.getByTestId('ranked-work-open')
+  await expect(work).toHaveAccessibleName('绝命毒师, 加入你的记录')
+  await work.click()
+  await app.getByTestId('preview-todo').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(work).toHaveAccessibleName('绝命毒师, 已在你的记录中')
+  await work.click()
+  await expect(app.getByTestId('item-title')).toHaveText('绝命毒师')
+})
