@@ -1,3 +1,4 @@
+import { type Expression, type SqlBool, sql } from 'kysely'
 import { isSameWork, type WorkIdentity } from '@/utils/same-work'
 import type { Database } from './database'
 import type { UserItems } from './models/user-items'
@@ -5,7 +6,21 @@ import { isOneOf } from './sql-builder'
 import { ownItems } from './user-item-queries'
 
 /** The columns that tell of which work a record is. */
-export const IDENTITY = ['did', 'origin', 'type', 'tickets'] as const
+export const IDENTITY = ['did', 'origin', 'type', 'tickets', 'extra'] as const
+
+/** Where records hold the numbers of services that have found them, by the last name of the path. */
+const OTHER_NUMBERS = ['doubanId', 'wereadId', 'letterboxd.tmdbId']
+
+/** Whether a record has one of these numbers, be it its own or another service's. */
+export function isNumbered(dids: readonly string[]): Expression<SqlBool> {
+  const others = OTHER_NUMBERS.map((path) => {
+    const name = `"${path.split('.').at(-1)}"`
+    // Few records have any, and looking for the name takes a fraction of reading the object.
+    return sql<SqlBool>`CASE WHEN instr(extra, ${name}) > 0 AND json_valid(extra)
+      THEN extra ->> ${`$.${path}`} IN (SELECT value FROM json_each(${JSON.stringify(dids)})) END`
+  })
+  return sql<SqlBool>`(${sql.join([isOneOf('did', dids), ...others], sql` OR `)})`
+}
 
 /**
  * The signed-in user's records of a work, for which a ranking may give several numbers; fails
@@ -17,6 +32,11 @@ export async function findRecordsOf(
 ): Promise<UserItems[]> {
   const dids = numbers.flatMap(({ did }) => (did ? [String(did)] : []))
   if (dids.length === 0) return []
-  const found = await ownItems(database, (query) => query.where(isOneOf('did', dids)))
-  return found.filter((record) => numbers.some((work) => isSameWork(record, work)))
+  // Only their own numbers are found without a look at all records.
+  for (const condition of [isOneOf('did', dids), isNumbered(dids)]) {
+    const found = await ownItems(database, (query) => query.where(condition))
+    const same = found.filter((record) => numbers.some((work) => isSameWork(record, work)))
+    if (same.length > 0) return same
+  }
+  return []
 }

@@ -4,7 +4,7 @@ import { UserItems } from '@/db/models/user-items'
 import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { isSameWork } from '@/utils/same-work'
+import { isSameNumber } from '@/utils/same-work'
 import {
   hasMeaningfulDetail,
   isEmpty,
@@ -98,7 +98,7 @@ export function missingDetail(record: Work, detail: CatalogueDetail): DetailPatc
 }
 
 const hasSameSource = (record: UserItems, item: Work): boolean =>
-  isSameWork(record, item) &&
+  isSameNumber(record, item) &&
   resolveExactOrigin(record) === resolveExactOrigin(item) &&
   record.type === item.type &&
   (record.origin !== 'letterboxd' ||

@@ -67,6 +67,24 @@ test('own works go first, then the nearest hits, without those that the user has
   expect(searchDouBanItem).not.toHaveBeenCalled()
 })
 
+test('a film that was imported hides the hits of all services that know it', async () => {
+  const extra = { doubanId: '2', letterboxd: { tmdbId: '10', mediaType: 'movie' as const } }
+  const film = {
+    type: 2 as const,
+    title: '沙丘',
+    did: 'tmdb_movie_10',
+    origin: 'letterboxd',
+    extra,
+  }
+  const database = await databaseWith([film])
+  expect(titlesOf(await searchItem(database, '沙丘', 2, 1, MOVIE))).toEqual([
+    'local 沙丘',
+    'douban 沙丘2',
+    'tmdb 沙漠',
+    'douban 沙丘之子',
+  ])
+})
+
 test('a source that fails, hangs or answers nonsense takes only its own hits away', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const database = await databaseWith([{ id: 'a', type: 2, title: '沙丘', did: '99' }])

@@ -1,5 +1,6 @@
 import { ORIGIN_NAMES } from '@/constants/origins'
 import type { RankEntry } from '@/types/platform'
+import type { UserItemExtra } from '@/types/record'
 import type { MediaType } from '@/types/search'
 import { append } from './lists'
 
@@ -13,6 +14,8 @@ export interface WorkIdentity {
   mediaType?: MediaType
   /** Records hold the media type here. */
   tickets?: { mediaType?: MediaType }
+  /** And here the numbers that other services have for the work. */
+  extra?: Pick<UserItemExtra, 'doubanId' | 'wereadId' | 'letterboxd'>
 }
 
 const catalogueOf = (origin = ''): string =>
@@ -23,23 +26,47 @@ const kindOf = ({ mediaType, tickets }: WorkIdentity): MediaType | undefined =>
 
 const differ = (a: unknown, b: unknown): boolean => Boolean(a && b) && a !== b
 
-/**
- * Whether two descriptions are of one work. Its title may have been typed anew, its number stays; but
- * catalogues number their works each on their own, and films apart from series.
- */
-export function isSameWork(a: WorkIdentity, b: WorkIdentity): boolean {
+/** Whether two descriptions have one number, which catalogues give each on their own, films apart from series. */
+export function isSameNumber(a: WorkIdentity, b: WorkIdentity): boolean {
   const numbered = Boolean(a.did) && String(a.did) === String(b.did ?? '')
   if (!numbered || differ(kindOf(a), kindOf(b))) return false
   const [one, other] = [catalogueOf(a.origin), catalogueOf(b.origin)]
   return one && other ? one === other : !differ(a.type, b.type)
 }
 
+/** The work under its own number, and under those of the services that have found it in the record. */
+function allNumbers(work: WorkIdentity): WorkIdentity[] {
+  const { extra, type } = work
+  if (!extra) return [work]
+  const { doubanId, wereadId, letterboxd = {} } = extra
+  const mediaType = kindOf(work)
+  return [
+    work,
+    { did: doubanId, origin: 'douban', type, mediaType },
+    { did: wereadId, origin: 'wx-read', type },
+    {
+      did: letterboxd.tmdbId,
+      origin: 'tmdb',
+      type,
+      mediaType: letterboxd.mediaType ?? mediaType,
+    },
+  ].filter(({ did }) => did)
+}
+
+/** Whether two descriptions are of one work. Its title may have been typed anew, its numbers stay. */
+export const isSameWork = (a: WorkIdentity, b: WorkIdentity): boolean =>
+  isSameNumber(a, b) ||
+  (Boolean(a.extra ?? b.extra) &&
+    allNumbers(a).some((one) => allNumbers(b).some((other) => isSameNumber(one, other))))
+
 /** Finds a work among many records by its numbers, of which the first goes first. */
 export function finderAmong<T extends WorkIdentity>(
   records: readonly T[],
 ): (...numbers: readonly WorkIdentity[]) => T | undefined {
   const byNumber = new Map<string, T[]>()
-  for (const record of records) append(byNumber, String(record.did ?? ''), record)
+  for (const record of records) {
+    for (const { did } of allNumbers(record)) append(byNumber, String(did ?? ''), record)
+  }
   return (...numbers) => {
     for (const work of numbers) {
       const found = byNumber.get(String(work.did ?? ''))?.find((record) => isSameWork(record, work))

@@ -1,7 +1,6 @@
 import { useAtom, useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { IDENTITY } from '@/db/own-records'
-import { isOneOf } from '@/db/sql-builder'
+import { IDENTITY, isNumbered } from '@/db/own-records'
 import { newItemDataAtom } from '@/state/hand-over'
 import { userInfoAtom } from '@/state/user-info'
 import type { RankEntry } from '@/types/platform'
@@ -23,7 +22,7 @@ export function useKeptWorks(works: readonly RankEntry[]): Kept | null {
     const ids = new Set(works.flatMap(({ originList }) => originList.map(({ id }) => id)))
     return database
       .get('user_items')
-      .query((query) => query.where('owner', '=', uid).where(isOneOf('did', [...ids])))
+      .query((query) => query.where('owner', '=', uid).where(isNumbered([...ids])))
       .observeWithColumns(IDENTITY, {
         next: (records) => {
           const findOwn = finderAmong(records)

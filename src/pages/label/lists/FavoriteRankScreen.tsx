@@ -2,8 +2,7 @@ import { useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
-import { IDENTITY } from '@/db/own-records'
-import { isOneOf } from '@/db/sql-builder'
+import { IDENTITY, isNumbered } from '@/db/own-records'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Image } from '@/kit/Image'
@@ -42,7 +41,7 @@ export function FavoriteRankScreen() {
   }, [ranks])
   const records = useRows(
     'user_items',
-    (query) => query.where(isOneOf('did', ids)),
+    (query) => query.where(isNumbered(ids)),
     ids.join('\n'),
     IDENTITY,
   )
