@@ -18,10 +18,11 @@ const shelf = worksOf(
 /** What a run does with the record when nothing has changed at WeRead. */
 async function lookForNews(database: Database): Promise<void> {
   const known = new KnownWorks(database, WEREAD_ORIGIN)
-  const write = <T>(work: (rows: ImportRows) => Promise<T>): Promise<T> =>
-    database.write((writer) => work(new ImportRows(writer, OWNER, true)))
-  await known.prepare({ write })
-  for (const part of batches(shelf)) await write((rows) => worksWithNews(rows, known, part))
+  for (const part of batches(shelf)) {
+    await database.write((writer) =>
+      worksWithNews(new ImportRows(writer, OWNER, true), known, part),
+    )
+  }
   known.stop()
 }
 

@@ -36,8 +36,10 @@ export abstract class KnownRows<C extends Column, K> {
   }
 
   protected abstract describe(row: Pick<Item, C | 'id'>): K
-  /** Several works may have the same. */
-  protected abstract keysOf(work: K): readonly string[]
+  /** Several works may have the same; an empty one says nothing. */
+  protected keysOf(work: K): readonly string[] {
+    return [String(work)]
+  }
 
   /** Before a write, so that the whole record need not be read within it. */
   async prepare(run: Pick<ImportRun, 'write'>): Promise<void> {
@@ -86,13 +88,14 @@ export abstract class KnownRows<C extends Column, K> {
   protected add(id: string, work: K): void {
     this.works.set(id, work)
     for (const key of this.keysOf(work)) {
+      if (!key) continue
       const ids = this.ids.get(key)
       if (ids) ids.add(id)
       else this.ids.set(key, new Set([id]))
     }
   }
 
-  protected idsOf(keys: readonly string[]): string[] {
+  idsOf(keys: readonly string[]): string[] {
     return keys.flatMap((key) => [...(this.ids.get(key) ?? [])])
   }
 }

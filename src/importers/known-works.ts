@@ -9,6 +9,7 @@ import { KnownRows } from './known-rows'
 import { extractYear } from './letterboxd/keys'
 import { APART_MS, endsOf, roundsOf } from './row-rounds'
 import type { ImportRows } from './rows'
+import type { ImportRun } from './run'
 import { type DescribedWork, foldTitle, isSameDescribed } from './same-described'
 
 type Item = Row<'user_items'>
@@ -56,13 +57,34 @@ function describeRow(row: Item): DescribedWork {
 const hasEnded = (row: Item, { finished = 0 }: DescribedWork): boolean =>
   endsOf(roundsOf(row)).some((end) => end > 0 && Math.abs(end - finished) <= APART_MS)
 
-interface Known {
-  name: string
-  joined: string
+class Joined extends KnownRows<'extra', string> {
+  constructor(
+    database: Database,
+    private readonly service: JoiningService,
+  ) {
+    super(database, ['extra'], `instr(extra, '"${MEMBERS[service]}"') > 0`)
+  }
+
+  protected describe({ extra }: Pick<Item, 'extra'>): string {
+    return joinedId(this.service, readObject<UserItemExtra>(extra))
+  }
+}
+
+class Named extends KnownRows<'type' | 'title', string> {
+  constructor(database: Database) {
+    super(database, ['type', 'title'])
+  }
+
+  protected describe(row: Pick<Item, 'type' | 'title'>): string {
+    return nameOf(row)
+  }
 }
 
 /** The works of the record as one service looks for its own among them. */
-export class KnownWorks extends KnownRows<'type' | 'title' | 'extra', Known> {
+export class KnownWorks {
+  /** By the service's numbers for them. */
+  private readonly joined: Joined
+  private readonly named: Named
   /** How many films of an import have one title and year. */
   private readonly films = new Map<string, number>()
 
@@ -70,17 +92,18 @@ export class KnownWorks extends KnownRows<'type' | 'title' | 'extra', Known> {
     database: Database,
     private readonly service: JoiningService,
   ) {
-    super(database, ['type', 'title', 'extra'])
+    this.joined = new Joined(database, service)
+    this.named = new Named(database)
   }
 
-  protected describe({ extra, ...row }: Pick<Item, 'type' | 'title' | 'extra'>): Known {
-    const isJoined = extra.includes(`"${MEMBERS[this.service]}"`)
-    const joined = isJoined ? joinedId(this.service, readObject<UserItemExtra>(extra)) : ''
-    return { name: nameOf(row), joined }
+  readonly stop = (): void => {
+    this.joined.stop()
+    this.named.stop()
   }
 
-  protected keysOf({ name, joined }: Known): string[] {
-    return [name, joined && `id ${joined}`].filter(Boolean)
+  /** Before writes in which works may be new to the record: see `find`. */
+  prepare(run: Pick<ImportRun, 'write'>): Promise<void> {
+    return this.named.prepare(run)
   }
 
   /**
@@ -88,10 +111,10 @@ export class KnownWorks extends KnownRows<'type' | 'title' | 'extra', Known> {
    * added by a search, those imported, and those of other services that this one has joined.
    */
   async rowsOf(rows: ImportRows, own: ReadonlyMap<string, string>): Promise<Map<string, Item>> {
-    await this.catchUp(rows)
+    await this.joined.catchUp(rows)
     const dids = new Map(own)
     for (const did of own.values()) {
-      for (const id of this.idsOf([`id ${did}`])) dids.set(id, did)
+      for (const id of this.joined.idsOf([did])) dids.set(id, did)
     }
     const present = await rows.read(
       'user_items',
@@ -118,7 +141,9 @@ export class KnownWorks extends KnownRows<'type' | 'title' | 'extra', Known> {
     works: ReadonlyMap<string, DescribedWork>,
   ): Promise<Map<string, Item>> {
     const found = new Map<string, Item>()
-    const ids = this.idsOf([...new Set([...works.values()].map(nameOf))])
+    if (works.size === 0) return found
+    await this.named.catchUp(rows)
+    const ids = this.named.idsOf([...new Set([...works.values()].map(nameOf))])
     if (ids.length === 0) return found
     const free = new Map<string, Item[]>()
     for (const row of await rows.read('user_items', `id IN ${inList}`, [JSON.stringify(ids)])) {

@@ -99,6 +99,7 @@ async function bringWorks(
   for (const part of batches(works)) {
     due.push(...(await run.write((rows) => worksWithNews(rows, known, part))))
   }
+  if (due.some(({ isNew }) => isNew)) await known.prepare(run)
   result.skipped = works.length - due.length
   weread.change({ stage: 'books', current: result.skipped, total: works.length })
 
@@ -141,7 +142,6 @@ async function runWereadSync(
     feedsAdded: 0,
     rankingsUpdated: 0,
   }
-  await known.prepare(run)
   await bringWorks(run, known, works, result)
   weread.change({ stage: 'rankings' })
   result.rankingsUpdated = await run.write((rows) => syncRankings(rows, known, shelf.archive))

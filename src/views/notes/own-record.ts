@@ -1,8 +1,9 @@
 import type { Database } from '@/db/database'
 import { findRecordsOf } from '@/db/own-records'
-import { getUserItemsByIds } from '@/db/user-item-queries'
+import { ownItems } from '@/db/user-item-queries'
 import type { UserItem } from '@/types/record'
 import type { Work } from '@/types/search'
+import { isSameWork } from '@/utils/same-work'
 
 /** The user's own record of a work: the one that the note is about, else the first of that work. */
 export async function findOwnRecord(
@@ -10,6 +11,13 @@ export async function findOwnRecord(
   work: Work,
   itemId = '',
 ): Promise<Pick<UserItem, 'id' | 'type'> | undefined> {
-  const [noted] = await getUserItemsByIds(database, [itemId])
-  return noted ?? (await findRecordsOf(database, work))[0]
+  // Together, for somebody waits.
+  const near = await ownItems(database, (query) =>
+    query.where((is) => is.or([is('id', '=', itemId), is('did', '=', String(work.did ?? ''))])),
+  )
+  return (
+    near.find(({ id }) => id === itemId) ??
+    near.find((record) => isSameWork(record, work)) ??
+    (await findRecordsOf(database, work))[0]
+  )
 }
