@@ -106,6 +106,12 @@ test('a network that fails in the middle loses nothing, and later news come by t
 }) => {
   const email = 'offline@example.com'
   await openDouban(app, server, email)
+  await app.route('**/relay', (route) => route.abort())
+  await app.getByTestId('douban-id').fill('nomra')
+  await app.getByTestId('douban-id-sync').click()
+  // Nobody has said that there is no such user.
+  await expect(app.getByTestId('toast')).toHaveText('同步失败')
+  await app.unroute('**/relay')
   await atMusic(app, (route) => route.abort())
   await enterId(app, 'nomra')
   await expect(app.getByTestId('import-status')).toHaveText('同步失败')

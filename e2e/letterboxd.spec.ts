@@ -65,6 +65,12 @@ test('films come by name, then from the archive, and the next day only what is n
   const [added = 0, changed = 0, skipped] = await sync(app)
   expect([added + changed, skipped]).toEqual([1, 0])
   expect(await sync(app)).toEqual([0, 0, 0, 0])
+
+  // The switch takes the saved name where none is typed.
+  await app.getByTestId('letterboxd-name').fill('')
+  await app.getByTestId('letterboxd-auto').click()
+  await expect(app.getByTestId('letterboxd-name')).toHaveValue('nomra')
+  expect(await counts(app)).toEqual([0, 0, 0, 0])
 })
 
 test('an import that was cut short goes on where it was', async ({ app, server }) => {
