@@ -22,6 +22,8 @@ import { ACCOUNTS, type Account, accountOf, ImportRun, stayWith } from './run'
  * - Only `run.write` and `run.writeEach` touch the record: see `ImportRows`. What was read before is old by
  *   then. What is known again by more than its id, such as a title, is found beforehand and read again by
  *   its id within the write. A long list is written part by part: a run that is killed keeps what it had.
+ * - A work may be there already, from a search or from another service: `KnownWorks` finds it, and the
+ *   service's number is kept beside the row's own.
  * - Ids come from `nameId`, with the uid in the name: two accounts of a device may import the same work.
  * - What the user has deleted comes back only in a run that `restores`: one that brings in everything.
  * - Nothing is read on and on because a service says that there is more: a page without news is the last.
