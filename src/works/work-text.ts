@@ -2,7 +2,7 @@ import { COMMON } from '@/constants/common'
 import { builtKey, type Translate } from '@/i18n/i18n'
 import type { Stage, TypeKey } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
-import { dayjs } from '@/utils/dayjs'
+import { DateFormatter } from '@/utils/dates'
 import { getKeyByMode } from '@/utils/item-types'
 import { splitNames } from '@/utils/text'
 
@@ -29,8 +29,7 @@ export function formatSafeYear(value: unknown): string {
   const text = formatTextValue(value)
   const year = typeof value === 'number' ? undefined : YEAR.exec(text)?.[1]
   if (year || !text) return year ?? ''
-  const date = dayjs(typeof value === 'number' ? value : text)
-  const formatted = date.isValid() ? date.format('YYYY') : ''
+  const formatted = DateFormatter(typeof value === 'number' ? value : text, 'YYYY')
   return /^\d{4}$/.test(formatted) ? formatted : ''
 }
 

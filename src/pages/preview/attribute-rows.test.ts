@@ -56,6 +56,9 @@ it.each([
   ['2008-05', '2008'],
   ['20200301', '2020'],
   [10 ** 12, '2001'],
+  // So catalogues write days that they do not know.
+  ['2003-00-00', '2003'],
+  ['0000-00-00', ''],
   ['Invalid Date', ''],
   ['soon', ''],
   [undefined, ''],

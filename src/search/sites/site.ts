@@ -3,7 +3,7 @@ import { DESKTOP_USER_AGENT } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
 import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
-import { dayjs } from '@/utils/dayjs'
+import { DateFormatter } from '@/utils/dates'
 import { isTooDeep } from '@/utils/html-depth'
 import { textOf } from '@/utils/text'
 
@@ -82,10 +82,8 @@ export const idOf = (value: unknown): string | number =>
   typeof value === 'number' ? value : textOf(value)
 
 /** The year here at a time in milliseconds or of a date; empty without one. */
-export function yearOf(time: unknown): string {
-  const date = dayjs(typeof time === 'number' ? time : textOf(time))
-  return time && date.isValid() ? String(date.year()) : ''
-}
+export const yearOf = (time: unknown): string =>
+  time ? DateFormatter(typeof time === 'number' ? time : textOf(time), 'YYYY') : ''
 
 /** The detail of a book before anything is known. */
 export const emptyBook = (): CatalogueDetail => ({
