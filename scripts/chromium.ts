@@ -17,17 +17,31 @@ const known = (): string | undefined =>
     (path) => path && existsSync(path),
   )
 
+const canInstall = (): boolean => process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+
+const install = (...packages: string[]) =>
+  spawnSync('apt-get', ['install', '-y', ...packages], { stdio: 'inherit' })
+
+/** Without them the pages show boxes, and what is scanned from their pictures is nonsense. */
+export function findChineseFonts(): void {
+  const fonts = spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' })
+  if (fonts.stdout || !canInstall()) return
+  console.log('No Chinese fonts here: getting them …')
+  spawnSync('apt-get', ['update'], { stdio: 'ignore' })
+  install('fonts-noto-cjk')
+}
+
 /** The browser of the tests; it is installed when the machine has none. */
 export function findChromium(): string {
   const present = known()
   if (present) return present
   console.log('No Chromium here: getting one …')
   spawnSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' })
-  if (!known() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  if (!known() && canInstall()) {
     execFileSync('apt-get', ['update'], { stdio: 'ignore' })
-    execFileSync('apt-get', ['install', '-y', 'chromium', 'fonts-noto-cjk'], { stdio: 'inherit' })
+    install('chromium')
     // Not every system has it, and the tests do without.
-    spawnSync('apt-get', ['install', '-y', WINDOWLESS], { stdio: 'inherit' })
+    install(WINDOWLESS)
   }
   const installed = known()
   if (!installed) throw new Error('install Chromium, or name it by CHROMIUM_PATH')
