@@ -117,6 +117,17 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await expect.poll(() => events(app)).toHaveLength(5)
 })
 
+test('the focus stays where the progress is entered when that is drawn anew', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'focus', { title: '活着', type: 1, stime: Date.parse(JANUARY) })
+  await app.getByTestId('item-action-mode').press('Enter')
+  await app.getByTestId('progress-total').fill('12')
+  await app.getByTestId('progress-confirm').press('Enter')
+  await expect(app.getByTestId('item-progress')).toBeFocused()
+})
+
 test('the overview jumps ahead and marks what was skipped', async ({ app, server }) => {
   await openWork(app, server, 'overview', underWay(12))
   await app.getByTestId('item-progress').click()

@@ -1,8 +1,5 @@
 export type FocusTarget = HTMLElement | null
 
-/** Browsers know themselves what has the focus. */
-export function noteUse(_control: unknown): void {}
-
 export const leaveFocus = (): FocusTarget =>
   document.activeElement instanceof HTMLElement ? document.activeElement : null
 
@@ -85,7 +82,12 @@ let screen: HTMLElement | null = null
 /** What had the focus last in each screen. */
 const places = new WeakMap<HTMLElement, HTMLElement>()
 
-document.addEventListener('focusin', ({ target }) => {
+/** What had the focus last, and all that it stands in. */
+let path: EventTarget[] = []
+
+document.addEventListener('focusin', (event) => {
+  const { target } = event
+  path = event.composedPath()
   if (target instanceof HTMLElement && screen?.contains(target)) places.set(screen, target)
 })
 
@@ -128,4 +130,32 @@ export function enterScreen(area: unknown, _title: () => string): () => void {
     if (!first && holds.length === 0 && !screen.contains(document.activeElement)) focusScreen()
   })
   return () => cancelAnimationFrame(frame)
+}
+
+/** The control that stands nearest to where the last one was. */
+function neighbour(): HTMLElement | undefined {
+  for (const place of path) {
+    if (!(place instanceof HTMLElement) || !place.isConnected) continue
+    if (!screen?.contains(place)) return undefined
+    const control = controlsOf(place).find((each) => !each.matches(TEXT_FIELDS))
+    if (control) return control
+  }
+  return undefined
+}
+
+const lookAfterFocus = new MutationObserver(() => {
+  const [last] = path
+  const isLost = last instanceof HTMLElement && !last.isConnected
+  if (isLost && holds.length === 0 && document.activeElement === document.body) {
+    giveFocus(neighbour() ?? null)
+  }
+})
+const REDRAWN_MS = 3000
+let redrawn: ReturnType<typeof setTimeout> | undefined
+
+/** Browsers know themselves what has the focus, but lose it when a press draws that anew. */
+export function noteUse(_control: unknown): void {
+  clearTimeout(redrawn)
+  lookAfterFocus.observe(document.body, { childList: true, subtree: true })
+  redrawn = setTimeout(() => lookAfterFocus.disconnect(), REDRAWN_MS)
 }

@@ -90,6 +90,7 @@ function CropContent({ path, aspect, answer, close }: CropQuestion & { close(): 
           <Animated.View style={[picture, style, !size && styles.unseen]}>
             <Image
               source={{ uri: path }}
+              accessibilityLabel=""
               style={StyleSheet.absoluteFill}
               contentFit="fill"
               loading="eager"

@@ -85,7 +85,6 @@ function Heart({ note, glass }: { note: ShownNote; glass: Glass }) {
     <Round
       glass={glass}
       onPress={() => void toggle()}
-      accessibilityRole="togglebutton"
       accessibilityLabel={t('like')}
       {...pressed(liked)}
       testID="note-page-like"

@@ -76,7 +76,7 @@ function WereadButton({ link }: { link: string }) {
   }
   return (
     <Press onPress={open} hitSlop={7} accessibilityLabel={t('weread_open')} testID="item-weread">
-      <Image source={getChannelInfo('wx')?.img} style={styles.weread} />
+      <Image source={getChannelInfo('wx')?.img} style={styles.weread} accessibilityLabel="" />
     </Press>
   )
 }

@@ -83,7 +83,6 @@ export const FeedItem = memo(function FeedItem({
           style={styles.count}
           onPress={toggle}
           hitSlop={HIT_SLOP}
-          accessibilityRole="togglebutton"
           accessibilityLabel={`${t('like')} ${count}`}
           {...pressed(liked)}
           testID="note-like"

@@ -30,7 +30,8 @@ export function ChannelIcons({ channels, size = SIZE, color, ground, style }: Pr
         if ('image' in channel) {
           return <Image key={index} source={{ uri: channel.image }} style={disc} />
         }
-        if (channel.img) return <Picture key={index} source={channel.img} style={disc} />
+        if (channel.img)
+          return <Picture key={index} source={channel.img} style={disc} accessibilityLabel="" />
         if (!channel.icon) return null
         return (
           <View key={index} style={[disc, styles.sign, { backgroundColor: ground ?? colors.card }]}>

@@ -51,6 +51,7 @@ export function SharedListCard({ list }: { list: ListRow }) {
           <View
             style={styles.bar}
             role="progressbar"
+            aria-label={t('shared_list_tab_progress')}
             aria-valuemin={0}
             aria-valuemax={100}
             aria-valuenow={Math.round(percent * 100)}

@@ -52,7 +52,12 @@ export function ImportProgress({ state, status, bar, result, lastSyncAt }: Props
         </Text>
       )}
       {ratio !== null && (
-        <View style={styles.track} accessibilityRole="progressbar" aria-valuenow={ratio * 100}>
+        <View
+          style={styles.track}
+          accessibilityRole="progressbar"
+          accessibilityLabel={status}
+          aria-valuenow={ratio * 100}
+        >
           <View style={[styles.fill, { width: `${Math.round(ratio * 100)}%` }]} />
         </View>
       )}

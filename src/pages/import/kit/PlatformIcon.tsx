@@ -7,5 +7,9 @@ import weread from '../../../../assets/img/sync/weread.png'
 const PLATFORM_ICONS = { douban, weread, letterboxd }
 
 export const PlatformIcon = ({ service, size = 38 }: { service: Service; size?: number }) => (
-  <Image source={PLATFORM_ICONS[service]} style={{ width: size, height: size }} />
+  <Image
+    source={PLATFORM_ICONS[service]}
+    style={{ width: size, height: size }}
+    accessibilityLabel=""
+  />
 )
