@@ -10,6 +10,7 @@ import { isSecurePage } from '@/platform/secure-page'
 import { userSettingAtom } from '@/state/user-setting'
 import { ThemeContext } from '@/theme/styles'
 import { getTheme, setActiveTheme } from '@/theme/theme'
+import { useLetterFactor } from '@/theme/useLetterFactor'
 import { AppShell } from './AppShell'
 import { ErrorBoundary } from './ErrorScreen'
 import { InsecureScreen } from './InsecureScreen'
@@ -36,7 +37,8 @@ export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
     fontScale = 1,
     fontFamily = '',
   } = useAtomValue(userSettingAtom)
-  const theme = getTheme(appearanceMode, useColorScheme(), { fontScale, fontFamily })
+  const factor = useLetterFactor()
+  const theme = getTheme(appearanceMode, useColorScheme(), { fontScale, fontFamily, factor })
   const language = languageOfMode(languageMode)
   const [prepared, setPrepared] = useState(false)
 

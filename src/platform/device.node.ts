@@ -2,6 +2,7 @@
 export const device = {
   os: 'ios' as 'ios' | 'android' | 'web',
   isPad: false,
+  tabletWidth: 700,
   windowWidth: 500,
   windowHeight: 1000,
   maxWidth: Number.POSITIVE_INFINITY,

@@ -1,5 +1,4 @@
-import type { View } from 'react-native'
-import { device } from './device'
+import { Dimensions, type View } from 'react-native'
 
 const LOOK_EVERY_MS = 200
 
@@ -7,13 +6,14 @@ const waiting = new Map<View, () => void>()
 let timer: ReturnType<typeof setInterval> | undefined
 
 function look(): void {
+  const window = Dimensions.get('window')
   for (const [view, report] of waiting) {
     view.measureInWindow((x, y, width, height) => {
       const near =
-        x < device.windowWidth * 1.5 &&
-        x + width > -device.windowWidth / 2 &&
-        y < device.windowHeight * 1.5 &&
-        y + height > -device.windowHeight / 2
+        x < window.width * 1.5 &&
+        x + width > -window.width / 2 &&
+        y < window.height * 1.5 &&
+        y + height > -window.height / 2
       if (near && waiting.delete(view)) report()
       if (waiting.size === 0) clearInterval(timer)
     })

@@ -7,6 +7,8 @@ export interface FontSettings {
   fontScale: number
   /** The family that the user chose; empty for the platform's own. */
   fontFamily: string
+  /** Of the window, see `letterFactor`; without it that of the window in which the app began. */
+  factor?: number
 }
 
 export type FontRole =
@@ -27,7 +29,14 @@ const BASE_SIZES: Record<FontRole, number> = {
 }
 
 const NARROW_WINDOW = 375
-const deviceFactor = device.isPad ? 1.28 : device.windowWidth < NARROW_WINDOW ? 0.8 : 1
+
+/** A tablet's letters are larger, in a narrow window they are smaller. */
+export function letterFactor(windowWidth: number): number {
+  if (windowWidth >= device.tabletWidth) return 1.28
+  return windowWidth < NARROW_WINDOW ? 0.8 : 1
+}
+
+export const FIRST_FACTOR = letterFactor(device.windowWidth)
 
 const familyStyle = (family: string): TextStyle => {
   if (!family) return {}
@@ -40,11 +49,11 @@ type RoleStyle = TextStyle & { fontSize: number; lineHeight: number }
 
 export type Fonts = Record<FontRole, RoleStyle> & Record<FontFace, TextStyle>
 
-export function createFonts({ fontScale, fontFamily }: FontSettings): Fonts {
+export function createFonts({ fontScale, fontFamily, factor = FIRST_FACTOR }: FontSettings): Fonts {
   const family = familyStyle(fontFamily)
   const role = (name: FontRole): RoleStyle => {
     // Stored settings may hold 0 for a size that was never chosen.
-    const fontSize = Math.round(BASE_SIZES[name] * (fontScale || 1) * deviceFactor)
+    const fontSize = Math.round(BASE_SIZES[name] * (fontScale || 1) * factor)
     return { fontSize, lineHeight: fontSize * (name === 'label' ? 1 : 1.2), ...family }
   }
   return {

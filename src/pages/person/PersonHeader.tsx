@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai'
+import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Badge } from '@/kit/Badge'
@@ -76,15 +77,21 @@ const FOLLOW_SLOP = { top: 14, bottom: 14, left: 4, right: 4 }
 function FollowLine() {
   const styles = useStyles()
   const t = useText()
+  const { fonts } = useTheme()
   const { statistic } = useAtomValue(userInfoAtom)
+  const [height, setHeight] = useState(0)
+  const inOneLine = height < 2 * fonts.subtitle.lineHeight
   const open = (params?: { mode: number }) =>
     hasRoute('Follow') ? () => navigation.navigate('Follow', params) : undefined
   return (
-    <View style={styles.follow}>
+    <View
+      style={styles.follow}
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+    >
       <Door hitSlop={FOLLOW_SLOP} open={open()} testID="person-following">
         <Text style={styles.followText}>{`${t('follower')} ${headCount(statistic.followee)}`}</Text>
       </Door>
-      <Text style={styles.followText}>|</Text>
+      <Text style={[styles.followText, !inOneLine && styles.unseen]}>|</Text>
       <Door hitSlop={FOLLOW_SLOP} open={open({ mode: 2 })} testID="person-followers">
         <Text style={styles.followText}>{`${t('followee')} ${headCount(statistic.follower)}`}</Text>
       </Door>
@@ -117,7 +124,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   texts: { flex: 1, gap: 4, paddingHorizontal: 12 },
   name: { ...fonts.h1, fontWeight: '700' },
   longName: fonts.h2,
-  follow: { flexDirection: 'row', gap: 8 },
+  follow: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
+  // Its room stays, or the line would be joined again.
+  unseen: { opacity: 0 },
   followText: { ...fonts.subtitle },
   dot: { position: 'absolute', top: 8, right: 8 },
 }))

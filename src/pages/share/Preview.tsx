@@ -4,6 +4,7 @@ import { CaptureFrame } from '@/kit/CaptureFrame'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
+import { CardLetters } from '@/views/posters/CardLetters'
 import { shareCardWidth } from '@/views/posters/units'
 
 export const CARD_MARGIN = Number(scale(15))
@@ -28,7 +29,7 @@ export function Preview({ view, children }: PreviewProps) {
         style={[styles.card, shrink < 1 && { transform: [{ scale: shrink }] }]}
       >
         <CaptureFrame view={view} style={styles.ground} testID="share-card">
-          {children}
+          <CardLetters>{children}</CardLetters>
         </CaptureFrame>
       </View>
     </View>

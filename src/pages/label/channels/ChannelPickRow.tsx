@@ -52,7 +52,7 @@ const useStyles = createStyles(() => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  name: { flex: 1 },
+  name: { flex: 1, minWidth: 0 },
   types: {
     maxWidth: 120,
     flexDirection: 'row',

@@ -67,6 +67,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   empty: { color: colors.quietText },
   badge: {
     ...fonts.body,
+    flexShrink: 0,
     color: colors.quietText,
     paddingHorizontal: 8,
     paddingVertical: 3,

@@ -51,7 +51,7 @@ export function IdentityRow({
         )}
         <View style={styles.caption}>
           <Icon name="camera-outline" size={14} color="#fff" />
-          <Text style={styles.captionText} numberOfLines={1}>
+          <Text style={styles.captionText} numberOfLines={2}>
             {fieldText(t, values.cover ? 'entry_replace' : 'entry_add', cover)}
           </Text>
         </View>
@@ -137,9 +137,10 @@ const useStyles = createStyles(({ colors, fonts }) => {
       justifyContent: 'center',
       gap: 4,
       paddingHorizontal: 4,
+      paddingVertical: 2,
       backgroundColor: 'rgba(70,70,76,0.85)',
     },
-    captionText: { ...fonts.body, flexShrink: 1, color: '#fff' },
+    captionText: { ...fonts.body, flexShrink: 1, color: '#fff', textAlign: 'center' },
     texts: { flex: 1, gap: 4 },
     chip: {
       minHeight: 30,

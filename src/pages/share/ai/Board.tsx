@@ -4,6 +4,7 @@ import { type AwaitedPictures, AwaitedPicturesContext } from '@/kit/awaited-pict
 import { CaptureFrame } from '@/kit/CaptureFrame'
 import { setInert } from '@/platform/inert'
 import { createStyles } from '@/theme/styles'
+import { CardLetters } from '@/views/posters/CardLetters'
 import { shareCardWidth } from '@/views/posters/units'
 
 /** Services take no picture that is higher than 16 times its width, and sizes are rounded. */
@@ -29,7 +30,9 @@ export function Board({ view, pictures, children }: BoardProps) {
       importantForAccessibility="no-hide-descendants"
     >
       <CaptureFrame view={view} style={styles.board} testID="ai-board">
-        <AwaitedPicturesContext value={pictures}>{children}</AwaitedPicturesContext>
+        <AwaitedPicturesContext value={pictures}>
+          <CardLetters>{children}</CardLetters>
+        </AwaitedPicturesContext>
       </CaptureFrame>
     </View>
   )

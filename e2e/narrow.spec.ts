@@ -1,0 +1,63 @@
+import type { Locator, Page } from '@playwright/test'
+import { addRecord, enter, rowId, signIn } from './accounts.js'
+import { expect, onTop, openRoute, type Server, test } from './app.js'
+
+const LONG = 'Donaudampfschifffahrtsgesellschaftskapitän'
+
+async function openRecord(app: Page, server: Server, email: string): Promise<void> {
+  const grant = await enter(server, email)
+  const options = JSON.stringify({ type: 'channel', source: 'paper', relativeTypes: [1, 2] })
+  await addRecord(server, grant, {
+    user_items: [{ id: rowId(grant, 1), title: LONG, type: 1, created_at: 1, stime: 1 }],
+    user_labels: [{ id: rowId(grant, 'c'), content: LONG, options, created_at: 1 }],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+}
+
+/** How far it reaches beyond the right edge of another element, or of the window. */
+async function excess(element: Locator, within?: Locator): Promise<number> {
+  const { x = 0, width = 0 } = (await element.boundingBox()) ?? {}
+  const box = await within?.boundingBox()
+  const edge = box ? box.x + box.width : (element.page().viewportSize()?.width ?? 0)
+  return Math.max(0, Math.round(x + width - edge))
+}
+
+test('letters follow the window, so that everything stays in it', async ({ app, server }) => {
+  await app.setViewportSize({ width: 768, height: 800 })
+  await app.reload()
+  await openRecord(app, server, 'window@narrow.example')
+  const letters = () =>
+    onTop(app, 'charts-mode')
+      .getByText('月')
+      .first()
+      .evaluate((text) => Number.parseFloat(getComputedStyle(text).fontSize))
+  await openRoute(app.getByTestId('tab-Person'), 'Charts')
+  expect(await letters()).toBe(18)
+  await app.setViewportSize({ width: 320, height: 700 })
+  await expect.poll(letters).toBe(11)
+  await app.setViewportSize({ width: 390, height: 700 })
+  await expect.poll(letters).toBe(14)
+  await app.getByTestId('header-back').last().click()
+
+  await app.setViewportSize({ width: 320, height: 700 })
+  await app.getByTestId('home-list-item').click()
+  expect(await excess(app.getByTestId('item-more'))).toBe(0)
+})
+
+test('long names push nothing out of their rows', async ({ app, server }) => {
+  await openRecord(app, server, 'names@narrow.example')
+  const tab = app.getByTestId('tab-Person')
+  await openRoute(tab, 'ChannelSearch', { channels: [] })
+  const channel = app.getByRole('checkbox', { name: LONG })
+  expect(await excess(channel.locator('> *').last())).toBe(0)
+
+  await openRoute(tab, 'UserItemEdit', { itemType: 1 })
+  await app.getByTestId('entry-author').click()
+  await app.getByTestId('entry-name-0').fill(LONG)
+  await app.keyboard.press('Enter')
+  await app.keyboard.type(LONG.toUpperCase())
+  await app.keyboard.press('Escape')
+  const count = await app.getByTestId('entry-author').getByText('共 2 人').boundingBox()
+  expect(count?.height).toBeLessThan(25)
+})
