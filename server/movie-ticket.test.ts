@@ -45,6 +45,7 @@ test.each([
     { filmName: '哪吒之魔童闹海', cinema: '星河影城', hall: 'VIP1厅', price: 59.9 },
   ],
   ['a bare price', [...SHOW, '票价：42.50 服务费：3元'], { price: 42.5 }],
+  ['no count as a price', [...SHOW, '影票 X2|#91.80', '爆米花|¥29.90'], { price: 91.8 }],
   [
     'seats with letters, and names that lie apart from their values',
     ['星河影城(江北店)', '影厅', 'VIP厅 A排12号'],

@@ -87,6 +87,8 @@ export interface Photo {
   bytes: Buffer
   /** What reading it will take, in bytes. */
   memory: number
+  /** In pixels. */
+  shorterSide: number
 }
 
 /** Refuses what is no photo, or would fill the memory. */
@@ -98,7 +100,8 @@ export function readablePicture(bytes: Buffer): Photo {
   if (memory === 0 || memory > MOST_MEMORY) {
     throw new Refusal(400, `a picture of ${width} x ${height} pixels cannot be read`)
   }
-  if (orientation < 2 || orientation > 8) return { bytes, memory }
+  const shorterSide = Math.min(width, height)
+  if (orientation < 2 || orientation > 8) return { bytes, memory, shorterSide }
   const turned = [bytes.subarray(0, 2), exifWith(orientation), bytes.subarray(2)]
-  return { bytes: Buffer.concat(turned), memory }
+  return { bytes: Buffer.concat(turned), memory, shorterSide }
 }

@@ -29,3 +29,23 @@ export function linesOf(table: string): TextBlock[] {
     .map(({ words, location }) => ({ words: tidy(words), location }))
     .filter(({ words }) => words.trim())
 }
+
+const countOf = (text: string, letters: RegExp): number => text.match(letters)?.length ?? 0
+
+/** An English word has several letters, a Chinese one a character or two. */
+const isEnglish = (text: string): boolean =>
+  countOf(text, /\p{Script=Latin}/gu) > countOf(text, /\p{Script=Han}/gu)
+
+export const isMostlyEnglish = (lines: TextBlock[]): boolean =>
+  isEnglish(lines.map(({ words }) => words).join(''))
+
+const lieTogether = ({ location: a }: TextBlock, { location: b }: TextBlock): boolean =>
+  Math.abs(a.top + a.height / 2 - b.top - b.height / 2) < Math.min(a.height, b.height) / 2 &&
+  Math.min(a.left + a.width, b.left + b.width) - Math.max(a.left, b.left) >
+    Math.max(a.width, b.width) / 2
+
+/** Takes the English lines from a second reading, which takes the Chinese ones for something else. */
+export const withEnglish = (lines: TextBlock[], english: TextBlock[]): TextBlock[] =>
+  lines.map((line) =>
+    isEnglish(line.words) ? (english.find((other) => lieTogether(line, other)) ?? line) : line,
+  )

@@ -1,11 +1,9 @@
-import { createRequire } from 'node:module'
-import { dirname, join } from 'node:path'
-import type { Worker as Thread } from 'node:worker_threads'
-import tesseract, { type Worker } from 'tesseract.js'
 import type { TextBlock } from '@/types/recognition'
-import { readablePicture } from './picture-file.js'
-import { linesOf } from './printed-lines.js'
+import { type Photo, readablePicture } from './picture-file.js'
+import { isMostlyEnglish, withEnglish } from './printed-lines.js'
+import { Engine, type Layout, type Print } from './reading-engine.js'
 import { Refusal } from './refusal.js'
+import { smallerPicture } from './smaller-picture.js'
 import { Turns } from './turns.js'
 
 /** A full page takes 4 s, on a busy machine some more; noise would take minutes. */
@@ -14,71 +12,14 @@ const LONGEST_MS = 20_000
 /** The engine keeps what it has once taken. */
 const MOST_KEPT = 160_000_000
 
-/** Chinese and English. */
-const DATA = join(
-  dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json')),
-  '4.0.0_best_int',
-)
-
-/** In lines and paragraphs, or scattered as on a ticket. */
-export type Layout = 'page' | 'scattered'
-
-/** A thread that reads. */
-class Engine {
-  private thread?: Thread
-  private readonly broken = new AbortController()
-  private readonly worker: Promise<Worker>
-
-  constructor() {
-    // The package hands its thread out too late: what fails in it at the start would end the server.
-    process.once('worker', (thread) => {
-      this.thread = thread
-      thread.on('error', (error) => {
-        console.warn('[recognition]', error.message)
-        this.broken.abort(error)
-      })
-    })
-    this.worker = tesseract.createWorker('chi_sim', tesseract.OEM.LSTM_ONLY, {
-      langPath: DATA,
-      // Else it writes into the working folder.
-      cacheMethod: 'none',
-      // Else it throws where nobody can catch it. The reading itself fails as well.
-      errorHandler: (reason) => console.warn('[recognition]', reason),
-    })
-  }
-
-  private async recognize(picture: Buffer, layout: Layout): Promise<TextBlock[]> {
-    const worker = await this.worker
-    const { AUTO, SPARSE_TEXT } = tesseract.PSM
-    await worker.setParameters({
-      tessedit_pageseg_mode: layout === 'page' ? AUTO : SPARSE_TEXT,
-      // What it guesses from the size of the letters makes it skip lines of large photos.
-      user_defined_dpi: '300',
-      debug_file: '/dev/null',
-    })
-    const { data } = await worker.recognize(picture, {}, { text: false, tsv: true })
-    return linesOf(data.tsv ?? '')
-  }
-
-  /** Fails as soon as the signal says so, whatever the thread is doing. */
-  read(picture: Buffer, layout: Layout, signal: AbortSignal): Promise<TextBlock[]> {
-    const end = AbortSignal.any([signal, this.broken.signal])
-    return new Promise((resolve, reject) => {
-      end.addEventListener('abort', () => reject(end.reason), { once: true })
-      this.recognize(picture, layout).then(resolve, reject)
-    })
-  }
-
-  async stop(): Promise<void> {
-    await this.thread?.terminate()
-  }
-}
+/** Large print is read wrongly when it has more pixels than the engine has learnt with. */
+const TICKET_SIDE = 840
 
 /** Reads pictures, one at a time. It starts with the first. */
 export class Reader {
   private readonly turns = new Turns()
   private readonly closing = new AbortController()
-  private engine?: Engine
+  private readonly engines = new Map<Print, Engine>()
 
   /** The lines of text; the signal tells when nobody waits for them any more. */
   read(uid: string, bytes: Buffer, layout: Layout, signal: AbortSignal): Promise<TextBlock[]> {
@@ -86,28 +27,43 @@ export class Reader {
     const needless = AbortSignal.any([signal, this.closing.signal])
     return this.turns.run(uid, needless, async () => {
       needless.throwIfAborted()
-      this.engine ??= new Engine()
       try {
         const end = AbortSignal.any([needless, AbortSignal.timeout(LONGEST_MS)])
-        const lines = await this.engine.read(photo.bytes, layout, end)
-        if (photo.memory > MOST_KEPT) await this.stopEngine()
-        return lines
+        return await this.readPhoto(photo, layout, end)
       } catch {
         // Nobody knows what state it is in: the next picture gets a new one.
-        await this.stopEngine()
+        await this.stopEngines()
         throw new Refusal(400, 'the picture cannot be read')
       }
     })
   }
 
-  private async stopEngine(): Promise<void> {
-    const engine = this.engine
-    this.engine = undefined
-    await engine?.stop()
+  private async readPhoto(photo: Photo, layout: Layout, end: AbortSignal): Promise<TextBlock[]> {
+    const isLarge = layout === 'scattered' && photo.shorterSide > TICKET_SIDE
+    const picture = isLarge ? await smallerPicture(photo.bytes, TICKET_SIDE, end) : photo.bytes
+    const lines = await this.engineFor(layout).read(picture, layout, end)
+    // Both languages at once would make the Chinese worse.
+    const all = isMostlyEnglish(lines)
+      ? withEnglish(lines, await this.engineFor('english').read(picture, layout, end))
+      : lines
+    if (!isLarge && photo.memory > MOST_KEPT) await this.stopEngines()
+    return all
+  }
+
+  private engineFor(print: Print): Engine {
+    const engine = this.engines.get(print) ?? new Engine(print)
+    this.engines.set(print, engine)
+    return engine
+  }
+
+  private async stopEngines(): Promise<void> {
+    const engines = [...this.engines.values()]
+    this.engines.clear()
+    await Promise.all(engines.map((engine) => engine.stop()))
   }
 
   async close(): Promise<void> {
     this.closing.abort()
-    await this.stopEngine()
+    await this.stopEngines()
   }
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
 import { Reader } from './reader.js'
 import { startTestServer } from './test-server.js'
@@ -9,13 +10,26 @@ const picture = (name: string): Buffer =>
 
 const TICKET = picture('ticket.jpg')
 
-/** Lies on its side, and says so as many phones do: with the small end of numbers first. */
-const SIDEWAYS = Buffer.concat([
-  Buffer.from('ffd8ffe10022', 'hex'),
-  Buffer.from('Exif\0\0II', 'latin1'),
-  Buffer.from('2a000800000001001201030001000000060000000000 0000'.replace(' ', ''), 'hex'),
-  picture('sideways.jpg').subarray(2),
-])
+/** Says that the picture lies on its side, as many phones do: with the small end of numbers first. */
+const onItsSide = (jpeg: Buffer): Buffer =>
+  Buffer.concat([
+    Buffer.from('ffd8ffe10022', 'hex'),
+    Buffer.from('Exif\0\0II', 'latin1'),
+    Buffer.from('2a000800000001001201030001000000060000000000 0000'.replace(' ', ''), 'hex'),
+    jpeg.subarray(2),
+  ])
+
+const SIDEWAYS = onItsSide(picture('sideways.jpg'))
+
+/** A ticket as a phone's camera keeps it. */
+async function photoOf(ticket: Buffer): Promise<Buffer> {
+  const image = await loadImage(ticket)
+  const canvas = createCanvas(3000, 4000)
+  const context = canvas.getContext('2d')
+  context.rotate(-Math.PI / 2)
+  context.drawImage(image, -4000, 0, 4000, 3000)
+  return onItsSide(await canvas.encode('jpeg'))
+}
 
 /** 100,000 pixels wide and high. */
 const HUGE = Buffer.from(`89504e470d0a1a0a0000000d49484452${'000186a0'.repeat(2)}08060000`, 'hex')
@@ -68,7 +82,7 @@ test('reads a page line by line, however the phone was held', async () => {
   expect(lines.map(({ words }) => words)).toEqual([
     expect.stringMatching(/^老屋.*故乡的山水也都渐渐远离$/),
     expect.stringMatching(/^了我，但我却并不感到怎样的留恋。我只觉得我$/),
-    expect.stringMatching(/went to the woods because .* wished $/),
+    expect.stringMatching(/ went to the woods because I wished $/),
     'to live deliberately, to front only ',
   ])
   for (const { location } of lines) expect(location.width).toBeGreaterThan(5 * location.height)
@@ -81,6 +95,11 @@ test("reads a ticket of the caller's own, and says when it is none", async () =>
   expect((await lin.readTicket(address)).body).toMatchObject({
     code: 200,
     data: { filmName: '流浪地球2', hall: '7号IMAX厅', row: '8', seat: '15', price: 68 },
+  })
+  const photo = await lin.store('ticket/a_3.jpg', await photoOf(TICKET))
+  expect((await lin.readTicket(photo)).body.data).toMatchObject({
+    filmName: '流浪地球2',
+    price: 68,
   })
   expect((await mo.readTicket(address)).status).toBe(404)
   const cover = await lin.store('cover/a_1.jpg', TICKET)

@@ -1,6 +1,6 @@
 /** With the sign or the word for yuan, after the word "price", or with two decimals. */
 const AMOUNT =
-  /(?:[-−]\s*)?(?:¥\s*\d{1,4}(?:\.\d{1,2})?|(?<![\d.:$£€])\d{1,4}(?:\.\d{1,2})?\s*元|(?<=价\s*[:：;；.]?\s*)\d{1,4}(?:\.\d{1,2})?|(?<![\d.:$£€])[1-9]\d{0,2}\.\d\d(?![\d.]))/g
+  /(?:[-−一]\s*)?(?:¥\s*\d{1,4}(?:\.\d{1,2})?|(?<![\d.:$£€])\d{1,4}(?:\.\d{1,2})?\s*元|(?<=价\s*[:：;；.]?\s*)\d{1,4}(?:\.\d{1,2})?|(?<![\d.:$£€])[1-9]\d{0,2}\.\d\d(?![\d.]))/g
 
 /** Fees and discounts, whatever their name. */
 const BESIDE_PRICE =
@@ -27,7 +27,7 @@ export function priceOf(rows: string[]): number | undefined {
       const name = row.slice(end, index)
       end = index + match.length
       const isOther =
-        /^[-−]/.test(match) || BESIDE_PRICE.test(name) || FEE_BEHIND.test(row.slice(end))
+        /^[-−一]/.test(match) || BESIDE_PRICE.test(name) || FEE_BEHIND.test(row.slice(end))
       const price = Number(/\d[\d.]*/.exec(match)?.[0])
       return price > 0 && !isOther ? [{ price, rank: rankOf(name) }] : []
     })

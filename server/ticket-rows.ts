@@ -11,12 +11,14 @@ export interface Row {
 /** What is read wrongly again and again. */
 const MENDS: [RegExp, string][] = [
   [/[1l|I]\s*MAX/gi, 'IMAX'],
+  // The sign for yuan has many faces; "X2" and "*2" count tickets.
   [
-    /(?<![\p{L}\d]|\d\s)[￥兰半羊芊关圣闻平XY#]{1,2}\s*(?=\d{1,4}(?:\.\d{1,2})?(?![\d.号厅排座]))/gu,
+    /(?<![\p{L}\d*]|\d\s)(?![X*]\s*\d+(?![\d.]))[￥兰半羊芊关圣圭土为闻平XYy#%*]{1,2}\s*(?=\d{1,4}(?:\.\d{1,2})?(?![\d.号厅排座年月日点]))/gu,
     '¥',
   ],
   [/(?<=\d)[^\s\d号楼A-Z](?=(?:IMAX|VIP|激光|杜比|巨幕)?厅)/g, '号'],
   [/[（(〈《<[【]\s*([^）〉》>)\]】]*店)\s*[）〉》>)\]】]/g, '（$1）'],
+  [/(?<=\p{Script=Han})[.`'](?=\p{Script=Han})/gu, '·'],
   [/(?<=\d)\s*[：;；]\s*(?=\d\d(?!\d))/g, ':'],
 ]
 
