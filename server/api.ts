@@ -1,7 +1,7 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Envelope } from '@/types/server'
 import type { Made } from './answers.js'
-import { callerOf } from './caller.js'
+import { callerOf, callOf } from './caller.js'
 import { compress } from './compress.js'
 import { refuseManyValues } from './json-body.js'
 import { Refusal } from './refusal.js'
@@ -91,8 +91,9 @@ export const api =
     )
     // Everybody waits while a body is read and answered: one after the other, and users take turns.
     const turns = new Turns()
-    server.addHook('preValidation', async (request) => {
-      await turns.next(request.uid || callerOf(request))
+    server.addHook('preValidation', async (request, reply) => {
+      // Whoever hangs up has no bytes here any more, see `Traffic`: so none may wait on.
+      await turns.next(request.uid || callerOf(request), callOf(reply))
       const { body } = request
       if (!Buffer.isBuffer(body)) return
       refuseManyValues(body)

@@ -186,9 +186,10 @@ export class Records {
 
   /** The next part of what changed after `since`, without the deletions up to `known`. */
   changes(owner: string, since: number, known: number): SyncAnswer {
-    this.tellAmended(owner)
+    const isMoreAmended = this.tellAmended(owner)
     const time = this.endOfPart(owner, since)
-    const answer: SyncAnswer = { time, more: time < this.momentOf(owner), rows: {}, deleted: {} }
+    const more = isMoreAmended || time < this.momentOf(owner)
+    const answer: SyncAnswer = { time, more, rows: {}, deleted: {} }
     if (!this.knows(owner, Math.max(since, known))) answer.lost = true
     for (const table of TABLE_NAMES) {
       const columns = travellingColumns(table)
@@ -252,16 +253,27 @@ export class Records {
     })
   }
 
-  private tellAmended(owner: string): void {
+  /** Gives the next part of the amended rows a moment. Answers whether others are left. */
+  private tellAmended(owner: string): boolean {
     const amended = build.selectFrom('amended_rows').select(['table', 'id'])
-    const rows = this.db.all(amended.where('owner', '=', owner))
-    if (rows.length === 0) return
+    const rows = this.db.all(amended.where('owner', '=', owner).limit(PART_ROWS + 1))
+    if (rows.length === 0) return false
+    let bytes = 0
+    const told = rows.slice(0, PART_ROWS).filter(({ table, id }, i) => {
+      const size = `SELECT ${textBytes(table)} AS bytes FROM ${table} WHERE id = ?`
+      bytes += this.db.first(statement<{ bytes: number }>(size, [id]))?.bytes ?? 0
+      return i === 0 || bytes <= PART_BYTES
+    })
     this.db.write(() => {
       const time = this.nextMoment(owner)
-      for (const { table, id } of rows) this.change(table, owner, time, [{ id }])
+      const done = build.deleteFrom('amended_rows').where('owner', '=', owner)
+      for (const { table, id } of told) {
+        this.change(table, owner, time, [{ id }])
+        this.db.run(done.where('table', '=', table).where('id', '=', id))
+      }
       this.remember(owner, `amended-${time}`, time)
-      this.db.run(build.deleteFrom('amended_rows').where('owner', '=', owner))
     })
+    return told.length < rows.length
   }
 
   /** What a whole record takes up. */

@@ -9,6 +9,7 @@ import { calendar } from './calendar.js'
 import { Codes, outbox } from './codes.js'
 import { comments } from './comments.js'
 import { complaints } from './complaints.js'
+import { createHttpServer } from './connections.js'
 import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
@@ -115,6 +116,7 @@ export async function createServer({
   mkdirSync(folder, { recursive: true, mode: 0o700 })
   const release = await guardFolder(folder)
   const server = Fastify({
+    serverFactory: createHttpServer,
     frameworkErrors: answerError,
     trustProxy,
     bodyLimit: STRANGERS_BODY,

@@ -27,3 +27,17 @@ test('users take turns, one task at a time, and whoever gives up waits no longer
   await run('b3')
   expect(order).toHaveLength(8)
 })
+
+test('one user can have only so many wait, and has room again once they give up', async () => {
+  const turns = new Turns()
+  const calls = Array.from({ length: 500 }, () => new AbortController())
+  const stay = new AbortController().signal
+  const first = turns.next('lin', stay)
+  const others = calls.map(({ signal }) => turns.next('lin', signal))
+  const left = Promise.allSettled(others)
+  await expect(turns.next('lin', stay)).rejects.toThrow('wait')
+  const wu = turns.next('wu', stay)
+  for (const call of calls) call.abort(new Error('hung up'))
+  await Promise.all([first, wu, turns.next('lin', stay)])
+  expect((await left).every(({ status }) => status === 'rejected')).toBe(true)
+})

@@ -1,9 +1,14 @@
+import { Refusal } from './refusal.js'
+
 /** Between two pieces of long work: whoever has come meanwhile is answered first. */
 export const letOthersIn = (): Promise<void> => new Promise((resolve) => setImmediate(resolve))
 
+/** Of one user. Nobody sends so many at a time, and each takes up memory. */
+const MOST_WAITING = 500
+
 /** One task at a time. Users take turns: many tasks of one hold the others up by one only. */
 export class Turns {
-  private readonly waiting = new Map<string, (() => void)[]>()
+  private readonly waiting = new Map<string, Set<() => void>>()
   private isTaken = false
 
   async run<T>(uid: string, signal: AbortSignal | null, task: () => Promise<T>): Promise<T> {
@@ -18,33 +23,34 @@ export class Turns {
   }
 
   /** Waits for the user's turn. What is then done at once is all of it: others are let in after that. */
-  next(uid: string): Promise<void> {
-    return new Promise((begin) => {
-      void this.run(uid, null, () => {
+  next(uid: string, signal: AbortSignal): Promise<void> {
+    return new Promise((begin, fail) => {
+      this.run(uid, signal, () => {
         begin()
         return letOthersIn()
-      })
+      }).catch(fail)
     })
   }
 
   /** Whoever gives up leaves the queue. */
   private wait(uid: string, signal: AbortSignal | null): Promise<void> {
+    const own = this.waiting.get(uid) ?? new Set()
+    if (own.size >= MOST_WAITING) throw new Refusal(429, 'wait for the answers of before')
+    this.waiting.set(uid, own)
     return new Promise((resolve, reject) => {
-      this.put(uid, [...(this.waiting.get(uid) ?? []), resolve])
+      own.add(resolve)
       const leave = () => {
-        this.put(
-          uid,
-          (this.waiting.get(uid) ?? []).filter((turn) => turn !== resolve),
-        )
+        this.take(uid, resolve)
         reject(signal?.reason)
       }
       signal?.addEventListener('abort', leave, { once: true })
     })
   }
 
-  private put(uid: string, turns: (() => void)[]): void {
-    if (turns.length > 0) this.waiting.set(uid, turns)
-    else this.waiting.delete(uid)
+  private take(uid: string, turn: () => void): void {
+    const own = this.waiting.get(uid)
+    own?.delete(turn)
+    if (own?.size === 0) this.waiting.delete(uid)
   }
 
   private passOn(last: string): void {
@@ -55,8 +61,8 @@ export class Turns {
     const [first] = this.waiting
     this.isTaken = first !== undefined
     if (!first) return
-    const [uid, [turn, ...others]] = first
-    this.put(uid, others)
+    const [uid, [turn]] = first
+    this.take(uid, turn)
     turn()
   }
 }
