@@ -78,9 +78,36 @@ test('a connection that asks on without waiting for answers is ended', async () 
     await new Promise((resolve) => socket.once('close', resolve))
     return answers.split('HTTP/1.1 404').length - 1
   }
-  expect(await ask(5)).toBe(5)
+  expect(await ask(2)).toBe(2)
   expect(await ask(5000)).toBe(0)
   expect((await call('nothing')).status).toBe(404)
+})
+
+test('a body that is hung up behind another request counts no more', async () => {
+  let isAsked = () => {}
+  const { address, call, enter } = await startTestServer({
+    more: (server) => {
+      server.get('/silent', () => new Promise(() => isAsked()))
+    },
+  })
+  const { access_token, properties } = await enter('lin@example.com')
+  const head = `Host: here\r\nAuthorization: ${access_token}\r\nContent-Type: application/json`
+  for (let i = 0; i < 8; i++) {
+    const asked = new Promise<void>((resolve) => {
+      isAsked = resolve
+    })
+    const socket = connect(Number(new URL(address).port), '127.0.0.1')
+    socket.write(
+      `GET /silent HTTP/1.1\r\n${head}\r\n\r\n` +
+        `POST /api/push HTTP/1.1\r\n${head}\r\nContent-Length: 8900000\r\n\r\n`,
+    )
+    await asked
+    await wait(10)
+    socket.destroy()
+  }
+  const created = { user_items: [{ id: 'long', desc: 'x'.repeat(6_000_000) }] }
+  const push = { owner: properties.id, id: 'x', since: 0, created, updated: {}, deleted: {} }
+  expect((await call('push', access_token, push)).status).toBe(200)
 })
 
 test('whatever the server has changed in a record comes in parts, too', () => {

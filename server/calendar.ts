@@ -151,7 +151,7 @@ export function calendar(api: FastifyInstance, { accounts, db, now }: Site): voi
       wrong.count(caller)
       throw new Refusal(404, 'there is no such calendar')
     }
-    readers.count(reader)
+    if (!readers.isFull(reader)) readers.count(reader)
     const call = callOf(reply)
     reply.type('text/calendar; charset=utf-8')
     return turns.run(caller, call, () => write(account.id, call))

@@ -1,27 +1,32 @@
-import { createServer, type Server } from 'node:http'
+import { createServer, type Server, type ServerResponse } from 'node:http'
 import type { Socket } from 'node:net'
 import type { FastifyServerFactory } from 'fastify'
 
-/** Browsers and proxies ask for the next thing on a connection when they have the one before. */
-const MOST_UNANSWERED = 10
-
-/** Ends connections that ask on and on: a single one could bring thousands of requests at a time. */
+/**
+ * Answers what one connection asks one after the other. An answer that waited behind another one would
+ * never hear that its caller has hung up, and thousands of requests could come at a time. Browsers and
+ * proxies ask on when they have the answer before, or at most a moment earlier.
+ */
 export const createHttpServer: FastifyServerFactory = (handler, options): Server => {
   const [keepAliveTimeout, requestTimeout] = [options.keepAliveTimeout, options.requestTimeout].map(
     Number,
   )
-  const unanswered = new WeakMap<Socket, number>()
+  const answers = new WeakMap<Socket, ServerResponse>()
+  const waiting = new WeakSet<Socket>()
   return createServer({ keepAliveTimeout, requestTimeout }, (request, response) => {
     const { socket } = request
-    const others = unanswered.get(socket) ?? 0
-    // What had arrived by then still comes here.
-    if (socket.destroyed) return
-    if (others >= MOST_UNANSWERED) {
-      socket.destroy()
-      return
+    const answer = () => {
+      waiting.delete(socket)
+      if (socket.destroyed) return
+      answers.set(socket, response)
+      handler(request, response)
     }
-    unanswered.set(socket, others + 1)
-    response.once('close', () => unanswered.set(socket, (unanswered.get(socket) ?? 1) - 1))
-    handler(request, response)
+    const before = answers.get(socket)
+    if (!before || before.closed) answer()
+    else if (waiting.has(socket)) socket.destroy()
+    else {
+      waiting.add(socket)
+      before.once('close', answer)
+    }
   })
 }

@@ -159,13 +159,15 @@ function linesOfHtml(html: string): Line[] {
   }
   const reader = new LineReader()
   const tags = /<(\/?)([a-z][^\s/>]*)/gi
+  const lastEnd = html.lastIndexOf('</iframe>')
   let at = 0
   for (let found = tags.exec(html); found; found = tags.exec(html)) {
     const name = found[2].toLowerCase()
     reader.write(html.slice(at, found.index))
     at = endOfTag(html, tags.lastIndex)
     // What stands in it is no part of the note.
-    const end = name === 'iframe' && !found[1] ? html.indexOf('</iframe>', at) : -1
+    const holdsPage = name === 'iframe' && !found[1] && at <= lastEnd
+    const end = holdsPage ? html.indexOf('</iframe>', at) : -1
     if (end >= 0) at = end + '</iframe>'.length
     if (found[1]) reader.end(name)
     else reader.start(name, html.slice(found.index, at))
