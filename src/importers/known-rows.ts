@@ -78,14 +78,20 @@ export abstract class KnownRows<C extends Column, K> {
     for (const row of found) this.add(row.id, this.describe(row))
   }
 
-  protected forget(id: string): void {
+  /** What the import itself has just done: the record tells of it only after a while. */
+  learn(id: string, work: K): void {
+    this.forget(id)
+    this.add(id, work)
+  }
+
+  private forget(id: string): void {
     const work = this.works.get(id)
     if (!work) return
     for (const key of this.keysOf(work)) this.ids.get(key)?.delete(id)
     this.works.delete(id)
   }
 
-  protected add(id: string, work: K): void {
+  private add(id: string, work: K): void {
     this.works.set(id, work)
     for (const key of this.keysOf(work)) {
       if (!key) continue

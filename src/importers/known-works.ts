@@ -158,6 +158,7 @@ export class KnownWorks {
         fitting.length > 1 ? fitting.filter((row) => hasEnded(row, work)) : fitting
       if (!row || others.length > 0 || (this.films.get(filmOf(work)) ?? 0) > 1) continue
       found.set(did, row)
+      this.joined.learn(row.id, did)
       free.set(
         nameOf(work),
         namesakes.filter((other) => other !== row),

@@ -31,6 +31,7 @@ const FOREIGN = { author: ['Wu Nien-jen'], publisher: 'Edward Yang' }
 
 it.each<[string, DescribedWork, DescribedWork, boolean]>([
   ['countries and roles', book('[中] 余华 著'), book('余华'), true],
+  ['a role of its own', book('余华 编著'), book('余华著'), true],
   ['authors in one text', book('曹雪芹', '高鹗'), book('高鹗 曹雪芹'), true],
   ['one author more', book('曹雪芹', '高鹗'), book('曹雪芹'), false],
   ['nobody known', book('佚名'), book('佚名'), false],

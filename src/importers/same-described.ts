@@ -40,13 +40,13 @@ export function foldTitle(title: string): string {
 const NOBODY = ['佚名', '暂缺', '无名氏', '未知', '不详', 'anonymous', 'unknown']
 const BRACKETS = /[([{（［【〔「][^)\]}）］】〕」]*[)\]}）］】〕」]/g
 const WORDS = /[\u3400-\u9fff]+|[^\s\p{P}\u3400-\u9fff]+/gu
-const ROLES = /[著编绘]+$/
 
 /** The words of all authors, as some services have them in one text; in brackets stand their countries. */
 function writersOf({ author }: DescribedWork): string {
   const words = author.join(' ').normalize('NFKC').toLowerCase().replace(BRACKETS, ' ').match(WORDS)
   const names = (words ?? [])
-    .map((word) => (word.length === 2 ? word : word.replace(ROLES, '')))
+    // Written beside the name or with it, which has two characters at least.
+    .map((word) => word.replace(word.length > 2 ? /[著编绘]+$/ : /^[著编绘]+$/, ''))
     .filter((word) => word && !NOBODY.includes(word))
   return [...new Set(names)].sort().join(' ')
 }
@@ -57,6 +57,11 @@ const makersOf = ({ author, publisher = '' }: DescribedWork): string[] =>
     .filter((name) => name && !NOBODY.includes(name))
 
 const isChinese = (name: string): boolean => /[\u3400-\u9fff]/.test(name)
+
+/** Whether the names of one side are all Chinese, and none of the other. */
+const areApart = (ones: readonly string[], others: readonly string[]): boolean =>
+  (ones.every(isChinese) && !others.some(isChinese)) ||
+  (others.every(isChinese) && !ones.some(isChinese))
 
 const MONTH_MS = 31 * 24 * 60 * 60_000
 
@@ -71,11 +76,8 @@ function areSameFilm(a: DescribedWork, b: DescribedWork): boolean {
   if (ones.length === 0 || others.length === 0) return false
   if (ones.some((name) => others.includes(name))) return true
   // The same people may be there under Chinese names and under their own.
-  const scripts = [ones, others].map((names) => new Set(names.map(isChinese)))
-  const isTold =
-    scripts.every(({ size }) => size === 1) && scripts[0]?.has(true) !== scripts[1]?.has(true)
   return (
-    isTold &&
+    areApart(ones, others) &&
     datesOf(a).some((date) => datesOf(b).some((other) => Math.abs(date - other) <= MONTH_MS))
   )
 }

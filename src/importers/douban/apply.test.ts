@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { Database } from '@/db/database'
 import { storeAnswer } from '@/db/sync/store-answer'
 import { addItems, databaseWith, ME, sendAll, unsent } from '@/db/test-database'
+import type { NewRow } from '@/db/writer'
 import { KnownWorks } from '../known-works'
 import { ImportRows } from '../rows'
 import { applyDoubanEntries, doubanFeedId, doubanItemId } from './apply'
@@ -145,6 +146,28 @@ it('does not finish what the user has begun anew after the mark', async () => {
   await bring([interest('1'), interest('2'), interest('3')])
   const items = await database.get('user_items').query().fetch()
   expect(items.map(({ timeInfo }) => Boolean(timeInfo[0]?.etime))).toEqual([false, false, false])
+})
+
+const END = '2024-09-01T04:00:00.000Z'
+const IMPORTED = `${'0'.repeat(12)}5${'0'.repeat(11)}`
+
+it.each<[string, Partial<NewRow<'user_items'>>, string]>([
+  ['was added by hand keeps its date', {}, '2024-09'],
+  ['another service has brought gets the reading before', { id: IMPORTED }, '2024-09 2024-05'],
+  ['is not through yet is', { time_info: [{ stime: '2024-04-01T04:00:00.000Z' }] }, '2024-05'],
+])('a work that %s', async (_, more, ends) => {
+  const book = { id: 'mine', type: 1 as const, did: '9', origin: 'goodreads', title: 'Book 1' }
+  const time_info = [{ stime: END, etime: END }]
+  await addItems(database, [{ ...book, author: ['A'], thumb: 20, time_info, ...more }])
+  expect(await bring([interest('1')])).toBe('0 1 0 1')
+  const [item, ...others] = await database.get('user_items').query().fetch()
+  expect(others).toEqual([])
+  expect(item).toMatchObject({ did: '9', origin: 'goodreads', thumb: 20 })
+  expect(item?.extra).toEqual({ doubanId: '1', page: 320 })
+  expect(item?.timeInfo.map(({ etime }) => etime?.slice(0, 7)).join(' ')).toBe(ends)
+  await sendAll(database)
+  expect(await bring([interest('1')])).toBe('0 0 1 0')
+  expect(await unsent(database)).toEqual([])
 })
 
 it('leaves out a work that the user had added by hand and deleted, here or elsewhere', async () => {

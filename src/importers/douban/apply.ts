@@ -5,7 +5,7 @@ import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
 import type { TimeInfoRound, UserItemExtra } from '@/types/record'
 import { formatDateKey, toMillis } from '@/utils/days'
-import { nameId } from '@/utils/id'
+import { isNameId, nameId } from '@/utils/id'
 import { pageCount } from '@/works/page-count'
 import type { ImportCounters } from '../engine'
 import { joinedExtra, type KnownWorks } from '../known-works'
@@ -58,7 +58,8 @@ function merged(
   const before = roundsOf(row)
   const told = withoutOlderTick(before, extra, entry)
   const isTold = told.length < before.length
-  const merge = joins || isTold ? joinDoubanTimeInfo : mergeDoubanTimeInfo
+  // What the user has dated stands for what they know of it.
+  const merge = isTold || (joins && isNameId(row.id)) ? joinDoubanTimeInfo : mergeDoubanTimeInfo
   const timeInfo = merge(told, status, markTime)
   if (joins) {
     const page = extra.page || pageCount(info.pages)

@@ -117,8 +117,7 @@ export class KnownFilms extends KnownRows<(typeof COLUMNS)[number], KnownFilm> {
     })
     const found = sure ?? alike ?? id
     const before = this.works.get(found)
-    this.forget(found)
-    this.add(found, {
+    this.learn(found, {
       tmdb: before?.tmdb || film.tmdb,
       code: before?.code || film.code,
       slug: before?.slug || film.slug,

@@ -7,6 +7,7 @@ import { readMembers, readOptions } from '@/db/entries'
 import { IMPORTED, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
+import { isNameId } from '@/utils/id'
 import { textOf } from '@/utils/text'
 import { joinedExtra, joinedId, type KnownWorks } from '../known-works'
 import { APART_MS, endsOf, roundsOf } from '../row-rounds'
@@ -82,8 +83,9 @@ const isUntouched = (row: Row<'feeds'>, note: WereadPreparedFeed): boolean =>
 /** What a book adds to the row that another service has brought: it may have been read again since. */
 function joined(row: Row<'user_items'>, { work, merged, finished = 0 }: WereadUpdate) {
   const rounds = roundsOf(row)
-  const isAgain =
-    Math.max(0, ...endsOf(rounds)) > 0 && finished > Math.max(...endsOf(rounds)) + APART_MS
+  const last = Math.max(0, ...endsOf(rounds))
+  // What the user has dated stands for what they know of it.
+  const isAgain = isNameId(row.id) && last > 0 && finished > last + APART_MS
   const change = merged(isAgain ? { ...row, time_info: JSON.stringify([{}, ...rounds]) } : row)
   return { ...change, extra: joinedExtra(WEREAD_ORIGIN, change.extra ?? extraOf(row), work.did) }
 }

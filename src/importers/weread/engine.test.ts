@@ -11,6 +11,7 @@ import { getWereadSyncState } from './state'
 
 interface Book {
   id: string
+  author?: string
   /** When it was last open, in seconds. */
   read: number
   progress: number
@@ -28,8 +29,9 @@ const site = vi.hoisted(() => ({
 }))
 
 const answerTo = (name: string, bookId: string, page: number): object => {
-  const bookOf = ({ id, read }: Book) => ({
+  const bookOf = ({ id, read, author }: Book) => ({
     bookId: id,
+    author,
     title: `Book ${id}`,
     category: '小说',
     cover: `https://cdn.weread.qq.com/${id}/s_1.jpg`,
@@ -129,6 +131,26 @@ const notes = async (): Promise<string[]> =>
     .sort()
 
 /** As a sync leaves the rows behind. */
+it('finds a book that Douban has brought, and knows that it was read again since', async () => {
+  const id = `${'0'.repeat(12)}5${'0'.repeat(11)}`
+  const first = '2015-03-01T04:00:00.000Z'
+  await addItems(database, [
+    {
+      ...{ id, type: 1, did: '9', origin: 'douban', title: 'Book 1', author: ['余华'] },
+      time_info: [{ stime: first, etime: first }],
+    },
+  ])
+  site.books = site.books.slice(0, 1).map((book) => ({ ...book, author: '余华 著', progress: 100 }))
+  expect(await startWereadSync(database)).toMatchObject({ added: 1, updated: 1 })
+  const item = await database.get('user_items').find(id)
+  expect(item.timeInfo.map(({ etime }) => etime?.slice(0, 7))).toEqual(['2023-11', '2015-03'])
+  expect([item.origin, item.extra.wereadId]).toEqual(['douban', '1'])
+
+  await sendAll(database)
+  expect(await startWereadSync(database)).toMatchObject({ added: 0, updated: 0 })
+  expect(await unsent(database)).toEqual([])
+})
+
 const ALL = ['a thought|<one>', 'b', 'good', 'two']
 
 it('brings books, albums, notes and lists, and then asks no more about what has not changed', async () => {
