@@ -20,6 +20,9 @@ test.each([
   ['taken out here, another one there', 'abcd', 'acd', 'abc', 'ac'],
   ['taken out here, changed there', 'abc', 'ac', "ab'c", "ab'c"],
   ['moved here, changed elsewhere there', 'abc', 'cab', "ab'c", "cab'"],
+  ['moved on both sides', 'abcd', 'bcad', 'bcda', 'bcda'],
+  ['moved here, taken out there', 'abc', 'cab', 'ab', 'ab'],
+  ['moved here, changed there', 'abc', 'cab', "abc'", "abc'"],
   ['all written anew there', 'ab', 'abx', 'yz', 'yzx'],
   ['emptied there, added here', 'ab', 'abx', '', 'x'],
 ])('%s', (_, base, mine, theirs, both) => {

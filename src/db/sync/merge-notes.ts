@@ -24,11 +24,28 @@ interface Placed extends Paragraph {
   /** Where it stands in the former text, or would stand. */
   place: number
   isNew: boolean
+  /** The place that it has left for this one. */
+  from?: number
+}
+
+/** Where each of the new ones stood before, if its author has only moved it. */
+function formerPlaces(
+  paragraphs: readonly Paragraph[],
+  base: readonly Paragraph[],
+  former: readonly number[],
+): (number | undefined)[] {
+  const kept = new Set(former)
+  const left = new Map<string, number[]>()
+  for (const [place, { sign }] of base.entries()) {
+    if (!kept.has(place)) left.set(sign, [...(left.get(sign) ?? []), place])
+  }
+  return paragraphs.map(({ sign }, i) => (former[i] < 0 ? left.get(sign)?.shift() : undefined))
 }
 
 /** What was written anew stands for what went, one for one, or else between the two that stayed. */
 function placed(paragraphs: readonly Paragraph[], base: readonly Paragraph[]): Placed[] {
   const former = commonPlaces(signsOf(paragraphs), signsOf(base))
+  const from = formerPlaces(paragraphs, base, former)
   const next: number[] = []
   for (let i = former.length - 1, following = base.length; i >= 0; i -= 1) {
     next[i] = following
@@ -43,7 +60,7 @@ function placed(paragraphs: readonly Paragraph[], base: readonly Paragraph[]): P
     const isReplacement = isNew && next[i] - last > 1
     const between = isNew ? last + 0.5 : last
     const place = isReplacement ? Math.min(last + written, next[i] - 1) : between
-    return { ...paragraph, place, isNew }
+    return { ...paragraph, place, isNew, from: from[i] }
   })
 }
 
@@ -104,12 +121,14 @@ class NoteMerge {
   add(base: readonly Paragraph[], mine: readonly Paragraph[], theirs: readonly Paragraph[]): void {
     const [own, other] = [placed(mine, base), placed(theirs, base)]
     const others = new Map(other.flatMap(({ place, isNew }, i) => (isNew ? [] : [[place, i]])))
+    const present = new Set(own.map(({ place, isNew, from }) => (isNew ? from : place)))
     let [start, otherStart] = [0, 0]
     const addNewUntil = (end: number, otherEnd: number) => {
       const [a, b] = [own.slice(start, end), other.slice(otherStart, otherEnd)]
+      // What both have moved stands where theirs does.
       this.addNew(
-        a.filter(({ isNew }) => isNew),
-        b.filter(({ isNew }) => isNew),
+        a.filter(({ isNew, from }) => isNew && (from === undefined || others.has(from))),
+        b.filter(({ isNew, from }) => isNew && (from === undefined || present.has(from))),
       )
       start = end + 1
       otherStart = otherEnd + 1
