@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
-import { returnToApp } from './other-device.js'
+import { expect, onTop, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 const HOUR = 3600_000
 
@@ -123,6 +123,38 @@ test('a corrected note takes nothing back that another device has changed, be it
   await expect
     .poll(async () => (await pull()).rows.feeds)
     .toMatchObject([{ ...change, content: '错字改', content_json: '"<p>错字改</p>"' }])
+})
+
+test('what is written in a note that another device has deleted meanwhile becomes a new one', async ({
+  app,
+  server,
+}) => {
+  const email = 'deleted@own.example'
+  const grant = await enter(server, email)
+  const note = rowId(grant, 'n')
+  await addRecord(server, grant, {
+    user_items: [{ id: rowId(grant, 'w'), title: '三体', type: 1, created_at: 1 }],
+    feeds: [{ id: note, user_item_id: rowId(grant, 'w'), content: '旧的话', created_at: 1 }],
+  })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-notes').click()
+  await app.getByTestId(`note-${note}-open`).click()
+  await app.getByTestId('note-page-edit').click()
+  await app.getByTestId('action-sheet-option-0').click()
+  const text = app.frameLocator('[data-testid="note-editor"]').getByTestId('note-text')
+  await text.press('End')
+  await app.keyboard.type('，新的话')
+  await changeElsewhere(server, email, {}, { feeds: [note] })
+  const pulled = app.waitForResponse('**/api/sync')
+  await returnToApp(app)
+  await pulled
+  await expect(app.getByTestId(`note-${note}-open`)).toHaveCount(0)
+  await app.getByTestId('note-send').click()
+  await expect(app.getByTestId('note-input')).toHaveCount(0)
+  await onTop(app, 'header-back').click()
+  await expect(app.getByTestId('note-list')).toContainText('旧的话，新的话')
 })
 
 test('a topic leads to the notes of everyone, which can be liked', async ({ app, server }) => {

@@ -53,7 +53,9 @@ export function FeedInputScreen() {
   // What the screen was opened for; later parameters are what other screens hand back.
   const [{ mode, itemId, value = '' }] = useState<Params>(params)
   const [feedId, setFeedId] = useState(params.feedId)
-  const editing = feedId !== undefined
+  /** Another device may delete the note while it is changed here: then it is sent as a new one. */
+  const [isGone, setGone] = useState(false)
+  const editing = feedId !== undefined && !isGone
   const { privacy = false } = useAtomValue(userSettingAtom)
   const [lastType, setLastType] = useLastFeedType()
   const { note, html, item, setItem } = useNote({ feedId, itemId })
@@ -111,8 +113,11 @@ export function FeedInputScreen() {
   ): Promise<boolean> => {
     const text = { content: joinParagraphs(plainContent), contentJSON: content }
     const refs = labels.map(({ id, label, content: name }) => ({ id, label, content: name }))
+    const stored = await database.get('feeds').findAll(note ? [note.id] : [])
+    const isNew = stored.size === 0
+    setGone(isNew)
     let written: string | null
-    if (note) {
+    if (note && !isNew) {
       const isRewritten = content !== (await page.readContent(html)).content
       const changes = {
         id: note.id,
@@ -123,7 +128,8 @@ export function FeedInputScreen() {
       }
       written = await updateUserItemFeed(database, changes, note.labelInfo, note)
     } else if (item && (await findOwnWork(database, item.id))) {
-      const payload = { item: item.id, feedTime: Date.now(), feedType: type, labelInfo: refs }
+      const feedTime = Number(note?.feedTime) || Date.now()
+      const payload = { item: item.id, feedTime, feedType: type, labelInfo: refs }
       written = await addUserItemFeed(database, { ...payload, ...text })
     } else {
       command('blur')
@@ -138,7 +144,10 @@ export function FeedInputScreen() {
     const leaves = navigation.isFocused()
     if (leaves) navigation.goBack()
     // Whoever comes back to it goes on with the note that is there now.
-    else if (!note) setFeedId(written)
+    else if (isNew) {
+      setFeedId(written)
+      setGone(false)
+    }
     return leaves
   }
   const send = async () => {
