@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 const channel = (content: string, priority: number) => ({
   content,
@@ -28,6 +29,7 @@ async function enterWithChannels(app: Page, server: Server, email: string) {
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
   await expect(app.getByTestId('home-list-item')).toHaveCount(3)
+  return id
 }
 
 async function openChannels(app: Page) {
@@ -73,7 +75,8 @@ test('channels are added, and removed when no work uses them', async ({ app, ser
 })
 
 test('channels stay in the order into which they were dragged', async ({ app, server }) => {
-  await enterWithChannels(app, server, 'order@example.com')
+  const email = 'order@example.com'
+  const id = await enterWithChannels(app, server, email)
   await openChannels(app)
   await app.getByTestId('manage').click()
   const place = await app.getByTestId('sortable-row-0').boundingBox()
@@ -87,11 +90,15 @@ test('channels stay in the order into which they were dragged', async ({ app, se
   await app.mouse.move(x, y + place.height, { steps: 5 })
   await app.mouse.up()
   await expect(rows(app)).toHaveText([/^火车上/, /^床头/])
+  const sofa = { id: id('sofa'), ...channel('沙发', 3) }
+  await changeElsewhere(server, email, {}, {}, { user_labels: [sofa] })
+  await returnToApp(app)
+  await expect(rows(app)).toHaveText([/^沙发/, /^火车上/, /^床头/])
   await app.getByTestId('manage-save').click()
   await expect(app.getByTestId('manage-save')).toHaveCount(0)
   await app.reload()
   await openChannels(app)
-  await expect(rows(app)).toHaveText([/^火车上/, /^床头/])
+  await expect(rows(app)).toHaveText([/^沙发/, /^火车上/, /^床头/])
 })
 
 test('a channel gets another name, other types and a cover', async ({ app, server }) => {

@@ -146,6 +146,8 @@ test('a work that another device has added as well is there once, and its open p
   await start.click()
   await expect.poll(stored).toMatchObject([{ id: twin.id, thumb: 40, stime: expect.any(Number) }])
   await expect(onTop(app, 'item-title').filter({ hasText: '活着' })).toBeVisible()
+  await onTop(app, 'header-back').click()
+  await expect(onTop(app, 'search-own').filter({ hasText: '活着' })).toHaveCount(1)
   await app.reload()
   await expect(work(app, '活着')).toHaveCount(1)
 })

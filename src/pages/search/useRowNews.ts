@@ -15,7 +15,7 @@ async function readRecords(
   ids: readonly string[],
 ): Promise<RowNews['changed']> {
   const hits = new Map((await findLocalItems(database, ids)).map((hit) => [hit.id, hit]))
-  return new Map(ids.map((id) => [id, hits.get(id) ?? null]))
+  return new Map(ids.map((id) => [id, hits.get(database.presentId(id)) ?? null]))
 }
 
 /** The rows that were found, as the user's record has them now. */
@@ -43,7 +43,7 @@ export function useRowNews(found: readonly SearchRow[]) {
 
   const follow = useEffectEvent(async (ids: ChangedIds) => {
     const shown = found.flatMap((row) => recordOf(row, news) ?? [])
-    const touched = ids === 'all' ? shown : shown.filter((id) => ids.has(id))
+    const touched = ids === 'all' ? shown : shown.filter((id) => ids.has(database.presentId(id)))
     if (touched.length > 0) learn(await readRecords(database, touched))
   })
   useEffect(

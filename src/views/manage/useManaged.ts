@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { mergeEntries } from '@/db/sync/merge-entries'
 
 export interface Managed<T> {
   /** Undefined until they are read. */
@@ -40,6 +41,8 @@ function without<T extends { id: string }>(rows: readonly T[], others: readonly 
 /** Rows that a person arranges and removes, to save all that or nothing; `show` brings what is stored. */
 function useArrangement<T extends { id: string }>(): Managed<T> & {
   show(stored: readonly T[]): void
+  /** The same for changes from elsewhere: what is arranged and not saved yet stays. */
+  renew(stored: readonly T[]): void
 } {
   const [rows, setRows] = useState<readonly T[]>()
   const [stored, setStored] = useState<readonly T[]>([])
@@ -59,6 +62,12 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
   }
   return {
     show,
+    renew(next) {
+      if (!managing) return show(next)
+      setRows(mergeEntries(({ id }) => id, stored, shown, next))
+      setStored(next)
+      setSelected(new Set(next.flatMap(({ id }) => (selected.has(id) ? [id] : []))))
+    },
     rows,
     stored,
     added: without(shown, stored),
@@ -113,7 +122,7 @@ export interface ManagedCopy<T> extends Managed<T> {
 export function useManaged<T extends { id: string }>(
   read: () => Promise<readonly T[]>,
 ): ManagedCopy<T> {
-  const { show, ...managed } = useArrangement<T>()
+  const { show, renew: _, ...managed } = useArrangement<T>()
   const [failure, setFailure] = useState<unknown>(null)
   const reload = async () => show(await read())
   const begin = useEffectEvent(reload)
@@ -125,12 +134,12 @@ export function useManaged<T extends { id: string }>(
   return { ...managed, reload }
 }
 
-/** Live rows. Whatever changes them ends an arrangement that was not saved. */
+/** Live rows, which may change while they are arranged. */
 export function useManagedRows<T extends { id: string }>(
   rows: readonly T[] | undefined,
 ): Managed<T> {
-  const { show, ...managed } = useArrangement<T>()
-  const take = useEffectEvent(show)
+  const { show: _, renew, ...managed } = useArrangement<T>()
+  const take = useEffectEvent(renew)
   useEffect(() => {
     if (rows) take(rows)
   }, [rows])
