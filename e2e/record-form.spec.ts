@@ -152,6 +152,31 @@ test('a work that another device has added as well is there once, and its open p
   await expect(work(app, '活着')).toHaveCount(1)
 })
 
+test('a label that another device has made as well stays chosen', async ({ app, server }) => {
+  const email = 'both-labels@example.com'
+  const grant = await enter(server, email)
+  const book = { id: rowId(grant, 'book'), title: '围城', type: 1, created_at: 1 }
+  await addRecord(server, grant, { user_items: [book] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await work(app, '围城').click()
+  await openSettings(app, '围城')
+  await app.getByTestId('record-labels').click()
+  const release = await holdUp(app, '**/api/push')
+  await app.getByTestId('label-new').click()
+  await app.getByTestId('prompt-input').fill('重读')
+  await app.getByTestId('prompt-confirm').click()
+  const chosen = app.getByTestId(/^chosen-label-/)
+  await expect(chosen).toHaveText('重读')
+  const twin = { id: rowId(grant, 'twin'), content: '重读', options: '{"type":"item"}' }
+  await changeElsewhere(server, email, {}, {}, { user_labels: [twin] })
+  release()
+  await expect(app.getByTestId(`chosen-label-${twin.id}`)).toBeVisible()
+  await app.getByTestId('label-confirm').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(work(app, '围城')).toContainText('重读')
+})
+
 test('a second form leaves the choice of the first alone', async ({ app, server }) => {
   const id = await enterWithLabels(app, server, 'two-forms@example.com', (idOf) => [
     { id: idOf('other'), title: '三体', type: 1, label_info: labelled(idOf('label')) },

@@ -54,6 +54,11 @@ export function LabelScreen() {
   const wanted = search.trim()
   const shown = available.filter(({ content }) => content.includes(wanted))
 
+  // A sync may have joined one that was made here with one of the same name.
+  useEffect(() => {
+    if (rows) setIds((now) => now.map((id) => database.presentId(id)))
+  }, [rows, database])
+
   // Also on the pages that this one leads to: whoever makes one here wants it.
   useEffect(() => onLabelMade((id) => setIds((now) => [...now, id])), [])
 
