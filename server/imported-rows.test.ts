@@ -79,9 +79,9 @@ test('a new phone learns what was deleted, until that is there again', async () 
   expect([await titles(old), await remembered(old)]).toEqual([['Dune'], []])
 })
 
-const importMarks = (device: TestDevice): Promise<void> =>
+const importMarks = (device: TestDevice, restores = true): Promise<void> =>
   device.database.write(async (writer) => {
-    const rows = new ImportRows(writer, device.account.uid, true)
+    const rows = new ImportRows(writer, device.account.uid, restores)
     const entries = ['1', '2'].flatMap(
       (id) =>
         mapInterestToEntry(
@@ -122,6 +122,31 @@ test('two phones and two accounts that import the same have it once each', async
   await importMarks(one)
   await one.sync()
   expect([(await titles(one)).length, await one.hasUnsentRows()]).toEqual([2, false])
+})
+
+test('a new phone learns what was deleted under the numbers of other services', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const old = await new TestDevice(send, account).start()
+  const works = [
+    { did: '1', origin: 'douban' },
+    { did: 'x', origin: 'letterboxd', extra: { doubanId: '2' } },
+  ].map((work) => ({ ...work, id: uuid(), owner: account.uid }))
+  await old.database.write((writer) => writer.insert('user_items', works))
+  await old.sync()
+  await old.database.write((writer) =>
+    writer.markDeleted(
+      'user_items',
+      works.map(({ id }) => id),
+    ),
+  )
+  await old.sync()
+  const phone = await new TestDevice(send, account).start()
+  await phone.sync()
+  await importMarks(phone, false)
+  expect([await titles(phone), await old.hasUnsentRows()]).toEqual([[], false])
+  await importMarks(phone)
+  expect(await titles(phone)).toHaveLength(2)
 })
 
 test('a row that goes and comes back while its former state is being sent is sent again', async () => {

@@ -1,6 +1,6 @@
-import { isNameId } from '@/utils/id'
+import { isNameId, nameId } from '@/utils/id'
 import { inList } from './json-rows'
-import { columnsOf, type TableName } from './schema'
+import { columnsOf, emptyRow, type TableName } from './schema'
 import type { NewRow, Writer } from './writer'
 
 // An import makes its rows with ids that follow from their names in the other service, so it would make
@@ -31,9 +31,14 @@ const member = (column: string, path: string): string =>
 const tmdb = (kind: string, id: string): string =>
   `'tmdb/' || coalesce(${kind}, 'movie') || '/' || (${id})`
 
+const BRINGING = "('douban', 'wx-read', 'letterboxd')"
+
 /** Where a part of a name is missing, there is none. */
 const NAMES = [
-  ['user_items', `iif(did != '' AND NOT ${IMPORTED('id')}, origin || '/' || did, NULL)`],
+  [
+    'user_items',
+    `iif(did != '' AND origin IN ${BRINGING} AND NOT ${IMPORTED('id')}, origin || '/' || did, NULL)`,
+  ],
   ['user_items', `'douban/' || (${member('extra', 'doubanId')})`],
   ['user_items', `'wx-read/' || (${member('extra', 'wereadId')})`],
   ['user_items', `'letterboxd/' || (${member('extra', 'letterboxd.slug')})`],
@@ -48,14 +53,39 @@ const NAMES = [
   ['feeds', `iif(${IMPORTED('id')}, user_item_id || '/' || feed_time, NULL)`],
 ]
 
+const ALL_NAMES = `(${NAMES.map(
+  ([table, name]) =>
+    `SELECT owner, ${name} AS name FROM ${table} WHERE id IN (SELECT value FROM json_each(?1))`,
+).join(' UNION ')}) WHERE name IS NOT NULL`
+
 const REMEMBER_NAMES = `INSERT OR IGNORE INTO key_values (key, value)
-  SELECT ${keyOf('owner', 'name')}, 'true' FROM (${NAMES.map(
-    ([table, name]) =>
-      `SELECT owner, ${name} AS name FROM ${table} WHERE id IN (SELECT value FROM json_each(?1))`,
-  ).join(' UNION ALL ')}) WHERE name IS NOT NULL`
+  SELECT ${keyOf('owner', 'name')}, 'true' FROM ${ALL_NAMES}`
 
 const rememberNames = (writer: Writer, ids: readonly string[]): Promise<void> =>
   writer.run(REMEMBER_NAMES, [JSON.stringify(ids)])
+
+/** Never changes: all devices of an account know the names by these ids. */
+const NAMESPACE = 'f2c382b5-8e03-4fe1-81d4-ff42edcbd989'
+const idOfName = (owner: string, name: string): string => nameId(NAMESPACE, `${owner}/${name}`)
+
+/**
+ * A device that has never had a row can't tell its names. It learns the ids of all that was deleted, so each
+ * name is sent as the deletion of a row that never was.
+ */
+async function sendNames(writer: Writer, table: TableName, ids: readonly string[]): Promise<void> {
+  const names = await writer.all<{ owner: string; name: string }>(
+    `SELECT owner, name FROM ${ALL_NAMES}`,
+    [JSON.stringify(ids)],
+  )
+  const gone = names.map(({ owner, name }) => ({
+    ...emptyRow(table),
+    id: idOfName(owner, name),
+    owner,
+    updated_at: Date.now(),
+    _status: 'deleted' as const,
+  }))
+  await writer.put(table, gone, 'INSERT OR IGNORE')
+}
 
 const asList = (ids: readonly string[]): string | undefined => {
   const imported = ids.filter(isNameId)
@@ -69,6 +99,7 @@ export async function rememberDeleted(
   ids: readonly string[],
 ): Promise<void> {
   await rememberNames(writer, ids)
+  await sendNames(writer, table, ids)
   const list = asList(ids)
   if (!list) return
   await writer.run(
@@ -109,18 +140,20 @@ export async function forgetDeleted(
   )
 }
 
-/** Those among the ids whose rows the user has deleted, here or on another device. */
+/** Those among the ids and names whose rows the user has deleted, here or on another device. */
 export async function deletedAmong(
   writer: Writer,
   owner: string,
   ids: readonly string[],
 ): Promise<string[]> {
+  const known = new Map(ids.map((id) => [id, id]))
+  for (const id of ids) if (id.includes('/')) known.set(idOfName(owner, id), id)
   const rows = await writer.all<{ id: string }>(
     `SELECT given.value AS id FROM json_each(?) AS given
      WHERE EXISTS (SELECT 1 FROM key_values WHERE key = ${keyOf('?', 'given.value')})`,
-    [JSON.stringify(ids), owner],
+    [JSON.stringify([...known.keys()]), owner],
   )
-  return rows.map(({ id }) => id)
+  return [...new Set(rows.map(({ id }) => known.get(id) ?? id))]
 }
 
 /** The works of which the user has deleted notes. */
