@@ -34,15 +34,19 @@ export const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
  * The rounds without that of a tick: members tick films long after they have seen them, and such a day
  * stands for a viewing only until an earlier one is known.
  */
-export const withoutTick = (
+export function withoutTick(
   rounds: readonly TimeInfoRound[],
   ticked: DateKey,
   seen: DateKey,
-): TimeInfoRound[] =>
-  rounds.filter(
-    (round) =>
-      seen >= ticked ||
-      !isBareDay(round) ||
-      // It is stored as noon of the time zone of the import.
-      Math.abs(daysBetween(ticked, formatDateKey(passTime(round)))) > 1,
+): TimeInfoRound[] {
+  if (seen >= ticked) return [...rounds]
+  // It is stored as noon of the time zone of the import. A viewing on the next day stays.
+  const apart = rounds.map((round) =>
+    isBareDay(round)
+      ? Math.abs(daysBetween(ticked, formatDateKey(passTime(round))))
+      : Number.POSITIVE_INFINITY,
   )
+  const nearest = Math.min(...apart)
+  const place = nearest <= 1 ? apart.indexOf(nearest) : -1
+  return rounds.filter((_, i) => i !== place)
+}

@@ -193,12 +193,12 @@ it('takes no tick for a second viewing, nor for a later one than there was', asy
   await importArchive(file)
   expect(await unsent(database)).toEqual([])
 
-  site.entries = [{ id: 2, film: 2, name: 'Two', day: '2024-03-02' }]
+  site.entries = [{ id: 2, film: 2, name: 'Two', day: '2024-01-02' }]
   await syncFeed()
-  expect(await days()).toEqual(['2014-03-02', '2024-03-02 2024-01-01'])
+  expect(await days()).toEqual(['2014-03-02', '2024-01-02 2024-01-01'])
   site.entries.unshift({ id: 3, film: 2, name: 'Two', day: '2023-05-05' })
   await syncFeed()
-  expect(await days()).toEqual(['2014-03-02', '2024-03-02 2023-05-05'])
+  expect(await days()).toEqual(['2014-03-02', '2024-01-02 2023-05-05'])
 })
 
 it('a second run of the same archive leaves nothing to send and searches no more', async () => {
