@@ -25,11 +25,8 @@ export default defineConfig({
   timeout: 30_000,
   expect: { timeout: 8_000 },
   reporter: process.env.CI ? 'line' : 'list',
-  // What looks at the clock runs before the others, one after the other.
-  projects: [
-    { name: 'speed', testMatch: /\.speed\.ts$/, workers: 1 },
-    { name: 'screens', testMatch: /\.spec\.ts$/, dependencies: ['speed'] },
-  ],
+  // What measures time belongs to `npm run bench`: on a busy machine it fails without a fault.
+  projects: [{ name: 'screens', testMatch: /\.spec\.ts$/ }],
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 390, height: 844 },

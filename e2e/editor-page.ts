@@ -33,7 +33,7 @@ function playPhone(): void {
 export type Ask = <T = unknown>(method: string, ...args: unknown[]) => Promise<T>
 
 /** Opens the note editor's page alone, and answers the way to its methods. */
-export async function openEditorPage(page: Page, server: Server): Promise<Ask> {
+export async function openEditorPage(page: Page, server: Pick<Server, 'address'>): Promise<Ask> {
   const folder = join(process.env.BUNDLE_READY ?? '', 'assets/editor')
   const file = readdirSync(folder).find((name) => name.endsWith('.html'))
   await page.addInitScript(playPhone)

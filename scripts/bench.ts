@@ -7,6 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
 import type { Figure } from '../src/bench/measure.js'
+import { PAGE_MEASUREMENTS } from './bench/pages.js'
 import { findChromium } from './chromium.js'
 
 const PATIENCE_MS = 20 * 60_000
@@ -49,6 +50,21 @@ async function startOfHome(page: Page, address: string): Promise<Figure> {
   return { name: 'Home: first rows after a start of the app', ms: Math.min(...times), most: 1200 }
 }
 
+async function pageFigures(address: string): Promise<Figure[]> {
+  const figures: Figure[] = []
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  try {
+    for (const { name, run, most } of PAGE_MEASUREMENTS) {
+      if (chosen.length > 0 && !chosen.some((start) => name.startsWith(start))) continue
+      console.log(`measuring ${name}`)
+      figures.push({ name, ms: await run(browser, address), most })
+    }
+  } finally {
+    await browser.close()
+  }
+  return figures
+}
+
 function line({ name, ms, bareMs, most }: Figure): string {
   const value = bareMs ? ms / bareMs : ms
   const unit = bareMs ? ' x' : ' ms'
@@ -64,6 +80,8 @@ function line({ name, ms, bareMs, most }: Figure): string {
 }
 
 const appFolder = await buildApp()
+// Where the editor's page is looked for.
+process.env.BUNDLE_READY = appFolder
 const folder = mkdtempSync(join(tmpdir(), 'nomra-bench-'))
 const server = await createServer({ folder: join(folder, 'server'), appFolder, devKey: 'bench' })
 try {
@@ -77,6 +95,7 @@ try {
     const page = await browser.newPage()
     const figures = await figuresOf(page, address)
     if (chosen.length === 0) figures.push(await startOfHome(page, address))
+    figures.push(...(await pageFigures(address)))
     console.log(figures.map(line).join('\n'))
   } finally {
     await browser.close()

@@ -94,7 +94,7 @@ const outcomes = await Promise.all([
   logicTests(),
 ])
 outcomes.push(...(await phoneTours()).map(one))
-// Alone, because some of them look at the clock.
+// Alone: pages that share the machine with other tests keep a test waiting for too long.
 outcomes.push(await browserTests())
 const total = outcomes.reduce((sum, { passed, failed }) => ({
   passed: sum.passed + passed,

@@ -76,12 +76,16 @@ const scroll = (database: Database): Promise<number> =>
     }),
   )
 
+/** The last whole year: the present one may be a day old, and then has next to nothing to read. */
 const bareYear = async (database: Database): Promise<number> => {
   ready ??= fill(database)
   await ready
-  const year = new Date().getFullYear()
-  const start = new Date(year, 0, 1).getTime()
-  return bareRead(database, `etime >= ${start} OR instr(time_info, '"${year}-') > 0`)
+  const year = new Date().getFullYear() - 1
+  const [start, end] = [new Date(year, 0, 1).getTime(), new Date(year + 1, 0, 1).getTime()]
+  return bareRead(
+    database,
+    `(etime >= ${start} AND etime < ${end}) OR instr(time_info, '"${year}-') > 0`,
+  )
 }
 
 /** Ten years with 10,000 works and 50,000 steps. */

@@ -56,8 +56,10 @@ const scroll = (database: Database): Promise<number> =>
         longestTask(async () => {
           const list = find('[data-testid="note-page-list"]')
           while (list && !find(END)?.textContent) {
-            find('[data-testid="more-replies"]')?.click()
-            list.scrollBy(0, STRIDE)
+            const more = find('[data-testid="more-replies"]')
+            // No finger opens a thread and scrolls within one frame.
+            if (more) more.click()
+            else list.scrollBy(0, STRIDE)
             await nextFrame()
           }
           while (list && list.scrollTop > 0) {
@@ -69,5 +71,10 @@ const scroll = (database: Database): Promise<number> =>
   )
 
 export const NOTE_MEASUREMENTS: Measurement[] = [
-  { name: 'Note: longest task over 300 comments', run: scroll, most: 50, runs: 3 },
+  {
+    name: 'Note: longest task over 300 comments',
+    run: scroll,
+    most: 50,
+    runs: 3,
+  },
 ]

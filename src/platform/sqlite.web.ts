@@ -43,7 +43,7 @@ export async function filesAreFree(): Promise<void> {
   const address = URL.createObjectURL(new Blob([WAIT_FOR_FILES]))
   const thread = new Worker(address)
   await new Promise((resolve) => {
-    thread.onmessage = resolve
+    thread.onmessage = thread.onerror = resolve
     setTimeout(resolve, PATIENCE_MS)
   })
   thread.terminate()
