@@ -1,6 +1,10 @@
 import { createHmac } from 'node:crypto'
 import { expect, test } from 'vitest'
+import { Accounts } from './accounts.js'
+import { build, Database } from './database.js'
+import { testFolder } from './test-devices.js'
 import { digest, startTestServer } from './test-server.js'
+import { Tokens } from './tokens.js'
 
 const MINUTE = 60_000
 const PHONE = '13800000001'
@@ -99,6 +103,22 @@ test('a lost answer to a renewal signs nobody out, and a used refresh token ends
   expect((await renew(first.refresh_token)).status).toBe(200)
   clock.now += MINUTE
   expect((await renew(first.refresh_token)).status).toBe(401)
+})
+
+test('a device without room for new tokens goes on with its own, and those it leaves have an end', () => {
+  const db = new Database(testFolder())
+  const { id } = new Accounts(db, Date.now).create({})
+  const tokens = new Tokens(db, Date.now, 120)
+  const { grant, holder } = tokens.signIn(id)
+  for (let i = 0; i < 250; i++) {
+    expect(tokens.refresh(grant.refresh_token)).toBeDefined()
+    tokens.issue('storage', holder, 60_000)
+  }
+  const latest = tokens.refresh(grant.refresh_token)
+  expect(tokens.holder('access', latest?.access_token)).toBeDefined()
+  expect(tokens.refresh(latest?.refresh_token ?? '')).toBeDefined()
+  expect(db.all(build.selectFrom('tokens').select('id')).length).toBeLessThan(310)
+  db.close()
 })
 
 test('a new password ends every other sign-in', async () => {

@@ -105,8 +105,9 @@ export const api =
 
     server.addHook<unknown>('onSend', async (request, reply, answer) => {
       if (typeof answer !== 'string') return answer
-      const sent = await compress(request, reply, answer)
-      if (site.traffic.letOut(sent.length, request, reply)) return sent
+      // Asked before it is packed: many that wait for that would fill the memory.
+      if (site.traffic.letOut(answer.length, request, reply))
+        return compress(request, reply, answer)
       throw new Refusal(429, 'take the answers of before first')
     })
 

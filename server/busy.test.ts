@@ -3,9 +3,10 @@ import { request } from 'node:http'
 import { connect } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { TokenGrant } from '@/types/server'
 import { Accounts } from './accounts.js'
+import { createHttpServer } from './connections.js'
 import { Database } from './database.js'
 import { refuseManyValues } from './json-body.js'
 import { Records } from './records.js'
@@ -185,6 +186,24 @@ test('whoever takes no answers gets no more of them', () => {
   raw.closed = true
   // Whoever has hung up meanwhile takes nothing either.
   expect([letOut(60_000_000), letOut(60_000_000)]).toEqual([true, true])
+})
+
+test('an answer that nobody takes has an end', async () => {
+  const server = createHttpServer((_, response) => response.end(Buffer.alloc(50_000_000)), {
+    keepAliveTimeout: 1000,
+    requestTimeout: 300,
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  const closed = new Promise((resolve) => {
+    server.once('connection', (socket) => socket.once('close', resolve))
+  })
+  const address = server.address()
+  const port = typeof address === 'object' && address ? address.port : 0
+  const caller = connect(port, '127.0.0.1').on('error', () => {})
+  caller.pause().write('GET / HTTP/1.1\r\nHost: here\r\n\r\n')
+  await closed
+  caller.destroy()
 })
 
 test('long answers come packed to those that can unpack them', async () => {

@@ -13,7 +13,7 @@ export const createHttpServer: FastifyServerFactory = (handler, options): Server
   )
   const answers = new WeakMap<Socket, ServerResponse>()
   const waiting = new WeakSet<Socket>()
-  return createServer({ keepAliveTimeout, requestTimeout }, (request, response) => {
+  const server = createServer({ keepAliveTimeout, requestTimeout }, (request, response) => {
     const { socket } = request
     const answer = () => {
       waiting.delete(socket)
@@ -29,4 +29,6 @@ export const createHttpServer: FastifyServerFactory = (handler, options): Server
       before.once('close', answer)
     }
   })
+  // An answer that nobody takes would lie here for ever.
+  return server.setTimeout(requestTimeout)
 }

@@ -42,6 +42,8 @@ test('a picture is for everyone to see and for its owner to replace', async () =
     'x-content-type-options': 'nosniff',
     'content-security-policy': expect.stringContaining('sandbox'),
   })
+  const told = await fetch(`${address}/storage/${key}`, { method: 'HEAD' })
+  expect(told.headers.get('content-length')).toBe('3')
   expect(readdirSync(join(folder, 'storage'))).toHaveLength(1)
 })
 

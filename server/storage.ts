@@ -208,10 +208,12 @@ export function storage(server: FastifyInstance, site: Site): void {
       }
       const object = find(key)
       if (!object) throw new Refusal(404, 'there is no such object')
-      // Opened at once: a new upload would remove the file in the meantime.
-      const fd = openSync(join(folder, object.file), 'r')
       reply.header('Content-Type', object.type).header('Content-Length', object.size)
       reply.header('Cache-Control', owner ? 'no-store' : 'public, max-age=604800')
+      // The framework would read the whole file, only to send none of it.
+      if (request.method === 'HEAD') return reply.send(Readable.from([]))
+      // Opened at once: a new upload would remove the file in the meantime.
+      const fd = openSync(join(folder, object.file), 'r')
       return reply.send(createReadStream('', { fd }))
     })
 

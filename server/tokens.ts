@@ -4,6 +4,11 @@ import { build, type Database } from './database.js'
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
+/**
+ * Of one kind in one sign-in, and for one former token, the newest: whoever asks on and on must not fill
+ * the disk, and a device without room for new ones goes on with what it has.
+ */
+const MOST = 100
 
 /**
  * What a token opens: the API, new tokens, the object storage, one backup, the relay's pictures; or once
@@ -66,8 +71,19 @@ export class Tokens {
   ): number | null {
     const until = this.now() + life
     const row = { hash: hashOf(token), kind, session, uid, until, replaces }
+    const alike = build
+      .selectFrom('tokens')
+      .select('id')
+      .where('session', '=', session)
+      .where('kind', '=', kind)
+      .where('replaces', 'is', replaces)
     return this.db.write(() => {
       this.db.run(build.deleteFrom('tokens').where('until', '<', this.now()))
+      const old = alike
+        .orderBy('id', 'desc')
+        .limit(MOST)
+        .offset(MOST - 1)
+      this.db.run(build.deleteFrom('tokens').where('id', 'in', old))
       return this.db.first(build.insertInto('tokens').values(row).returning('id'))?.id ?? null
     })
   }
