@@ -1,4 +1,5 @@
 import type { FastifyReply } from 'fastify'
+import { callOf } from './caller.js'
 import { Refusal } from './refusal.js'
 
 /**
@@ -7,11 +8,14 @@ import { Refusal } from './refusal.js'
  */
 export function atOnce(most: number, reason: string) {
   const here = new Map<string, number>()
-  return (uid: string, { raw }: FastifyReply): void => {
+  return (uid: string, reply: FastifyReply): void => {
+    const call = callOf(reply)
+    // It may have ended on its way here, and would never be taken off again.
+    call.throwIfAborted()
     const others = here.get(uid) ?? 0
     if (others >= most) throw new Refusal(429, reason)
     here.set(uid, others + 1)
-    raw.once('close', () => {
+    call.addEventListener('abort', () => {
       const rest = (here.get(uid) ?? 0) - 1
       if (rest > 0) here.set(uid, rest)
       else here.delete(uid)

@@ -6,6 +6,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import { expect, onTestFinished, test } from 'vitest'
 import type { TokenGrant } from '@/types/server'
 import { Accounts } from './accounts.js'
+import { atOnce } from './at-once.js'
 import { createHttpServer } from './connections.js'
 import { Database } from './database.js'
 import { refuseManyValues } from './json-body.js'
@@ -186,6 +187,18 @@ test('whoever takes no answers gets no more of them', () => {
   raw.closed = true
   // Whoever has hung up meanwhile takes nothing either.
   expect([letOut(60_000_000), letOut(60_000_000)]).toEqual([true, true])
+})
+
+test('whoever has hung up already is not counted among those who are here', () => {
+  const enter = atOnce(1, 'wait')
+  const reply = (closed: boolean) =>
+    ({ raw: Object.assign(new EventEmitter(), { closed }) }) as unknown as FastifyReply
+  expect(() => enter('lin', reply(true))).toThrow('hung up')
+  const here = reply(false)
+  enter('lin', here)
+  expect(() => enter('lin', reply(false))).toThrow('wait')
+  here.raw.emit('close')
+  enter('lin', reply(false))
 })
 
 test('an answer that nobody takes has an end', async () => {
