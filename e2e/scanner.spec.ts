@@ -123,6 +123,58 @@ test('a ticket finds its film and only has to be saved', async ({ app, server })
   await expect(stub).toContainText('星河国际影城')
 })
 
+test('a ticket can be given up, for a newer one too, and goes with a film entered by hand', async ({
+  app,
+  server,
+}) => {
+  await enterWithBook(app, server, 'given-up@example.com')
+  await openScanner(app)
+  await app.getByTestId('scanner-tab-ticket').click()
+  await chooseThing(app, server, '流浪地球2')
+  const confirm = app.getByTestId('scanner-confirm')
+
+  // The server takes its time: the way back leads to the photo, which can be read again.
+  const asked = '**/recognition/movie-ticket'
+  await app.route(asked, () => {})
+  for (const goBack of [() => app.goBack(), () => app.getByTestId('loading-back').click()]) {
+    const request = app.waitForRequest(asked)
+    await confirm.click()
+    await request
+    await goBack()
+    await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+    await expect(app.getByTestId('scanner-photo')).toBeVisible()
+  }
+  await app.unroute(asked)
+  await confirm.click()
+  const hits = app.getByTestId('search-hit')
+  await expect(hits.first()).toContainText('流浪地球2', { timeout: 20_000 })
+
+  await app.getByTestId('search-scan').last().click()
+  await app.getByTestId('scanner-tab-ticket').click()
+  await chooseThing(app, server, '奥本海默')
+  await confirm.click()
+  await expect(hits.last()).toContainText('奥本海默', { timeout: 20_000 })
+  await app.getByTestId('search-input').last().fill('')
+  await app.getByTestId('search-by-hand').last().click()
+  await app.getByTestId('entry-title').fill('外婆的电影')
+  // A film without actors is none: the button asks for them first.
+  await app.getByTestId('entry-save').click()
+  await app.getByTestId('entry-name-0').fill('外婆')
+  await app.getByTestId('sheet-close').click()
+  await app.getByTestId('entry-save').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByTestId('ticket-film')).toContainText('外婆的电影')
+  await expect(app.getByTestId('ticket-seat')).toContainText('5排6座')
+  await app.getByTestId('ticket-form').getByTestId('header-back').click()
+
+  // Back at the search for the first ticket, a work is a work again.
+  await app.goBack()
+  await app.getByTestId('search-input').last().fill('外婆的电影')
+  await app.getByTestId('search-input').last().press('Enter')
+  await app.getByTestId('search-own').first().click()
+  await expect(app.getByTestId('item-note')).toBeVisible()
+})
+
 test('a ticket that waits for its film does not wait for the next account', async ({
   app,
   server,

@@ -21,11 +21,11 @@ function readBlock(row: Members): TextBlock {
 }
 
 /** The lines of text in a picture (Base64), in reading order; none on any failure. */
-export async function getOCRText(image: string): Promise<TextBlock[]> {
+export async function getOCRText(image: string, signal?: AbortSignal): Promise<TextBlock[]> {
   const answer = await post<Envelope>(
     'recognition/text',
     { image },
-    { timeout: PATIENCE_MS },
+    { timeout: PATIENCE_MS, signal },
   ).catch(() => null)
   return answer?.code === 200 ? listOf(answer.data).map(readBlock) : []
 }
@@ -36,9 +36,14 @@ const priceOf = (value: unknown): number | string | undefined =>
 /** What stands on an uploaded ticket; null when it is no ticket. A failed request rejects. */
 export async function recognizeMovieTicket(
   image_url: string,
+  signal?: AbortSignal,
 ): Promise<MovieTicketRecognition | null> {
   const answer = expectAnswer(
-    await post<Envelope>('recognition/movie-ticket', { image_url }, { timeout: PATIENCE_MS }),
+    await post<Envelope>(
+      'recognition/movie-ticket',
+      { image_url },
+      { timeout: PATIENCE_MS, signal },
+    ),
   )
   if (answer.code !== 200 || !answer.data) return null
   const ticket = membersOf(answer.data)

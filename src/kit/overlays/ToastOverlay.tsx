@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } fr
 import { StyleSheet, View } from 'react-native'
 import Animated, { FadeIn, FadeOut, useAnimatedStyle } from 'react-native-reanimated'
 import { useText } from '@/i18n/i18n'
+import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { announce } from '@/platform/announce'
@@ -89,16 +90,25 @@ function LoadingLayer({ held, indicator }: { held: boolean; indicator: Toast | n
       ref={area}
       style={styles.place}
       pointerEvents={held ? 'auto' : 'none'}
-      role="progressbar"
-      aria-live="polite"
-      accessibilityLabel={indicator?.text || t('spinner_loading')}
       testID="loading-overlay"
     >
-      {indicator && (
-        <Animated.View style={[styles.toast, styles.indicator]} entering={FadeIn.duration(150)}>
-          <Spinner size="large" color={TEXT} />
-          {indicator.text !== '' && <Text style={styles.text}>{indicator.text}</Text>}
-        </Animated.View>
+      <View
+        role="progressbar"
+        aria-live="polite"
+        accessibilityLabel={indicator?.text || t('spinner_loading')}
+      >
+        {indicator && (
+          <Animated.View style={[styles.toast, styles.indicator]} entering={FadeIn.duration(150)}>
+            <Spinner size="large" color={TEXT} />
+            {indicator.text !== '' && <Text style={styles.text}>{indicator.text}</Text>}
+          </Animated.View>
+        )}
+      </View>
+      {/* Not every phone has a back key, and the one above a screen lies under this. */}
+      {held && leave && (
+        <Press style={[styles.toast, styles.back]} onPress={leave} testID="loading-back">
+          <Text style={styles.text}>{t('back')}</Text>
+        </Press>
       )}
     </View>
   )
@@ -122,5 +132,6 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     justifyContent: 'center',
     gap: 12,
   },
+  back: { minWidth: 96, minHeight: 44, marginTop: 12, justifyContent: 'center' },
   text: { ...fonts.subtitle, color: TEXT, textAlign: 'center' },
 }))

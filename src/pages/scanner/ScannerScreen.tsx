@@ -22,7 +22,7 @@ import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { handBack } from '@/utils/navigation'
 import { sleep } from '@/utils/timing'
-import { showLoading, showMsg, whileLoading } from '@/utils/toast'
+import { showMsg, whileLoading } from '@/utils/toast'
 import { inOrder } from './code-order'
 import { type PageText, readPage, readTicket } from './read-photo'
 import { recognize } from './recognize'
@@ -80,6 +80,10 @@ export function ScannerScreen() {
     }, [gate, looks]),
   )
 
+  const giveUp = () => {
+    visit.current.abort()
+    visit.current = new AbortController()
+  }
   const reset = () => {
     setPhoto(null)
     setText(null)
@@ -142,36 +146,37 @@ export function ScannerScreen() {
       }
     })
 
-  /** Runs one recognition; its answer is dropped once the screen has been left. */
+  /** Runs one recognition, which ends when the user goes back or leaves the screen. */
   const recognizePhoto = <T,>(
     indicator: string,
-    read: () => Promise<T>,
+    read: (signal: AbortSignal) => Promise<T>,
     take: (found: T) => void,
   ) =>
     alone(async () => {
       if (!store.get(userInfoAtom).uid) return askToSignIn()
       const { signal } = visit.current
-      const hide = () => void showLoading(false)
-      signal.addEventListener('abort', hide)
-      await whileLoading(
-        async () => {
-          try {
-            const found = await read()
-            if (!signal.aborted) take(found)
-          } catch (error) {
-            console.warn('[Scanner photo]:', error)
-            if (!signal.aborted) showMsg(t('scan_recognition_failed'))
-          }
-        },
-        { text: indicator, longest: LONGEST_MS },
-      )
-      signal.removeEventListener('abort', hide)
+      const left = new Promise((resolve) => signal.addEventListener('abort', resolve))
+      const reading = async () => {
+        try {
+          const found = await read(signal)
+          if (!signal.aborted) take(found)
+        } catch (error) {
+          if (signal.aborted) return
+          console.warn('[Scanner photo]:', error)
+          showMsg(t('scan_recognition_failed'))
+        }
+      }
+      await whileLoading(() => Promise.race([reading(), left]), {
+        text: indicator,
+        longest: LONGEST_MS,
+        onBack: giveUp,
+      })
     })
 
   const confirmPage = (page: PickedImage) =>
     recognizePhoto(
       '',
-      () => readPage(page),
+      (signal) => readPage(page, signal),
       (found) => {
         setText(found)
         if (!found) showMsg(t('scan_no_text'))
@@ -180,7 +185,7 @@ export function ScannerScreen() {
   const handleTicketConfirm = (ticket: PickedImage) =>
     recognizePhoto(
       t('ticket_recognizing'),
-      () => readTicket(store.get(userInfoAtom).uid, ticket),
+      (signal) => readTicket(store.get(userInfoAtom).uid, ticket, signal),
       ({ prefillData, ossUrl }) => {
         // Also without a single word of it: the photo lies nowhere else.
         store.set(scanTicketAtom, { prefillData: prefillData ?? {}, ossUrl })
@@ -238,8 +243,7 @@ export function ScannerScreen() {
         <ScannerTabs
           tab={tab}
           onTab={(next) => {
-            visit.current.abort()
-            visit.current = new AbortController()
+            giveUp()
             setTab(next)
             reset()
           }}

@@ -18,12 +18,15 @@ export interface PageText {
 }
 
 /** Null when no text was recognised. */
-export async function readPage({ path, width, height }: PickedImage): Promise<PageText | null> {
+export async function readPage(
+  { path, width, height }: PickedImage,
+  signal: AbortSignal,
+): Promise<PageText | null> {
   const scale = Math.min(1, SHORTER_SIDE / Math.min(width, height))
   const size = { width: Math.round(width * scale), height: Math.round(height * scale) }
   // The server reads no other format than this one for sure.
   const file = await reduce(path, size.width, size.height)
-  const blocks = await getOCRText(await readBase64(file).finally(() => files.remove(file)))
+  const blocks = await getOCRText(await readBase64(file).finally(() => files.remove(file)), signal)
   return blocks.length > 0 ? { path, size, blocks } : null
 }
 
@@ -31,8 +34,9 @@ export async function readPage({ path, width, height }: PickedImage): Promise<Pa
 export async function readTicket(
   uid: string,
   photo: PickedImage,
+  signal: AbortSignal,
 ): Promise<{ prefillData: MovieTicketRecognition | null; ossUrl: string }> {
   const { image } = await uploadPhoto(uid, photo, 'ticket', '', false)
   if (!image) throw new Error('the ticket was not uploaded')
-  return { prefillData: await recognizeMovieTicket(image), ossUrl: image }
+  return { prefillData: await recognizeMovieTicket(image, signal), ossUrl: image }
 }

@@ -4,8 +4,8 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 
-/** The way from a found film to the form of its ticket; the preview of a film is no screen. */
-const WAY: readonly (string | undefined)[] = ['ItemDetail', 'TicketEdit']
+/** The way from a film, found or entered by hand, to the form of its ticket; a preview is no screen. */
+const WAY: readonly (string | undefined)[] = ['UserItemEdit', 'ItemDetail', 'TicketEdit']
 
 /**
  * The scanned ticket that waits for its film, if this search is for one. It waits nowhere else: a work
@@ -26,6 +26,15 @@ export function useScannedTicket() {
         setAside.current = true
       }
     }, [navigation, own]),
+  )
+  // Whoever scans another ticket has given this one up.
+  useEffect(
+    () =>
+      store.sub(scanTicketAtom, () => {
+        const present = store.get(scanTicketAtom)
+        if (present && present !== own) setAside.current = false
+      }),
+    [own],
   )
   // The whole way can end at once, as when somebody else signs in.
   useEffect(
