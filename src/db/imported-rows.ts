@@ -31,13 +31,15 @@ const member = (column: string, path: string): string =>
 const tmdb = (kind: string, id: string): string =>
   `'tmdb/' || coalesce(${kind}, 'movie') || '/' || (${id})`
 
-const BRINGING = "('douban', 'wx-read', 'letterboxd')"
+/** The services that bring works. The oldest works from Douban name none. */
+const SERVICE = `CASE WHEN origin IN ('douban', 'wx-read', 'letterboxd') THEN origin
+  WHEN origin = '' AND type IN (1, 2) THEN 'douban' END`
 
 /** Where a part of a name is missing, there is none. */
 const NAMES = [
   [
     'user_items',
-    `iif(did != '' AND origin IN ${BRINGING} AND NOT ${IMPORTED('id')}, origin || '/' || did, NULL)`,
+    `CASE WHEN did != '' AND NOT ${IMPORTED('id')} THEN (${SERVICE}) || '/' || did END`,
   ],
   ['user_items', `'douban/' || (${member('extra', 'doubanId')})`],
   ['user_items', `'wx-read/' || (${member('extra', 'wereadId')})`],

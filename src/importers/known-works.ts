@@ -5,6 +5,7 @@ import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { UserItemExtra, UserItemTickets } from '@/types/record'
 import { append } from '@/utils/lists'
+import { resolveExactOrigin } from '@/works/work-detail'
 import { KnownRows } from './known-rows'
 import { extractYear } from './letterboxd/keys'
 import { APART_MS, endsOf, roundsOf } from './row-rounds'
@@ -36,6 +37,10 @@ const nameOf = ({ type, title }: Pick<DescribedWork, 'type' | 'title'>): string 
 
 const filmOf = (work: DescribedWork): string =>
   work.type === COMMON.MOVIE ? `${nameOf(work)} ${extractYear(work.pubdate)}` : ''
+
+/** The oldest records name no service. */
+const originOf = ({ origin, type, did, image }: Item): string =>
+  resolveExactOrigin({ origin, type, did, image })
 
 const extraOf = (row: Item): UserItemExtra => readObject<UserItemExtra>(row.extra)
 
@@ -118,11 +123,17 @@ export class KnownWorks {
     }
     const present = await rows.read(
       'user_items',
-      `did IN ${inList} AND origin = ? OR id IN ${inList}`,
+      `did IN ${inList} AND origin IN (?, '') OR id IN ${inList}`,
       [JSON.stringify([...own.values()]), this.service, JSON.stringify([...dids.keys()])],
     )
     // Whoever has linked an imported work to another one has not made it a new one.
-    return new Map(present.map((row) => [dids.get(row.id) ?? row.did, row]))
+    return new Map(
+      present
+        .filter((row) => dids.has(row.id) || originOf(row) === this.service)
+        // Where the service has been imported since, that row is the one.
+        .sort((a, b) => Number(a.origin !== '') - Number(b.origin !== ''))
+        .map((row) => [dids.get(row.id) ?? row.did, row]),
+    )
   }
 
   /** All that an import holds: of two films of one title and year neither is taken for one of the record. */
@@ -147,7 +158,7 @@ export class KnownWorks {
     if (ids.length === 0) return found
     const free = new Map<string, Item[]>()
     for (const row of await rows.read('user_items', `id IN ${inList}`, [JSON.stringify(ids)])) {
-      const isTheirs = row.origin === this.service || joinedId(this.service, extraOf(row))
+      const isTheirs = originOf(row) === this.service || joinedId(this.service, extraOf(row))
       if (!isTheirs) append(free, nameOf(row), row)
     }
     for (const [did, work] of works) {

@@ -121,6 +121,14 @@ it('leaves out what the user has deleted, until everything is asked for', async 
   expect(await bring(again, { restores: true })).toBe('0 0 2 2')
 })
 
+it('knows the oldest records, which name no service, also once they are deleted', async () => {
+  const old = { did: '12345', origin: '', type: 1 as const, title: 'Mine', image: 's1.jpg' }
+  await addItems(database, [{ ...old, id: 'old' }])
+  expect(await bring([interest('12345')])).toBe('0 1 0 1')
+  await database.write((writer) => writer.markDeleted('user_items', ['old']))
+  expect(await bring([interest('12345')])).toBe('0 0 1 0')
+})
+
 it('leaves out a work that is too large, with its note, and writes the others', async () => {
   const large = interest('1', { subject: { id: '1', title: 'x'.repeat(9_000_000) } })
   expect(await bring([large, interest('2')])).toBe('1 0 1 1')
