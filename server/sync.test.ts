@@ -722,6 +722,45 @@ test('what two devices add apart from each other is there once, with all that be
   expect(await kvStore.get(`item-episode-${a('5')}`)).toBe('{"file":"90"}')
 })
 
+test('a work that one device has found and another has imported is there once', async () => {
+  const { send, enter } = await startSyncServer()
+  const account = await enter('lin@example.com')
+  const [one, two] = [
+    await new TestDevice(send, account).start(),
+    await new TestDevice(send, account).start(),
+  ]
+  const film = { owner: account.uid, type: 2 as const }
+  const works = (n: string): Partial<NewRow<'user_items'>>[] => [
+    { did: n, origin: 'tmdb', tickets: { mediaType: 'movie' }, thumb: 40 },
+    { did: 'x', origin: 'letterboxd', extra: { letterboxd: { tmdbId: n, mediaType: 'movie' } } },
+  ]
+  const [found, imported] = works('1')
+  const [alsoFound, alsoImported] = works('2')
+  await one.database.write((writer) =>
+    writer.insert('user_items', [
+      { ...film, ...found, id: idOf('a') },
+      { ...film, ...alsoImported, id: idOf('b') },
+    ]),
+  )
+  await two.database.write(async (writer) => {
+    await writer.insert('user_items', [
+      { ...film, ...imported, id: idOf('c') },
+      { ...film, ...alsoFound, id: idOf('d') },
+    ])
+    // Its service has told the number late.
+    await writer.update('user_items', idOf('c'), { did: 'tmdb_movie_1' })
+  })
+  for (const device of [one, two, one]) await device.sync()
+  const rows = await one.rows('user_items')
+  expect(rows).toMatchObject([
+    { id: idOf('a'), did: '1', origin: 'tmdb', thumb: 40 },
+    { id: idOf('b'), did: 'x', origin: 'letterboxd', thumb: 40 },
+  ])
+  expect(rows).toHaveLength(2)
+  expect(rows[0].extra).toContain('letterboxd')
+  expect(await two.rows('user_items')).toEqual(rows)
+})
+
 test('what only looks alike stays apart, and so do twins that are there already', async () => {
   const { send, enter } = await startSyncServer()
   const account = await enter('lin@example.com')

@@ -26,7 +26,7 @@ export const tmdbName = (kind: 'movie' | 'tv', id: string | number): string =>
   workName('tmdb', `${kind}/${id}`)
 export const noteName = (item: string, time: number): string => `${item}/${time}`
 
-const member = (column: string, path: string): string =>
+export const member = (column: string, path: string): string =>
   `CASE WHEN json_valid(${column}) THEN ${column} ->> '$.${path}' END`
 const tmdb = (kind: string, id: string): string =>
   `'tmdb/' || coalesce(${kind}, 'movie') || '/' || (${id})`

@@ -53,6 +53,9 @@ function allNumbers(work: WorkIdentity): WorkIdentity[] {
   ].filter(({ did }) => did)
 }
 
+export const numbersIn = (work: WorkIdentity): string[] =>
+  allNumbers(work).flatMap(({ did }) => (did ? [String(did)] : []))
+
 /** Whether two descriptions are of one work. Its title may have been typed anew, its numbers stay. */
 export const isSameWork = (a: WorkIdentity, b: WorkIdentity): boolean =>
   isSameNumber(a, b) ||

@@ -1,10 +1,12 @@
 import { renameInCells } from '@/state/renamed-ids'
-import type { UserItemTickets } from '@/types/record'
+import type { UserItemExtra, UserItemTickets } from '@/types/record'
 import { kindOf } from '@/utils/label-kinds'
-import { isSameWork, type WorkIdentity } from '@/utils/same-work'
+import { append } from '@/utils/lists'
+import { isSameWork, numbersIn, type WorkIdentity } from '@/utils/same-work'
 import { readObject } from '../columns'
 import type { Database } from '../database'
 import { readOptions } from '../entries'
+import { member } from '../imported-rows'
 import { inList } from '../json-rows'
 import { emptyRow, MERGED_COLUMNS, type Row } from '../schema'
 import type { Writer } from '../writer'
@@ -15,17 +17,30 @@ import { renameIds, renameMentions } from './rename-ids'
 
 type TwinTable = 'user_items' | 'user_labels'
 
-/** How rows are known to be one: they have the same text in a column, and look alike besides. */
+/** How rows are known to be one: they have a key in common, and look alike besides. */
 interface Likeness<T extends TwinTable> {
-  column: keyof Row<T> & string
+  keysOf(row: Row<T>): string[]
+  /** Where the table holds the keys. */
+  places: readonly string[]
   isSame(a: Row<T>, b: Row<T>): boolean
 }
 
-const identityOf = ({ did, origin, type, tickets }: Row<'user_items'>): WorkIdentity => ({
+/** Where works hold the numbers that other services have for them. */
+const OTHER_NUMBERS = [
+  ['doubanId', '"doubanId"'],
+  ['wereadId', '"wereadId"'],
+  ['letterboxd.tmdbId', '"tmdbId"'],
+] as const
+
+const identityOf = ({ did, origin, type, tickets, extra }: Row<'user_items'>): WorkIdentity => ({
   did,
   origin,
   type,
   tickets: readObject<UserItemTickets>(tickets),
+  // Few works have numbers of other services.
+  ...(OTHER_NUMBERS.some(([, name]) => extra.includes(name)) && {
+    extra: readObject<UserItemExtra>(extra),
+  }),
 })
 
 /** An import keeps lists of its own beside those of the user. */
@@ -37,11 +52,18 @@ function groupOf(row: Row<'user_labels'>): string {
 
 const LIKENESS: { [T in TwinTable]: Likeness<T> } = {
   user_items: {
-    column: 'did',
+    keysOf: (row) => numbersIn(identityOf(row)),
+    places: [
+      'did',
+      ...OTHER_NUMBERS.map(
+        ([path, name]) => `iif(instr(extra, '${name}') > 0, ${member('extra', path)}, NULL)`,
+      ),
+    ],
     isSame: (a, b) => isSameWork(identityOf(a), identityOf(b)),
   },
   user_labels: {
-    column: 'content',
+    keysOf: ({ content }) => (content ? [content] : []),
+    places: ['content'],
     isSame: (a, b) => groupOf(a) === groupOf(b),
   },
 }
@@ -57,13 +79,11 @@ async function findTwins<T extends TwinTable>(
   owner: string,
   pulled: readonly Row<T>[],
 ): Promise<Twins<T>[]> {
-  const { column, isSame } = LIKENESS[table]
-  const keyOf = (row: Row<T>) => String(row[column])
-  const keys = new Set(pulled.map(keyOf))
-  keys.delete('')
+  const { keysOf, places, isSame } = LIKENESS[table]
+  const among = places.map((place) => `+(${place}) IN (SELECT value FROM json_each(?2))`)
   const unsent = await writer.all<Row<T>>(
-    `SELECT * FROM ${table} WHERE +owner = ? AND _status = 'created' AND +${column} IN ${inList}`,
-    [owner, JSON.stringify([...keys])],
+    `SELECT * FROM ${table} WHERE +owner = ?1 AND _status = 'created' AND (${among.join(' OR ')})`,
+    [owner, JSON.stringify([...new Set(pulled.flatMap(keysOf))])],
   )
   if (unsent.length === 0) return []
   const present = await writer.all<{ id: string }>(
@@ -72,10 +92,16 @@ async function findTwins<T extends TwinTable>(
   )
   // Twins that are there already stay.
   const known = new Set(present.map(({ id }) => id))
+  const byKey = new Map<string, Row<T>[]>()
+  for (const row of unsent) for (const key of keysOf(row)) append(byKey, key, row)
+  const taken = new Set<Row<T>>()
   return pulled.flatMap((theirs) => {
     if (known.has(theirs.id)) return []
-    const place = unsent.findIndex((row) => keyOf(row) === keyOf(theirs) && isSame(row, theirs))
-    return place < 0 ? [] : [{ mine: unsent.splice(place, 1)[0], theirs }]
+    const alike = keysOf(theirs).flatMap((key) => byKey.get(key) ?? [])
+    const mine = alike.find((row) => !taken.has(row) && isSame(row, theirs))
+    if (!mine) return []
+    taken.add(mine)
+    return [{ mine, theirs }]
   })
 }
 
@@ -111,14 +137,26 @@ async function noteRenamed(
   await writer.setValue(renamedKey(owner), all)
 }
 
+/** A work's number and its service are only right together. */
+async function takeNumbers(writer: Writer, twins: readonly Twins<'user_items'>[]): Promise<void> {
+  const others = twins.filter(({ mine, theirs }) => mine.did !== theirs.did)
+  if (others.length === 0) return
+  const numbers = others.map(({ theirs: { id, did, origin } }) => [id, did, origin])
+  await writer.run(
+    `UPDATE user_items SET did = next.value ->> 1, origin = next.value ->> 2
+     FROM json_each(?) AS next WHERE user_items.id = next.value ->> 0`,
+    [JSON.stringify(numbers)],
+  )
+}
+
 async function joinIn<T extends TwinTable>(
   writer: Writer,
   table: T,
   owner: string,
   pulled: readonly Row<T>[],
-): Promise<void> {
+): Promise<Twins<T>[]> {
   const twins = await findTwins(writer, table, owner, pulled)
-  if (twins.length === 0) return
+  if (twins.length === 0) return twins
   const renamed = new Map(twins.map(({ mine, theirs }) => [mine.id, theirs.id]))
   await renameIds(writer, owner, renamed)
   await noteRenamed(writer, owner, renamed)
@@ -128,6 +166,7 @@ async function joinIn<T extends TwinTable>(
      FROM json_each(?) AS own WHERE ${table}.id = own.key`,
     [JSON.stringify(Object.fromEntries(noted))],
   )
+  return twins
 }
 
 /**
@@ -167,7 +206,7 @@ export async function joinTwins(
   pulled: { [T in TwinTable]: readonly Row<T>[] },
 ): Promise<void> {
   await joinIn(writer, 'user_labels', owner, pulled.user_labels)
-  await joinIn(writer, 'user_items', owner, pulled.user_items)
+  await takeNumbers(writer, await joinIn(writer, 'user_items', owner, pulled.user_items))
 }
 
 /** Settings, drafts and the like name works and labels, too. What fails here is tried again. */
