@@ -365,7 +365,11 @@ async function changeList<T extends TableName>(
       if (entry !== taken) return [entry]
       return random.chance(0.6) ? [`${number}`] : []
     })
-    if (!taken) paragraphs.splice(random.below(entries.length + 1), 0, `${number}`)
+    const place = random.below(entries.length + 1)
+    if (!taken) {
+      const moved = random.chance(0.4) ? paragraphs.splice(random.below(entries.length), 1) : []
+      paragraphs.splice(place, 0, ...(moved.length > 0 ? moved : [`${number}`]))
+    }
     Object.assign(change, noteOf(paragraphs))
   } else if (name === 'channel') {
     change.channel = [...entries.filter((entry) => entry !== taken), taken ? '' : number]
