@@ -24,6 +24,9 @@ export const workName = (origin: string, did: string): string => `${origin}/${di
 /** TMDB numbers films and series apart. */
 export const tmdbName = (kind: 'movie' | 'tv', id: string | number): string =>
   workName('tmdb', `${kind}/${id}`)
+/** Letterboxd's own name for a film, in the archive and in the feed. */
+export const filmName = (title: string, year: string): string =>
+  workName('letterboxd', `${title} ${year}`)
 export const noteName = (item: string, time: number): string => `${item}/${time}`
 
 export const member = (column: string, path: string): string =>
@@ -44,6 +47,12 @@ const NAMES = [
   ['user_items', `'douban/' || (${member('extra', 'doubanId')})`],
   ['user_items', `'wx-read/' || (${member('extra', 'wereadId')})`],
   ['user_items', `'letterboxd/' || (${member('extra', 'letterboxd.slug')})`],
+  // Of a film that came with an archive while TMDB was away nothing else is known.
+  [
+    'user_items',
+    `CASE WHEN origin = 'letterboxd' AND ${member('extra', 'letterboxd.tmdbId')} IS NULL
+       THEN 'letterboxd/' || title || ' ' || pubdate END`,
+  ],
   [
     'user_items',
     tmdb(member('extra', 'letterboxd.mediaType'), member('extra', 'letterboxd.tmdbId')),

@@ -6,7 +6,7 @@ import {
   roundColumns,
 } from '@/db/conversions'
 import { readLabels } from '@/db/entries'
-import { noteName, tmdbName, workName } from '@/db/imported-rows'
+import { filmName, noteName, tmdbName, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
@@ -24,6 +24,7 @@ import type { ImportRows } from '../rows'
 import { addNew, type LetterboxdFilm, type LetterboxdFilmReview } from './films'
 import {
   buildLetterboxdFeedContent,
+  extractYear,
   isTmdbDid,
   LETTERBOXD_FEED_TYPE,
   LETTERBOXD_ORIGIN,
@@ -267,6 +268,7 @@ function otherNames({ film, metadata }: MatchedFilm, owner: string): string[] {
   const { slug, mediaType = 'movie' } = film
   const tmdbId = metadata.tmdbId ?? film.tmdbId
   return [
+    filmName(film.name.trim(), extractYear(film.year)),
     ...(tmdbId ? [tmdbName(metadata.tmdbId ? metadata.mediaType : mediaType, tmdbId)] : []),
     ...(slug ? [workName(LETTERBOXD_ORIGIN, slug), letterboxdItemId(slug, mediaType, owner)] : []),
   ]

@@ -419,6 +419,14 @@ it.each<[string, () => Promise<unknown>]>([
       site.answer = undefined
     },
   ],
+  [
+    'came with an archive while TMDB was away',
+    async () => {
+      site.answer = () => ({ status: 429, retryAfter: '86400' })
+      await importArchive()
+      site.answer = undefined
+    },
+  ],
 ])('another device leaves out a film that was deleted and %s', async (_, bring) => {
   site.entries = site.entries.filter(({ film }) => film === 2)
   await bring()
