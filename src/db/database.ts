@@ -34,6 +34,7 @@ interface Subscription {
  */
 export class Database {
   private readonly subscriptions = new Set<Subscription>()
+  private readonly followers = new Set<ChangeListener>()
   private readonly turns = new Turns()
   private readonly caller = new Caller()
   private readonly successors = new Successors()
@@ -144,8 +145,15 @@ export class Database {
     return () => this.subscriptions.delete(subscription)
   }
 
+  /** Reports every commit before the next write begins: for whoever must not miss what was just written. */
+  onCommit(listener: ChangeListener): () => void {
+    this.followers.add(listener)
+    return () => this.followers.delete(listener)
+  }
+
   /** A lone commit is told at once, those that follow within a frame together after it. */
   private tell(changes: Changes): void {
+    for (const listener of this.followers) listener(changes)
     mergeChanges(this.pending, changes)
     if (!this.resting) this.notify()
   }
@@ -169,6 +177,7 @@ export class Database {
   /** Ends everything that is under way, then closes the file. */
   close(): Promise<void> {
     this.subscriptions.clear()
+    this.followers.clear()
     return this.turns.take(() => {
       if (this.isClosed) throw new Error('the database is closed')
       this.isClosed = true

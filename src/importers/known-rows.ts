@@ -28,8 +28,9 @@ export abstract class KnownRows<C extends Column, K> {
     private readonly columns: readonly C[],
     private readonly condition = '1',
   ) {
-    this.stop = database.onChange(['user_items'], (changes: Changes) => {
-      const ids = changes.get('user_items') ?? []
+    this.stop = database.onCommit((changes: Changes) => {
+      const ids = changes.get('user_items')
+      if (!ids) return
       const both = ids === 'all' || this.changed === 'all'
       this.changed = both ? 'all' : new Set([...this.changed, ...ids])
     })

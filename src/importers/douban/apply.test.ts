@@ -38,11 +38,10 @@ beforeEach(async () => {
 
 async function bring(
   entries: (ReturnType<typeof interest> | null)[],
-  { restores = false, skipComments = false } = {},
+  { restores = false, skipComments = false, known = new KnownWorks(database, 'douban') } = {},
 ) {
   const counts = counters()
   const list = entries.filter((entry) => entry !== null)
-  const known = new KnownWorks(database, 'douban')
   await database.write(async (writer) => {
     const rows = new ImportRows(writer, ME, restores)
     await applyDoubanEntries(rows, known, list, counts, { skipComments })
@@ -127,6 +126,16 @@ it('knows the oldest records, which name no service, also once they are deleted'
   expect(await bring([interest('12345')])).toBe('0 1 0 1')
   await database.write((writer) => writer.markDeleted('user_items', ['old']))
   expect(await bring([interest('12345')])).toBe('0 0 1 0')
+})
+
+it('knows a work that a sync has brought just now', async () => {
+  const known = new KnownWorks(database, 'douban')
+  await bring([interest('1')], { known })
+  const book = { type: 1 as const, origin: 'goodreads', author: ['A'] }
+  for (const n of [2, 3]) {
+    await addItems(database, [{ ...book, id: `${n}`, did: `g${n}`, title: `Book ${n}` }])
+  }
+  expect(await bring([interest('2'), interest('3')], { known })).toBe('0 2 0 2')
 })
 
 it('leaves out a work that is too large, with its note, and writes the others', async () => {
