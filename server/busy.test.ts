@@ -85,26 +85,27 @@ test('a connection that asks on without waiting for answers is ended', async () 
   expect((await call('nothing')).status).toBe(404)
 })
 
-test('a body that is hung up behind another request counts no more', async () => {
-  let isAsked = () => {}
+test.each([
+  ['one without an answer', '/silent'],
+  ['one whose answer ends the connection', '/last'],
+])('a body that is hung up behind %s counts no more', async (_, first) => {
   const { address, call, enter } = await startTestServer({
     more: (server) => {
-      server.get('/silent', () => new Promise(() => isAsked()))
+      server.get('/silent', () => new Promise(() => {}))
+      server.get('/last', async (_request, reply) => {
+        await wait(20)
+        return reply.header('Connection', 'close').send('')
+      })
     },
   })
   const { access_token, properties } = await enter('lin@example.com')
-  const head = `Host: here\r\nAuthorization: ${access_token}\r\nContent-Type: application/json`
+  const ask = (line: string, length: number) =>
+    `${line} HTTP/1.1\r\nHost: here\r\nAuthorization: ${access_token}\r\n` +
+    `Content-Type: application/json\r\nContent-Length: ${length}\r\n\r\n`
   for (let i = 0; i < 8; i++) {
-    const asked = new Promise<void>((resolve) => {
-      isAsked = resolve
-    })
-    const socket = connect(Number(new URL(address).port), '127.0.0.1')
-    socket.write(
-      `GET /silent HTTP/1.1\r\n${head}\r\n\r\n` +
-        `POST /api/push HTTP/1.1\r\n${head}\r\nContent-Length: 8900000\r\n\r\n`,
-    )
-    await asked
-    await wait(10)
+    const socket = connect(Number(new URL(address).port), '127.0.0.1').on('error', () => {})
+    socket.write(ask(`GET ${first}`, 0) + ask('POST /api/push', 8_900_000))
+    await wait(50)
     socket.destroy()
   }
   const created = { user_items: [{ id: 'long', desc: 'x'.repeat(6_000_000) }] }

@@ -17,7 +17,8 @@ export const createHttpServer: FastifyServerFactory = (handler, options): Server
     const { socket } = request
     const answer = () => {
       waiting.delete(socket)
-      if (socket.destroyed) return
+      // The answer before may have been the last one.
+      if (socket.destroyed || !response.socket) return
       answers.set(socket, response)
       handler(request, response)
     }
