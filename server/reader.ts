@@ -19,7 +19,8 @@ const TICKET_SIDE = 840
 export class Reader {
   private readonly turns = new Turns()
   private readonly closing = new AbortController()
-  private readonly engines = new Map<Print, Engine>()
+  /** Only the last one is kept: each takes 100 MB and more, and starts within a second. */
+  private engine?: Engine
 
   /** The lines of text; the signal tells when nobody waits for them any more. */
   read(uid: string, bytes: Buffer, layout: Layout, signal: AbortSignal): Promise<TextBlock[]> {
@@ -32,7 +33,7 @@ export class Reader {
         return await this.readPhoto(photo, layout, end)
       } catch {
         // Nobody knows what state it is in: the next picture gets a new one.
-        await this.stopEngines()
+        await this.stopEngine()
         throw new Refusal(400, 'the picture cannot be read')
       }
     })
@@ -41,29 +42,31 @@ export class Reader {
   private async readPhoto(photo: Photo, layout: Layout, end: AbortSignal): Promise<TextBlock[]> {
     const isLarge = layout === 'scattered' && photo.shorterSide > TICKET_SIDE
     const picture = isLarge ? await smallerPicture(photo.bytes, TICKET_SIDE, end) : photo.bytes
-    const lines = await this.engineFor(layout).read(picture, layout, end)
+    const readAs = async (print: Print) =>
+      (await this.engineFor(print, end)).read(picture, layout, end)
+    const lines = await readAs(layout)
     // Both languages at once would make the Chinese worse.
-    const all = isMostlyEnglish(lines)
-      ? withEnglish(lines, await this.engineFor('english').read(picture, layout, end))
-      : lines
-    if (!isLarge && photo.memory > MOST_KEPT) await this.stopEngines()
+    const all = isMostlyEnglish(lines) ? withEnglish(lines, await readAs('english')) : lines
+    if (!isLarge && photo.memory > MOST_KEPT) await this.stopEngine()
     return all
   }
 
-  private engineFor(print: Print): Engine {
-    const engine = this.engines.get(print) ?? new Engine(print)
-    this.engines.set(print, engine)
-    return engine
+  private async engineFor(print: Print, end: AbortSignal): Promise<Engine> {
+    if (this.engine?.print !== print) await this.stopEngine()
+    // Nobody would stop one that starts after the server's end.
+    end.throwIfAborted()
+    this.engine ??= new Engine(print)
+    return this.engine
   }
 
-  private async stopEngines(): Promise<void> {
-    const engines = [...this.engines.values()]
-    this.engines.clear()
-    await Promise.all(engines.map((engine) => engine.stop()))
+  private async stopEngine(): Promise<void> {
+    const engine = this.engine
+    this.engine = undefined
+    await engine?.stop()
   }
 
   async close(): Promise<void> {
     this.closing.abort()
-    await this.stopEngines()
+    await this.stopEngine()
   }
 }

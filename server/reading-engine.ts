@@ -31,7 +31,7 @@ export class Engine {
   private readonly broken = new AbortController()
   private readonly worker: Promise<Worker>
 
-  constructor(print: Print) {
+  constructor(readonly print: Print) {
     // The package hands its thread out too late: what fails in it at the start would end the server.
     process.once('worker', (thread) => {
       this.thread = thread
