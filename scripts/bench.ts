@@ -1,6 +1,6 @@
 /**
- * Measures in the built browser app what must stay fast with a long record. Words after the command
- * choose: "npm run bench -- Home Calendar" measures only what begins with one of them.
+ * Measures in the built browser app, and at the server, what must stay fast with a long record. Words
+ * after the command choose: "npm run bench -- Home Calendar" measures only what begins with one of them.
  */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -20,6 +20,7 @@ process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nom
 // These read the settings above when they load.
 const { buildApp } = await import('../server/app-bundle.js')
 const { createServer } = await import('../server/server.js')
+const { serverFigures } = await import('./bench-server.js')
 
 async function figuresOf(page: Page, address: string): Promise<Figure[]> {
   page.on('console', (message) => message.type() === 'info' && console.log(message.text()))
@@ -96,6 +97,7 @@ try {
     const figures = await figuresOf(page, address)
     if (chosen.length === 0) figures.push(await startOfHome(page, address))
     figures.push(...(await pageFigures(address)))
+    figures.push(...(await serverFigures(join(folder, 'busy'), chosen)))
     console.log(figures.map(line).join('\n'))
   } finally {
     await browser.close()

@@ -1,15 +1,15 @@
 import type { Database } from '@/db/database'
 
-/** What must stay fast. Times are medians over several runs. */
-export interface Measurement {
+/** What must stay fast. Times are medians over several runs; all of them get what it is measured with. */
+export interface Measurement<With = Database> {
   name: string
   /** The milliseconds that one run takes. */
-  run: (database: Database) => Promise<number>
+  run: (given: With) => Promise<number>
   /**
    * The bare cost of the same rows, measured in turn with it, so that a busy machine slows both.
    * Then `most` is how many times as much it may take; without, it is in milliseconds.
    */
-  bare?: (database: Database) => Promise<number>
+  bare?: (given: With) => Promise<number>
   most: number
   runs?: number
 }
@@ -27,7 +27,7 @@ export async function duration(work: () => Promise<unknown>): Promise<number> {
   return performance.now() - start
 }
 
-/** The longest time for which the page could not have drawn or answered a tap during the work. */
+/** The longest time for which nothing else could have been done during the work, such as to draw. */
 export async function longestTask(work: () => Promise<unknown>): Promise<number> {
   const { port1, port2 } = new MessageChannel()
   let longest = 0
@@ -41,22 +41,25 @@ export async function longestTask(work: () => Promise<unknown>): Promise<number>
   }
   port2.postMessage(null)
   await work()
+  // The work may end with it.
+  longest = Math.max(longest, performance.now() - last)
   on = false
+  port1.close()
   return longest
 }
 
 const median = (numbers: number[]): number =>
   numbers.sort((a, b) => a - b)[Math.floor(numbers.length / 2)] ?? 0
 
-export async function measure(
-  database: Database,
-  { name, run, bare, most, runs = 9 }: Measurement,
+export async function measure<With>(
+  given: With,
+  { name, run, bare, most, runs = 9 }: Measurement<With>,
 ): Promise<Figure> {
   const times: number[] = []
   const bareTimes: number[] = []
   for (let i = 0; i < runs; i += 1) {
-    if (bare) bareTimes.push(await bare(database))
-    times.push(await run(database))
+    if (bare) bareTimes.push(await bare(given))
+    times.push(await run(given))
   }
   return { name, ms: median(times), bareMs: bare && median(bareTimes), most }
 }
