@@ -4,7 +4,7 @@ import type { Row } from '@/db/schema'
 import type { DateKey } from '@/types/chase'
 import type { TimeInfoRound } from '@/types/record'
 import { daysBetween, formatDateKey, toMillis } from '@/utils/days'
-import { getRecordTimeInfo, passTime } from '@/utils/rounds'
+import { getRecordTimeInfo, isBareDay, passTime } from '@/utils/rounds'
 
 /** Older records have dates without a round: what is merged into their rounds must not lose them. */
 export function roundsOf({
@@ -23,12 +23,6 @@ export const APART_MS = 31 * 24 * 60 * 60_000
 /** When each round ended; 0 for one that has not. */
 export const endsOf = (rounds: readonly TimeInfoRound[]): number[] =>
   rounds.map((round, i) => (i === 0 ? toMillis(round.etime) : passTime(round)))
-
-/** Whether it says no more than the day of a viewing. */
-export const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
-  Boolean(etime) &&
-  (!stime || formatDateKey(toMillis(stime)) === formatDateKey(toMillis(etime))) &&
-  Object.values(more).every((value) => !value || (Array.isArray(value) && value.length === 0))
 
 /**
  * The rounds without that of a tick: members tick films long after they have seen them, and such a day

@@ -1,7 +1,7 @@
 import { COMMON } from '@/constants/common'
 import type { ItemType, Stage } from '@/types/item'
 import type { StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
-import { type DateInput, toMillis } from './days'
+import { type DateInput, formatDateKey, toMillis } from './days'
 import { exNumToChineseSimple } from './text'
 
 /**
@@ -58,6 +58,12 @@ export const passesOf = <T extends Repeated & PassDates>(item: T): Pass<T>[] => 
 /** When an earlier round counts, in milliseconds; 0 without a date. */
 export const passTime = ({ stime, etime }: { stime?: DateInput; etime?: DateInput }): number =>
   toMillis(etime) || toMillis(stime)
+
+/** Whether it says no more than the day of a viewing. */
+export const isBareDay = ({ stime, etime, ...more }: TimeInfoRound): boolean =>
+  Boolean(etime) &&
+  (!stime || formatDateKey(toMillis(stime)) === formatDateKey(toMillis(etime))) &&
+  Object.values(more).every((value) => !value || (Array.isArray(value) && value.length === 0))
 
 /** Which time it was: rounds are counted from the oldest, their places from the newest. */
 export const passNumber = ({ timeInfo, shua = 0 }: Repeated): number =>

@@ -29,7 +29,26 @@ interface Case {
   merged: TimeInfoRound[]
 }
 
+const at = (hour: number, more?: Partial<TimeInfoRound>): TimeInfoRound => {
+  const time = new Date(2024, 4, 20, hour).toISOString()
+  return { stime: time, etime: time, ...more }
+}
+
 const CASES: Case[] = [
+  {
+    name: 'a viewing that both have entered, an hour apart',
+    base: [],
+    mine: [at(13)],
+    theirs: [at(12)],
+    merged: [at(12)],
+  },
+  {
+    name: 'two viewings of a day, of which one has more to tell',
+    base: [],
+    mine: [at(13)],
+    theirs: [at(12, { total: 300 })],
+    merged: [at(13), at(12, { total: 300 })],
+  },
   {
     name: 'finished here, its start corrected there',
     base: [round(2, null)],

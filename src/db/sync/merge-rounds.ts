@@ -1,5 +1,6 @@
 import type { ChaseRecord, StepInfoEntry, StepNote, TimeInfoRound } from '@/types/record'
-import { toMillis } from '@/utils/days'
+import { formatDateKey, toMillis } from '@/utils/days'
+import { isBareDay } from '@/utils/rounds'
 import { mergeEntries, mergeMembers } from './merge-entries'
 
 /**
@@ -150,9 +151,13 @@ function mergeRound(
 const startOf = ({ stime, etime }: TimeInfoRound): number => toMillis(stime || etime)
 const endOf = ({ etime }: TimeInfoRound): number => toMillis(etime) || Infinity
 
+/** A viewing that both devices have entered, each at its own minute. */
+const isOneDay = (a: TimeInfoRound, b: TimeInfoRound): boolean =>
+  isBareDay(a) && isBareDay(b) && formatDateKey(endOf(a)) === formatDateKey(endOf(b))
+
 /** Nobody is in two rounds of a work at once: such are one, begun on two devices. */
 const isOneRound = (a: TimeInfoRound, b: TimeInfoRound): boolean =>
-  startOf(a) === startOf(b) || (startOf(a) < endOf(b) && startOf(b) < endOf(a))
+  startOf(a) === startOf(b) || (startOf(a) < endOf(b) && startOf(b) < endOf(a)) || isOneDay(a, b)
 
 /** The newest first, as in the list. */
 function mergeNewRounds(mine: TimeInfoRound[], theirs: TimeInfoRound[]): TimeInfoRound[] {
