@@ -19,7 +19,7 @@ export interface SendCodeProps {
 }
 
 interface Props extends SendCodeProps {
-  /** One went out just before the button came. */
+  /** One went out just before the button came. It stands alone, and so keeps its name while it counts. */
   sent?: boolean
   testID: string
 }
@@ -37,6 +37,7 @@ export function SendCodeButton({
   const { left, start } = useCountdown()
   const { busy, alone } = useAlone()
   const waits = busy || left > 0
+  const rest = sent ? `${sendLabel} (${left}s)` : `${left}s`
 
   const count = () => start(SECONDS + delay, onCountdownEnd)
   const begin = useEffectEvent(() => {
@@ -55,7 +56,7 @@ export function SendCodeButton({
       testID={testID}
     >
       <Text style={[styles.name, waits && styles.waiting]}>
-        {left > 0 && left <= SECONDS ? `${left}s` : sendLabel}
+        {left > 0 && left <= SECONDS ? rest : sendLabel}
       </Text>
     </Press>
   )
