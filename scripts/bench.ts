@@ -20,7 +20,7 @@ process.env.BUNDLE_DIR ||= join(import.meta.dirname, '../node_modules/.cache/nom
 // These read the settings above when they load.
 const { buildApp } = await import('../server/app-bundle.js')
 const { createServer } = await import('../server/server.js')
-const { serverFigures } = await import('./bench-server.js')
+const { serverFigures } = await import('./bench/server.js')
 
 async function figuresOf(page: Page, address: string): Promise<Figure[]> {
   page.on('console', (message) => message.type() === 'info' && console.log(message.text()))

@@ -1,13 +1,13 @@
-import { createServer } from '../server/server.js'
-import type { Site } from '../server/site.js'
-import { works } from '../src/bench/fixture.js'
+import { createServer } from '../../server/server.js'
+import type { Site } from '../../server/site.js'
+import { works } from '../../src/bench/fixture.js'
 import {
   duration,
   type Figure,
   longestTask,
   type Measurement,
   measure,
-} from '../src/bench/measure.js'
+} from '../../src/bench/measure.js'
 
 const LONG = 60_000
 /** As many as a device sends at once. */
