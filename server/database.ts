@@ -91,11 +91,14 @@ export class Database {
   migrate(feature: string, steps: (string | (() => void))[]): void {
     this.write(() => {
       const known = build.selectFrom('migrations').select('steps').where('feature', '=', feature)
-      for (const step of steps.slice(this.first(known)?.steps ?? 0)) {
+      const done = this.first(known)?.steps ?? 0
+      for (const step of steps.slice(done)) {
         if (typeof step === 'string') this.connection.exec(step)
         else step()
       }
-      this.run(build.replaceInto('migrations').values({ feature, steps: steps.length }))
+      // A newer version may have been here before.
+      const all = Math.max(done, steps.length)
+      this.run(build.replaceInto('migrations').values({ feature, steps: all }))
     })
   }
 
