@@ -116,7 +116,7 @@ test('what is not saved is dropped, and a save that fails says so', async ({ app
     }
   })
   await app.getByTestId('record-view-setting-save').click()
-  await expect(app.getByText('保存失败，请重试')).toBeVisible()
+  await expect(app.getByText('设备存储空间已满，请清理后重试')).toBeVisible()
   await expect(views(app)).toBeVisible()
 })
 

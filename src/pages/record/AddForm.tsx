@@ -29,8 +29,10 @@ function failureText(error: unknown, t: Translate): string {
   if (error instanceof StoreError) return error.code === 401 ? t('login_only') : IS_THERE
   console.warn('[Add Item ERROR]:', error)
   const reason = knownReason(error)
-  if (reason) return t(reason)
-  return `${t('add_failed')}: ${error instanceof Error ? error.message : String(error)}`
+  // A sync that failed says nothing yet of the work.
+  if (reason && reason !== 'person_sync_fail') return t(reason)
+  const message = error instanceof Error ? error.message : String(error)
+  return `${t('add_failed')}: ${reason ? t(reason) : message}`
 }
 
 /** Makes a work a record. After a failure everything that was chosen is still there. */
