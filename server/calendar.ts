@@ -26,6 +26,7 @@ const MOST_OF_ONE = 1_000_000
 /** What is done before others are let in: so many works with usual rounds, or one with long ones. */
 const AT_ONCE = 200
 const USUAL = 2000
+const MOST_TITLE = 300
 
 const HEAD = [
   'BEGIN:VCALENDAR',
@@ -107,7 +108,7 @@ export function calendar(api: FastifyInstance, { accounts, db, now }: Site): voi
         build
           .selectFrom('user_items')
           .select(['id', 'etime', sql<number>`rowid`.as('row'), size.as('size')])
-          .select(sql<string>`substr(title, 1, ${300})`.as('title'))
+          .select(sql<string>`substr(title, 1, ${MOST_TITLE})`.as('title'))
           .select(sql<string | null>`iif(${size} <= ${USUAL}, time_info, NULL)`.as('rounds'))
           .where(sql`rowid`, 'in', rows.slice(start, start + AT_ONCE)),
       )
@@ -120,7 +121,7 @@ export function calendar(api: FastifyInstance, { accounts, db, now }: Site): voi
         // Rounds are counted from the oldest, so that a new one leaves the others as they are.
         const count = Math.max(1, timeInfo.length)
         for (const [i, time] of [etime ?? 0, ...earlier.map(passTime)].entries()) {
-          if (time) finishes.push({ id, title: cut(title), time, number: count - i })
+          if (time) finishes.push({ id, title: cut(title, MOST_TITLE), time, number: count - i })
         }
       }
       call.throwIfAborted()
