@@ -8,17 +8,22 @@ import { ownItems } from './user-item-queries'
 /** The columns that tell of which work a record is. */
 export const IDENTITY = ['did', 'origin', 'type', 'tickets', 'extra'] as const
 
-/** Where records hold the numbers of services that have found them, by the last name of the path. */
-const OTHER_NUMBERS = ['doubanId', 'wereadId', 'letterboxd.tmdbId']
+/**
+ * Where `extra` holds the numbers of services that have found a record. Few records have any, and looking
+ * for the name, as JSON writes it, takes a fraction of reading the object.
+ */
+export const OTHER_NUMBERS = [
+  { path: 'doubanId', name: '"doubanId"' },
+  { path: 'wereadId', name: '"wereadId"' },
+  { path: 'letterboxd.tmdbId', name: '"tmdbId"' },
+]
 
 /** Whether a record has one of these numbers, be it its own or another service's. */
 export function isNumbered(dids: readonly string[]): Expression<SqlBool> {
-  const others = OTHER_NUMBERS.map((path) => {
-    const name = `"${path.split('.').at(-1)}"`
-    // Few records have any, and looking for the name takes a fraction of reading the object.
-    return sql<SqlBool>`CASE WHEN instr(extra, ${name}) > 0 AND json_valid(extra)
-      THEN extra ->> ${`$.${path}`} IN (SELECT value FROM json_each(${JSON.stringify(dids)})) END`
-  })
+  const others = OTHER_NUMBERS.map(
+    ({ path, name }) => sql<SqlBool>`CASE WHEN instr(extra, ${name}) > 0 AND json_valid(extra)
+      THEN extra ->> ${`$.${path}`} IN (SELECT value FROM json_each(${JSON.stringify(dids)})) END`,
+  )
   return sql<SqlBool>`(${sql.join([isOneOf('did', dids), ...others], sql` OR `)})`
 }
 

@@ -8,6 +8,7 @@ import type { Database } from '../database'
 import { readOptions } from '../entries'
 import { member } from '../imported-rows'
 import { inList } from '../json-rows'
+import { OTHER_NUMBERS } from '../own-records'
 import { emptyRow, MERGED_COLUMNS, type Row } from '../schema'
 import type { Writer } from '../writer'
 import { renameIds, renameMentions } from './rename-ids'
@@ -25,20 +26,12 @@ interface Likeness<T extends TwinTable> {
   isSame(a: Row<T>, b: Row<T>): boolean
 }
 
-/** Where works hold the numbers that other services have for them. */
-const OTHER_NUMBERS = [
-  ['doubanId', '"doubanId"'],
-  ['wereadId', '"wereadId"'],
-  ['letterboxd.tmdbId', '"tmdbId"'],
-] as const
-
 const identityOf = ({ did, origin, type, tickets, extra }: Row<'user_items'>): WorkIdentity => ({
   did,
   origin,
   type,
   tickets: readObject<UserItemTickets>(tickets),
-  // Few works have numbers of other services.
-  ...(OTHER_NUMBERS.some(([, name]) => extra.includes(name)) && {
+  ...(OTHER_NUMBERS.some(({ name }) => extra.includes(name)) && {
     extra: readObject<UserItemExtra>(extra),
   }),
 })
@@ -56,7 +49,7 @@ const LIKENESS: { [T in TwinTable]: Likeness<T> } = {
     places: [
       'did',
       ...OTHER_NUMBERS.map(
-        ([path, name]) => `iif(instr(extra, '${name}') > 0, ${member('extra', path)}, NULL)`,
+        ({ path, name }) => `iif(instr(extra, '${name}') > 0, ${member('extra', path)}, NULL)`,
       ),
     ],
     isSame: (a, b) => isSameWork(identityOf(a), identityOf(b)),
