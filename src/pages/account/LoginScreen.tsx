@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useState } from 'react'
 import { Keyboard, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { HAS_CONTACT } from '@/constants/settings'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
@@ -14,7 +15,7 @@ import { lastUser } from '@/services/session'
 import { store } from '@/state/store'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { PolicyDialog } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -116,7 +117,7 @@ function SignIn() {
           />
         </View>
         <View style={styles.space} />
-        {hasRoute('Feedback') && (
+        {HAS_CONTACT && (
           <Button
             kind="plain"
             icon="headphones"

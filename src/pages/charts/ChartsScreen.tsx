@@ -8,7 +8,7 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import { dayOfKey } from '@/utils/days'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
 import { formatMonthTitle } from '@/views/statistics/months'
 import { ModeSwitch } from './ModeSwitch'
@@ -71,22 +71,18 @@ export function ChartsScreen() {
                 }}
               />
             )}
-            {hasRoute('Share') ? (
-              <IconButton
-                name="export-variant"
-                onPress={() =>
-                  navigation.navigate('Share', {
-                    type: 'annually',
-                    year,
-                    ...(ofMonth && { month }),
-                  })
-                }
-                accessibilityLabel={t('share')}
-                testID="charts-share"
-              />
-            ) : (
-              <View style={styles.edge} />
-            )}
+            <IconButton
+              name="export-variant"
+              onPress={() =>
+                navigation.navigate('Share', {
+                  type: 'annually',
+                  year,
+                  ...(ofMonth && { month }),
+                })
+              }
+              accessibilityLabel={t('share')}
+              testID="charts-share"
+            />
           </>
         }
       />
@@ -114,5 +110,4 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     gap: 2,
   },
   name: { ...fonts.h4, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  edge: { width: 16 },
 }))

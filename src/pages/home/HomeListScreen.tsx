@@ -11,7 +11,7 @@ import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { RecordView } from '@/views/records/RecordView'
 import { Chips } from './Chips'
 import { type TabEntry, typeOfTab } from './head-tabs'
@@ -85,7 +85,7 @@ function useEmptyState() {
     return { emptyText: t('person_sync_doing'), refreshing: true }
   return {
     emptyText: t('home_list_empty'),
-    emptyAction: hasRoute('Search') && (
+    emptyAction: (
       <Button
         title={t('record_add_title')}
         icon="plus"

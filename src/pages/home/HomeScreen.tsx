@@ -12,7 +12,7 @@ import { userConfigAtom } from '@/state/user-config'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getModeByKey } from '@/utils/item-types'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { HomeListScreen } from './HomeListScreen'
 import { buildTabs } from './head-tabs'
 
@@ -64,7 +64,6 @@ function RecordButton() {
       />
     )
   }
-  if (!hasRoute('PersonItem')) return null
   return (
     <IconButton
       name="archive-outline"

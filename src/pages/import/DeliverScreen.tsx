@@ -7,7 +7,7 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { useTimeAgo } from '@/kit/TimeAgo'
 import { importSettingAtom } from '@/state/import-settings'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ExportGroup } from './export/ExportGroup'
 import { useImportState } from './kit/useImportState'
 import { PlatformRow } from './PlatformRow'
@@ -52,42 +52,32 @@ export function DeliverScreen() {
   return (
     <SettingPage title={t('import_export')} testID="deliver">
       <SettingGroup title={t('sync_platforms_section')}>
-        {hasRoute('DoubanSyncSetting') && (
-          <PlatformRow
-            service="douban"
-            title="sync_platform_douban"
-            subtitle={douban.running ? getDoubanStatusText(t, douban) : doubanText()}
-            status={bound(doubanId)}
-            running={douban.running}
-            onPress={() => navigation.navigate('DoubanSyncSetting')}
-          />
-        )}
-        {hasRoute('WereadSyncSetting') && (
-          <PlatformRow
-            service="weread"
-            title="sync_platform_weread"
-            subtitle={weread.running ? getWereadStatusText(t, weread) : wereadText()}
-            status={bound(wereadKey)}
-            running={weread.running}
-            onPress={() => navigation.navigate('WereadSyncSetting')}
-          />
-        )}
-        {hasRoute('LetterboxdSyncSetting') && (
-          <PlatformRow
-            service="letterboxd"
-            title="sync_platform_letterboxd"
-            subtitle={
-              letterboxd.running ? getLetterboxdStatusText(t, letterboxd) : letterboxdText()
-            }
-            status={
-              letterboxdLastSyncAt && !letterboxdName
-                ? 'sync_status_imported'
-                : bound(letterboxdName)
-            }
-            running={letterboxd.running}
-            onPress={() => navigation.navigate('LetterboxdSyncSetting')}
-          />
-        )}
+        <PlatformRow
+          service="douban"
+          title="sync_platform_douban"
+          subtitle={douban.running ? getDoubanStatusText(t, douban) : doubanText()}
+          status={bound(doubanId)}
+          running={douban.running}
+          onPress={() => navigation.navigate('DoubanSyncSetting')}
+        />
+        <PlatformRow
+          service="weread"
+          title="sync_platform_weread"
+          subtitle={weread.running ? getWereadStatusText(t, weread) : wereadText()}
+          status={bound(wereadKey)}
+          running={weread.running}
+          onPress={() => navigation.navigate('WereadSyncSetting')}
+        />
+        <PlatformRow
+          service="letterboxd"
+          title="sync_platform_letterboxd"
+          subtitle={letterboxd.running ? getLetterboxdStatusText(t, letterboxd) : letterboxdText()}
+          status={
+            letterboxdLastSyncAt && !letterboxdName ? 'sync_status_imported' : bound(letterboxdName)
+          }
+          running={letterboxd.running}
+          onPress={() => navigation.navigate('LetterboxdSyncSetting')}
+        />
       </SettingGroup>
       <ExportGroup />
     </SettingPage>

@@ -12,7 +12,7 @@ import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
-import { handBack, hasRoute } from '@/utils/navigation'
+import { handBack } from '@/utils/navigation'
 import { useDatabase } from '@/views/database-context'
 import { useRows } from '@/views/useRows'
 import { askForName } from './ask-for-name'
@@ -114,9 +114,7 @@ export function LabelScreen() {
           <Text style={styles.title} accessibilityRole="header">
             {t(picksLists ? 'rank' : 'label_selected_my')}
           </Text>
-          {hasRoute(picksLists ? 'LabelEdit' : 'RankingLabel') && (
-            <Button kind="plain" title={t('manage')} onPress={manage} testID="label-manage" />
-          )}
+          <Button kind="plain" title={t('manage')} onPress={manage} testID="label-manage" />
         </View>
         <ScrollView
           style={styles.available}

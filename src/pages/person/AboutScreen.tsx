@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { HAS_CONTACT } from '@/constants/settings'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Logo } from '@/kit/Logo'
@@ -11,7 +12,7 @@ import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
 import { appVersion } from '@/platform/app-version'
 import { createStyles, useTheme } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { SoftwareSheet } from './SoftwareSheet'
 
 /** What the app is for, who makes it, and its documents. */
@@ -46,7 +47,7 @@ export function AboutScreen() {
           <Text style={styles.text}>{t('about_maker')}</Text>
         </View>
         <SettingGroup>
-          {hasRoute('Feedback') && (
+          {HAS_CONTACT && (
             <SettingRow
               icon="comment-processing-outline"
               title={t('setting_contact')}

@@ -11,7 +11,7 @@ import { getOrigin } from '@/utils/origins'
 
 interface Props {
   hit: SearchHit
-  onPress?: () => void
+  onPress: () => void
   /** Before any press, and when the keyboard comes to it. */
   onTouch: () => void
 }

@@ -13,7 +13,7 @@ import { SearchContext } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import type { SearchHit } from '@/types/search'
-import { goBack, hasRoute } from '@/utils/navigation'
+import { goBack } from '@/utils/navigation'
 import { ItemDetail } from '@/utils/overlays'
 import { ChosenRecommendation } from './ChosenRecommendation'
 import { DiscoverSections } from './DiscoverSections'
@@ -84,7 +84,6 @@ export function SearchScreen() {
     scanned
       ? navigation.navigate('TicketEdit', { itemId: id })
       : navigation.navigate('UserItem', { item: id })
-  const opensOwn = hasRoute(scanned ? 'TicketEdit' : 'UserItem')
 
   const entries: Entry[] = [...rows]
   if (rows.length > 0 && loading) entries.push('waiting')
@@ -97,10 +96,8 @@ export function SearchScreen() {
       const { objectId, avatar, nickname } = row
       return <UserAvatar id={objectId} avatar={avatar} nickname={nickname} style={styles.user} />
     }
-    const own = row.origin === 'local'
-    const open = own ? () => openOwn(String(row.id)) : () => preview(row)
-    const onPress = own && !opensOwn ? undefined : open
-    return <SearchHitRow hit={row} onPress={onPress} onTouch={keepPlaces} />
+    const open = row.origin === 'local' ? () => openOwn(String(row.id)) : () => preview(row)
+    return <SearchHitRow hit={row} onPress={open} onTouch={keepPlaces} />
   }
 
   return (
@@ -129,14 +126,12 @@ export function SearchScreen() {
               accessibilityLabel={t('search_setting')}
               testID="search-setting"
             />
-            {hasRoute('Scanner') && (
-              <IconButton
-                name="line-scan"
-                onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
-                accessibilityLabel={t('search_scan')}
-                testID="search-scan"
-              />
-            )}
+            <IconButton
+              name="line-scan"
+              onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
+              accessibilityLabel={t('search_scan')}
+              testID="search-scan"
+            />
           </>
         }
       />

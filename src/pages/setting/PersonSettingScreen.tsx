@@ -16,7 +16,7 @@ import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import type { RouteName } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { invite } from './invite'
 import { askToSignOut } from './sign-out'
@@ -135,14 +135,11 @@ export function PersonSettingScreen() {
   )
 }
 
-/** A row is there once its screen is. */
 function Ways({ ways }: { ways: readonly Way[] }) {
   const t = useText()
-  const ready = ways.filter(({ route }) => hasRoute(route))
-  if (ready.length === 0) return null
   return (
     <SettingGroup>
-      {ready.map(({ id, title, icon, route, value }) => (
+      {ways.map(({ id, title, icon, route, value }) => (
         <SettingRow
           key={id}
           icon={icon}

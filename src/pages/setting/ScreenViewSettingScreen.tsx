@@ -11,7 +11,7 @@ import { saveSettings } from '@/state/save-settings'
 import { recordTimeZoneAtom } from '@/state/time-zone'
 import { userSettingAtom } from '@/state/user-setting'
 import { getFontDisplayName } from '@/utils/fonts/catalog'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { getZoneName } from '@/utils/time-zones'
 import { showMsg } from '@/utils/toast'
 import { FontSizeSlider } from './FontSizeSlider'
@@ -68,14 +68,12 @@ export function ScreenViewSettingScreen() {
           onPress={() => navigation.navigate('FontSetting')}
           testID="font-family"
         />
-        {hasRoute('TimeZoneSetting') && (
-          <SettingRow
-            title={t('setting_view_time_zone')}
-            value={zone ? getZoneName(zone, language) : t('time_zone_follow_system')}
-            onPress={() => navigation.navigate('TimeZoneSetting')}
-            testID="time-zone"
-          />
-        )}
+        <SettingRow
+          title={t('setting_view_time_zone')}
+          value={zone ? getZoneName(zone, language) : t('time_zone_follow_system')}
+          onPress={() => navigation.navigate('TimeZoneSetting')}
+          testID="time-zone"
+        />
         <View>
           <SettingRow
             title={t('setting_view_font')}

@@ -18,7 +18,6 @@ import {
   type SharedListDetail,
   type SharedListItem,
 } from '@/types/shared-list'
-import { hasRoute } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { ListPage } from './ListPage'
@@ -200,16 +199,14 @@ function Actions({ detail, newest, uid, onCover }: ActionsProps) {
   }
   return (
     <>
-      {hasRoute('Share') && (
-        <IconButton
-          name="export-variant"
-          size={22}
-          color={color}
-          onPress={() => void openWith(share)}
-          accessibilityLabel={t('share')}
-          testID="shared-list-share"
-        />
-      )}
+      <IconButton
+        name="export-variant"
+        size={22}
+        color={color}
+        onPress={() => void openWith(share)}
+        accessibilityLabel={t('share')}
+        testID="shared-list-share"
+      />
       {isOwner && (
         <IconButton
           name="cog"

@@ -15,7 +15,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { useTheme } from '@/theme/styles'
 import type { RouteName } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { shortId } from '../short-id'
 import { useHuawei } from '../useHuawei'
@@ -100,20 +100,16 @@ export function PersonCenterScreen() {
           onPress={copyId}
           testID="account-id"
         />
-        {doors
-          .filter(({ route }) => hasRoute(route))
-          .map(({ id, title, value, picture, route, closed }) => (
-            <SettingRow
-              key={id}
-              title={t(title)}
-              value={value}
-              picture={picture}
-              onPress={
-                closed ? undefined : () => navigation.dispatch(CommonActions.navigate(route))
-              }
-              testID={`account-${id}`}
-            />
-          ))}
+        {doors.map(({ id, title, value, picture, route, closed }) => (
+          <SettingRow
+            key={id}
+            title={t(title)}
+            value={value}
+            picture={picture}
+            onPress={closed ? undefined : () => navigation.dispatch(CommonActions.navigate(route))}
+            testID={`account-${id}`}
+          />
+        ))}
       </SettingGroup>
       <SettingGroup>
         <SettingAction

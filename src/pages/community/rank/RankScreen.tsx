@@ -11,7 +11,7 @@ import { getDailyRecord } from '@/services/daily-records'
 import { createStyles } from '@/theme/styles'
 import type { DailyRecord } from '@/types/community'
 import { shiftDateKey } from '@/utils/days'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
 
 const PAGE = 20
@@ -56,11 +56,7 @@ function RankRow({
   const styles = useStyles()
   const open = () => navigation.navigate('UserInfo', { id: owner, info: { avatar } })
   return (
-    <Press
-      style={styles.row}
-      onPress={hasRoute('UserInfo') ? open : undefined}
-      testID={`rank-${owner}`}
-    >
+    <Press style={styles.row} onPress={open} testID={`rank-${owner}`}>
       <UserAvatar avatar={avatar} />
       <View style={styles.texts}>
         <Text style={styles.name} numberOfLines={1}>

@@ -10,7 +10,7 @@ import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { SearchBar } from '@/kit/SearchBar'
 import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { LocalFeedItem } from './LocalFeedItem'
 import type { OwnNote } from './note-query'
 import { useNoteSearch } from './useNoteSearch'
@@ -53,13 +53,11 @@ export function LocalFeedListScreen() {
             />
           }
           rightComponent={
-            hasRoute('Deliver') && (
-              <HeaderAction
-                title={t('export')}
-                onPress={() => navigation.navigate('Deliver')}
-                testID="notes-export"
-              />
-            )
+            <HeaderAction
+              title={t('export')}
+              onPress={() => navigation.navigate('Deliver')}
+              testID="notes-export"
+            />
           }
         />
       )}

@@ -15,7 +15,6 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { HeadTab } from '@/types/head-tab'
 import type { LabelRef } from '@/types/record'
 import type { RootParams } from '@/types/routes'
-import { hasRoute } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { ItemTag } from '@/views/ItemTag'
 import { buildTabs, typeOfTab } from '../head-tabs'
@@ -104,17 +103,15 @@ export function RecordViewSettingScreen() {
           onSort={() => setSheet('statuses')}
           testID="status-chips"
         />
-        {hasRoute('Label') && (
-          <ChipRow
-            title={t('label')}
-            chips={draft.isLabelMode ? labels.map(({ content }) => content) : []}
-            onAdd={pickLabels}
-            onHide={() => change({ isLabelMode: false, ...withLabels([]) })}
-            onEdit={pickLabels}
-            onSort={() => setSheet('labels')}
-            testID="label-chips"
-          />
-        )}
+        <ChipRow
+          title={t('label')}
+          chips={draft.isLabelMode ? labels.map(({ content }) => content) : []}
+          onAdd={pickLabels}
+          onHide={() => change({ isLabelMode: false, ...withLabels([]) })}
+          onEdit={pickLabels}
+          onSort={() => setSheet('labels')}
+          testID="label-chips"
+        />
       </SettingGroup>
 
       <ViewPicker type={typeOfTab(tab)} value={draft} onChange={change} />

@@ -6,7 +6,6 @@ import { knownReason } from '@/i18n/known-reason'
 import { IconButton } from '@/kit/IconButton'
 import { useHandedBack } from '@/kit/useHandedBack'
 import type { RootParams } from '@/types/routes'
-import { hasRoute } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
@@ -73,14 +72,12 @@ export function ListScreen() {
       onAdd={add}
       save={save}
       action={
-        hasRoute('Share') && (
-          <IconButton
-            name="export-variant"
-            onPress={share}
-            accessibilityLabel={t('share')}
-            testID="rank-share"
-          />
-        )
+        <IconButton
+          name="export-variant"
+          onPress={share}
+          accessibilityLabel={t('share')}
+          testID="rank-share"
+        />
       }
       testID="rank"
     />

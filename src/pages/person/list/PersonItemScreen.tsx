@@ -16,7 +16,7 @@ import { personalItemAtom } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ItemStatus } from '@/types/item'
 import type { RootParams } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ActionSheet } from '@/utils/overlays'
 import { RecordView } from '@/views/records/RecordView'
 import { recordPasses, useReadAhead } from '@/views/records/read-ahead'
@@ -129,14 +129,12 @@ export function PersonItemScreen() {
           </View>
         }
         rightComponent={
-          hasRoute('Share') ? (
-            <IconButton
-              name="export-variant"
-              onPress={() => navigation.navigate('Share', { type: 'item' })}
-              accessibilityLabel={t('share')}
-              testID="person-items-share"
-            />
-          ) : undefined
+          <IconButton
+            name="export-variant"
+            onPress={() => navigation.navigate('Share', { type: 'item' })}
+            accessibilityLabel={t('share')}
+            testID="person-items-share"
+          />
         }
       />
       <View style={styles.search}>
