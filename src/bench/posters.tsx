@@ -1,22 +1,22 @@
 import type { Database } from '@/db/database'
-import { AiSharePage } from '@/pages/share/ai/AiSharePage'
-import { AI_TEMPLATE_ID } from '@/pages/share/ai/source'
+import { DrawnPostersPage } from '@/pages/share/drawn-posters/DrawnPostersPage'
+import { DRAWN_TEMPLATE_ID } from '@/pages/share/drawn-posters/source'
 import { files } from '@/platform/files'
-import { smallPoster } from '@/services/image-models/poster-files'
+import { smallPoster } from '@/services/image-service/poster-files'
 import {
-  type AiScope,
-  changeAiState,
-  getAiState,
+  changePostersState,
+  getPostersState,
   POSTER_FOLDER,
+  type PosterScope,
   SMALL_POSTER_FOLDER,
-} from '@/services/image-models/posters'
+} from '@/services/image-service/posters'
 import { OWNER } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'
 import { nextFrame, onStage } from './stage'
 
 const POSTERS = 200
 const [WIDTH, HEIGHT] = [2048, 3072]
-const SCOPE: AiScope = { kind: 'shared-list', id: 'bench' }
+const SCOPE: PosterScope = { kind: 'shared-list', id: 'bench' }
 
 async function drawPicture(): Promise<Uint8Array<ArrayBuffer>> {
   const canvas = new OffscreenCanvas(WIDTH, HEIGHT)
@@ -40,7 +40,7 @@ async function drawHistory(): Promise<void> {
     }
   }
   const results = names.map((uri) => ({ uri, fingerprint: '', styleId: '', createdAt: 0 }))
-  await changeAiState(OWNER, SCOPE, (state) => ({ ...state, results }))
+  await changePostersState(OWNER, SCOPE, (state) => ({ ...state, results }))
 }
 
 let history: Promise<void> | undefined
@@ -52,9 +52,9 @@ const withHistory = async (work: () => Promise<unknown>): Promise<number> => {
 }
 
 const PAGE = (
-  <AiSharePage
+  <DrawnPostersPage
     name="bench"
-    cards={{ templates: [], chosen: AI_TEMPLATE_ID, onChoose: () => {} }}
+    cards={{ templates: [], chosen: DRAWN_TEMPLATE_ID, onChoose: () => {} }}
     source={{ scope: SCOPE, board: null, describe: () => null }}
   />
 )
@@ -80,7 +80,7 @@ async function fling(database: Database): Promise<number> {
 export const POSTER_MEASUREMENTS: Measurement[] = [
   {
     name: 'Posters: reading a history',
-    run: () => withHistory(() => getAiState(OWNER, SCOPE)),
+    run: () => withHistory(() => getPostersState(OWNER, SCOPE)),
     bare: () => withHistory(() => files.list(POSTER_FOLDER)),
     most: 3,
   },

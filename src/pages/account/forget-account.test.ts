@@ -8,7 +8,7 @@ import { addItems, databaseWith, ME } from '@/db/test-database'
 import { files } from '@/platform/files'
 import { kvStore } from '@/platform/kv-store'
 import { setSqliteFolder } from '@/platform/sqlite.node'
-import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-models/posters'
+import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-service/posters'
 import { forgetAccount } from './forget-account'
 
 vi.mock('@/platform/image-cache', () => ({ clearImageCache: async () => {} }))

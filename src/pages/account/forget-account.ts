@@ -5,8 +5,8 @@ import { keyOfPlay } from '@/db/play-place'
 import { files } from '@/platform/files'
 import { clearImageCache } from '@/platform/image-cache'
 import { kvStore } from '@/platform/kv-store'
-import { forgetCalendarWeekAiConfig } from '@/services/image-models/config'
-import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-models/posters'
+import { forgetImageServiceConfig } from '@/services/image-service/config'
+import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-service/posters'
 import { chaseCacheAtom } from '@/state/chase-cache'
 import { store } from '@/state/store'
 import { removeCsvExports } from '@/utils/csv-exports'
@@ -63,7 +63,7 @@ async function forgetFiles(uid: string): Promise<void> {
  */
 export async function forgetAccount(database: Database, uid: string): Promise<void> {
   await forgetKeys(database, uid)
-  await forgetCalendarWeekAiConfig(uid)
+  await forgetImageServiceConfig(uid)
   await forgetFiles(uid)
   await forgetOwner(database, uid)
 }

@@ -18,10 +18,10 @@ import {
   DEFAULT_CALENDAR_MONTH_TEMPLATE_ID,
   DEFAULT_CALENDAR_WEEK_TEMPLATE_ID,
 } from '@/views/posters/calendar/templates'
-import { AiSharePage } from './ai/AiSharePage'
-import { buildCalendarWeekAiFingerprint, buildCalendarWeekAiPrompt } from './ai/prompts/calendar'
-import { CALENDAR_WEEK_AI_TEMPLATE } from './ai/source'
 import { CalendarSettings } from './CalendarSettings'
+import { DrawnPostersPage } from './drawn-posters/DrawnPostersPage'
+import { buildCalendarFingerprint, buildCalendarPrompt } from './drawn-posters/prompts/calendar'
+import { CALENDAR_DRAWN_TEMPLATE } from './drawn-posters/source'
 import { type ShownPeriod, useCalendarPoster } from './useCalendarPoster'
 import { useTemplates } from './useTemplates'
 
@@ -35,12 +35,12 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
   const week = useTemplates(
     CALENDAR_WEEK_TEMPLATES,
     DEFAULT_CALENDAR_WEEK_TEMPLATE_ID,
-    CALENDAR_WEEK_AI_TEMPLATE,
+    CALENDAR_DRAWN_TEMPLATE,
   )
   const month = useTemplates(
     CALENDAR_MONTH_TEMPLATES,
     DEFAULT_CALENDAR_MONTH_TEMPLATE_ID,
-    CALENDAR_WEEK_AI_TEMPLATE,
+    CALENDAR_DRAWN_TEMPLATE,
   )
   const cards = period.view === 'week' ? week : month
   const { nickname } = useAtomValue(userInfoAtom)
@@ -55,7 +55,7 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
   const card = cards.chosen === 'cartoon' ? <CalendarWeekCartoonSection item={item} /> : plainCard
   const poster = { item, nickname, periodType: period.view }
   return (
-    <AiSharePage
+    <DrawnPostersPage
       name={`Nomra ${period.view === 'month' ? item.startDate.slice(0, 7) : item.startDate}`}
       ready={!loading}
       cards={cards}
@@ -65,8 +65,8 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
         shown: item.startDate,
         board: hasRecords ? plainCard : null,
         describe: (options) => ({
-          ...buildCalendarWeekAiPrompt(poster, options),
-          fingerprint: buildCalendarWeekAiFingerprint(poster, options),
+          ...buildCalendarPrompt(poster, options),
+          fingerprint: buildCalendarFingerprint(poster, options),
         }),
       }}
       missing={
@@ -78,7 +78,7 @@ export function CalendarShare({ initialView, calendarTypes }: CalendarParams) {
       }
     >
       {card}
-    </AiSharePage>
+    </DrawnPostersPage>
   )
 }
 

@@ -6,9 +6,12 @@ import {
   DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
   SHARED_LIST_SHARE_TEMPLATES,
 } from '@/views/posters/shared-list/share-data'
-import { AiSharePage } from './ai/AiSharePage'
-import { buildSharedListAiFingerprint, buildSharedListAiPrompt } from './ai/prompts/shared-list'
-import { SHARED_LIST_AI_TEMPLATE } from './ai/source'
+import { DrawnPostersPage } from './drawn-posters/DrawnPostersPage'
+import {
+  buildSharedListFingerprint,
+  buildSharedListPrompt,
+} from './drawn-posters/prompts/shared-list'
+import { SHARED_LIST_DRAWN_TEMPLATE } from './drawn-posters/source'
 import { useTemplates } from './useTemplates'
 
 /** A list that several people keep. */
@@ -17,11 +20,11 @@ export function ListShare({ item }: { item: SharedListShare }) {
   const cards = useTemplates(
     SHARED_LIST_SHARE_TEMPLATES,
     DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID,
-    SHARED_LIST_AI_TEMPLATE,
+    SHARED_LIST_DRAWN_TEMPLATE,
   )
   const card = <SharedListSection item={item} />
   return (
-    <AiSharePage
+    <DrawnPostersPage
       name={item.title}
       title={item.title}
       cards={cards}
@@ -29,12 +32,12 @@ export function ListShare({ item }: { item: SharedListShare }) {
         scope: { kind: 'shared-list', id: item.id },
         board: card,
         describe: (options) => ({
-          ...buildSharedListAiPrompt(item, nickname, options),
-          fingerprint: buildSharedListAiFingerprint(item, options),
+          ...buildSharedListPrompt(item, nickname, options),
+          fingerprint: buildSharedListFingerprint(item, options),
         }),
       }}
     >
       {card}
-    </AiSharePage>
+    </DrawnPostersPage>
   )
 }

@@ -9,9 +9,9 @@ import {
   FEED_SHARE_TEMPLATES,
   signatureOf,
 } from '@/views/posters/note/feed-share'
-import { AiSharePage } from './ai/AiSharePage'
-import { buildFeedAiFingerprint, buildFeedAiPrompt } from './ai/prompts/feed'
-import { FEED_AI_TEMPLATE } from './ai/source'
+import { DrawnPostersPage } from './drawn-posters/DrawnPostersPage'
+import { buildFeedFingerprint, buildFeedPrompt } from './drawn-posters/prompts/feed'
+import { FEED_DRAWN_TEMPLATE } from './drawn-posters/source'
 import { useTemplates } from './useTemplates'
 
 interface NoteShareProps {
@@ -22,9 +22,13 @@ interface NoteShareProps {
 /** A note, with the work that it is about. */
 export function NoteShare({ item, relatedItem }: NoteShareProps) {
   const user = useAtomValue(userInfoAtom)
-  const cards = useTemplates(FEED_SHARE_TEMPLATES, DEFAULT_FEED_SHARE_TEMPLATE_ID, FEED_AI_TEMPLATE)
+  const cards = useTemplates(
+    FEED_SHARE_TEMPLATES,
+    DEFAULT_FEED_SHARE_TEMPLATE_ID,
+    FEED_DRAWN_TEMPLATE,
+  )
   return (
-    <AiSharePage
+    <DrawnPostersPage
       name={`${relatedItem.title ?? ''} ${DateFormatter(item.time || undefined)}`}
       cards={cards}
       source={{
@@ -34,13 +38,13 @@ export function NoteShare({ item, relatedItem }: NoteShareProps) {
           const elements = buildFeedShareElements(item, relatedItem, signatureOf(item, user))
           const poster = { feed: item, relatedItem, elements }
           return {
-            ...buildFeedAiPrompt(poster, options),
-            fingerprint: buildFeedAiFingerprint(poster, options),
+            ...buildFeedPrompt(poster, options),
+            fingerprint: buildFeedFingerprint(poster, options),
           }
         },
       }}
     >
       <FeedSection item={item} relatedItem={relatedItem} feedTemplateId={cards.chosen} />
-    </AiSharePage>
+    </DrawnPostersPage>
   )
 }

@@ -8,9 +8,9 @@ import {
   USER_ITEM_SHARE_TEMPLATES,
 } from '@/views/posters/work/templates'
 import { UserItemSection } from '@/views/posters/work/UserItemSection'
-import { AiSharePage } from './ai/AiSharePage'
-import { buildUserItemAiFingerprint, buildUserItemAiPrompt } from './ai/prompts/user-item'
-import { USER_ITEM_AI_TEMPLATE } from './ai/source'
+import { DrawnPostersPage } from './drawn-posters/DrawnPostersPage'
+import { buildUserItemFingerprint, buildUserItemPrompt } from './drawn-posters/prompts/user-item'
+import { USER_ITEM_DRAWN_TEMPLATE } from './drawn-posters/source'
 import { useTemplates } from './useTemplates'
 
 /** A work of the record. */
@@ -20,10 +20,10 @@ export function WorkShare({ item }: { item: UserItem }) {
   const cards = useTemplates(
     USER_ITEM_SHARE_TEMPLATES,
     DEFAULT_USER_ITEM_SHARE_TEMPLATE_ID,
-    USER_ITEM_AI_TEMPLATE,
+    USER_ITEM_DRAWN_TEMPLATE,
   )
   return (
-    <AiSharePage
+    <DrawnPostersPage
       name={item.title}
       title={item.title}
       cards={cards}
@@ -33,13 +33,13 @@ export function WorkShare({ item }: { item: UserItem }) {
         describe: (options) => {
           const poster = { item, elements: buildUserItemShareElements(item, nickname, t) }
           return {
-            ...buildUserItemAiPrompt(poster, options),
-            fingerprint: buildUserItemAiFingerprint(poster, options),
+            ...buildUserItemPrompt(poster, options),
+            fingerprint: buildUserItemFingerprint(poster, options),
           }
         },
       }}
     >
       <UserItemSection item={item} userItemTemplateId={cards.chosen} />
-    </AiSharePage>
+    </DrawnPostersPage>
   )
 }

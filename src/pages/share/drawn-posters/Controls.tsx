@@ -8,7 +8,7 @@ import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { usePercent } from './PosterPreview'
-import { SHARE_AI_STYLES } from './prompts/styles'
+import { POSTER_STYLES } from './prompts/styles'
 
 interface ControlsProps {
   styleId: string
@@ -49,7 +49,7 @@ export function Controls({
   return (
     <View style={styles.controls}>
       <Strip contentContainerStyle={styles.styles} role="radiogroup">
-        {SHARE_AI_STYLES.map(({ id, titleKey }) => (
+        {POSTER_STYLES.map(({ id, titleKey }) => (
           <Press
             key={id}
             style={[styles.chip, id === styleId && styles.chosen]}

@@ -2,14 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { FORMER_SEEDREAM_API_BASE, OPENAI_API_BASE, SEEDREAM_API_BASE } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { secureStore } from '@/platform/secure-store'
-import {
-  forgetCalendarWeekAiConfig,
-  getCalendarWeekAiConfig,
-  saveCalendarWeekAiConfig,
-} from './config'
-import { CALENDAR_WEEK_AI_MODEL_IDS, createDefaultCalendarWeekAiConfig } from './models'
+import { forgetImageServiceConfig, getImageServiceConfig, saveImageServiceConfig } from './config'
+import { createDefaultImageServiceConfig, IMAGE_SERVICE_MODEL_IDS } from './models'
 
-const { OPENAI, SEEDREAM } = CALENDAR_WEEK_AI_MODEL_IDS
+const { OPENAI, SEEDREAM } = IMAGE_SERVICE_MODEL_IDS
 const RECORD = 'calendar-week-ai-config-v2'
 const FIRST_RECORD = 'calendar-week-ai-config-v1'
 
@@ -56,48 +52,48 @@ it.each([
   ],
 ])('reads %s and keeps no key in the open', async (_name, key, stored, expected) => {
   await kvStore.set(key, JSON.stringify(stored))
-  expect(await getCalendarWeekAiConfig('ann')).toEqual(expected)
+  expect(await getImageServiceConfig('ann')).toEqual(expected)
   expect(await kvStore.get(FIRST_RECORD)).toBeNull()
   expect(await kvStore.get(RECORD)).not.toContain('sk-')
-  expect(await getCalendarWeekAiConfig('ann')).toEqual(expected)
+  expect(await getImageServiceConfig('ann')).toEqual(expected)
 })
 
 it('leaves the next user no keys that an older version kept for a closed account', async () => {
   await kvStore.set(RECORD, JSON.stringify(config(OPENAI, ['', 'https://a.test'], ['', ''])))
   await secureStore.set(OPENAI, 'sk-1')
-  await forgetCalendarWeekAiConfig('ann')
-  expect(await getCalendarWeekAiConfig('bob')).toEqual(createDefaultCalendarWeekAiConfig())
+  await forgetImageServiceConfig('ann')
+  expect(await getImageServiceConfig('bob')).toEqual(createDefaultImageServiceConfig())
   expect(await secureStore.get(OPENAI)).toBeNull()
 })
 
 it('leaves the keys in an old record until they are safe', async () => {
   await kvStore.set(FIRST_RECORD, JSON.stringify({ apiKey: 'sk-1' }))
   vi.spyOn(secureStore, 'set').mockRejectedValueOnce(new Error('locked'))
-  await expect(getCalendarWeekAiConfig('ann')).rejects.toThrow('locked')
-  expect((await getCalendarWeekAiConfig('ann')).models[OPENAI].apiKey).toBe('sk-1')
+  await expect(getImageServiceConfig('ann')).rejects.toThrow('locked')
+  expect((await getImageServiceConfig('ann')).models[OPENAI].apiKey).toBe('sk-1')
 })
 
 it('serves only the user who has saved them, and writes only the keys that were changed', async () => {
-  const empty = createDefaultCalendarWeekAiConfig()
+  const empty = createDefaultImageServiceConfig()
   const save = (uid: string, id: typeof OPENAI | typeof SEEDREAM, apiKey: string) => {
     const models = { ...empty.models, [id]: { apiKey, baseUrl: 'https://a.test' } }
-    return saveCalendarWeekAiConfig(uid, { ...empty, models }, empty)
+    return saveImageServiceConfig(uid, { ...empty, models }, empty)
   }
   const keysOf = async (uid: string) => {
-    const { models } = await getCalendarWeekAiConfig(uid)
+    const { models } = await getImageServiceConfig(uid)
     return [models[OPENAI].apiKey, models[SEEDREAM].apiKey]
   }
   await save('ann', OPENAI, 'sk-ann')
   await save('ann', SEEDREAM, 'sk-ann-2')
   expect(await keysOf('ann')).toEqual(['sk-ann', 'sk-ann-2'])
-  expect(await getCalendarWeekAiConfig('bob')).toEqual(empty)
+  expect(await getImageServiceConfig('bob')).toEqual(empty)
 
   await save('bob', SEEDREAM, 'sk-bob')
   expect(await keysOf('bob')).toEqual(['', 'sk-bob'])
   expect(await keysOf('ann')).toEqual(['', ''])
 
-  await forgetCalendarWeekAiConfig('ann')
+  await forgetImageServiceConfig('ann')
   expect(await keysOf('bob')).toEqual(['', 'sk-bob'])
-  await forgetCalendarWeekAiConfig('bob')
+  await forgetImageServiceConfig('bob')
   expect(await secureStore.get(SEEDREAM)).toBeNull()
 })

@@ -4,8 +4,8 @@ import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
-import { smallPoster } from '@/services/image-models/poster-files'
-import type { ShareAiResult } from '@/services/image-models/posters'
+import { smallPoster } from '@/services/image-service/poster-files'
+import type { DrawnPoster } from '@/services/image-service/posters'
 import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
 import { CARD_MARGIN } from '../Preview'
@@ -13,8 +13,8 @@ import { StoredPicture } from './StoredPicture'
 
 interface HistoryProps {
   /** Undefined until they are read. */
-  posters?: readonly ShareAiResult[]
-  onOpen: (poster: ShareAiResult) => void
+  posters?: readonly DrawnPoster[]
+  onOpen: (poster: DrawnPoster) => void
 }
 
 /** The posters that were drawn so far. */

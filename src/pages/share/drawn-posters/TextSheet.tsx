@@ -8,7 +8,7 @@ import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
-import { SHARE_AI_PROMPT_LIMIT } from './prompts/styles'
+import { PROMPT_LIMIT } from './prompts/styles'
 
 interface TextProps {
   placeholder: string
@@ -47,11 +47,11 @@ function Content({ placeholder, value, onChange }: TextProps) {
         placeholder={placeholder}
         value={text}
         onChangeText={change}
-        maxLength={SHARE_AI_PROMPT_LIMIT}
+        maxLength={PROMPT_LIMIT}
         multiline
         testID="ai-text-field"
       />
-      <Text style={styles.count}>{`${text.length} / ${SHARE_AI_PROMPT_LIMIT}`}</Text>
+      <Text style={styles.count}>{`${text.length} / ${PROMPT_LIMIT}`}</Text>
       <View style={styles.buttons}>
         <Button
           kind="secondary"

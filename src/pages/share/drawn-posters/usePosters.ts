@@ -1,19 +1,19 @@
 import { useEffect, useRef, useState } from 'react'
 import {
-  type AiScope,
-  changeAiState,
+  changePostersState,
   chosenIn,
-  createEmptyAiState,
-  getAiState,
-  type ShareAiResult,
-  type ShareAiState,
+  createEmptyPostersState,
+  type DrawnPoster,
+  getPostersState,
+  type PosterScope,
+  type PostersState,
   scopeIdOf,
   withoutPoster,
   withPoster,
-} from '@/services/image-models/posters'
-import { DEFAULT_SHARE_AI_STYLE_ID } from './prompts/styles'
+} from '@/services/image-service/posters'
+import { DEFAULT_POSTER_STYLE_ID } from './prompts/styles'
 
-type Choices = Pick<ShareAiState, 'styleId' | 'customStylePrompt' | 'customPrompt'>
+type Choices = Pick<PostersState, 'styleId' | 'customStylePrompt' | 'customPrompt'>
 
 interface WaitingChoices {
   choices: Partial<Choices>
@@ -27,31 +27,31 @@ const QUIET_MS = 250
 const warn = (error: unknown): void => console.warn('[posters]:', error)
 
 /** With a choice where none is stored. */
-function complete(stored: ShareAiState, scope: AiScope): ShareAiState {
+function complete(stored: PostersState, scope: PosterScope): PostersState {
   const [first = null] = stored.results
   const styles = [stored.styleId, stored.result?.styleId, first?.styleId]
   return {
     ...stored,
     result: chosenIn(scope, stored.result ?? first),
-    styleId: styles.find(Boolean) ?? DEFAULT_SHARE_AI_STYLE_ID,
+    styleId: styles.find(Boolean) ?? DEFAULT_POSTER_STYLE_ID,
   }
 }
 
 /** The posters of a scope and the choices for the next one. */
-export function usePosters(uid: string, scope: AiScope) {
+export function usePosters(uid: string, scope: PosterScope) {
   const key = `${uid}:${scopeIdOf(scope)}`
-  const [known, setKnown] = useState<{ key: string; state: ShareAiState }>()
+  const [known, setKnown] = useState<{ key: string; state: PostersState }>()
   const waiting = useRef<WaitingChoices>(undefined)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key names user and scope.
   useEffect(() => {
     let wanted = true
-    const show = (state: ShareAiState) => {
+    const show = (state: PostersState) => {
       if (wanted) setKnown({ key, state: complete(state, scope) })
     }
-    getAiState(uid, scope).then(show, (error: unknown) => {
+    getPostersState(uid, scope).then(show, (error: unknown) => {
       warn(error)
-      show(createEmptyAiState())
+      show(createEmptyPostersState())
     })
     return () => {
       wanted = false
@@ -60,7 +60,7 @@ export function usePosters(uid: string, scope: AiScope) {
   }, [key])
 
   const state = known?.key === key ? known.state : null
-  const update = (change: (state: ShareAiState) => ShareAiState) =>
+  const update = (change: (state: PostersState) => PostersState) =>
     setKnown((now) => (now?.key === key ? { key, state: change(now.state) } : now))
 
   return {
@@ -73,25 +73,24 @@ export function usePosters(uid: string, scope: AiScope) {
       const save = () => {
         clearTimeout(waiting.current?.timer)
         waiting.current = undefined
-        changeAiState(uid, scope, (now) => ({ ...now, ...choices })).catch(warn)
+        changePostersState(uid, scope, (now) => ({ ...now, ...choices })).catch(warn)
       }
       waiting.current = { choices, save, timer: setTimeout(save, QUIET_MS) }
     },
     /** It becomes the chosen one. An arrow function stays the same while others change the state. */
-    pick: (result: ShareAiResult) => {
+    pick: (result: DrawnPoster) => {
       update((now) => ({ ...now, result }))
       if (!('id' in scope)) return
-      changeAiState(uid, scope, (now) => ({ ...now, result })).catch(warn)
+      changePostersState(uid, scope, (now) => ({ ...now, result })).catch(warn)
     },
     /** Of weeks and months, which keep no choice. */
     unpick: () => update((now) => ({ ...now, result: null })),
     /** Shows a poster that has been stored already; it becomes the chosen one. */
-    add: (result: ShareAiResult) =>
-      update((now) => ({ ...withPoster(now, scope, result), result })),
+    add: (result: DrawnPoster) => update((now) => ({ ...withPoster(now, scope, result), result })),
     /** An entry that stays in the record is dropped with its file. */
-    async remove(from: AiScope, uri: string) {
+    async remove(from: PosterScope, uri: string) {
       if (scopeIdOf(from) === scopeIdOf(scope)) update((now) => withoutPoster(now, scope, uri))
-      await changeAiState(uid, from, (now) => withoutPoster(now, from, uri)).catch(warn)
+      await changePostersState(uid, from, (now) => withoutPoster(now, from, uri)).catch(warn)
     },
   }
 }

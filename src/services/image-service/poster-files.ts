@@ -4,13 +4,9 @@ import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
 import { lastPart } from '@/utils/text'
 import { Turns } from '@/utils/turns'
-import { CalendarWeekAiError } from './models'
-import { type AiScope, POSTER_FOLDER, SMALL_POSTER_FOLDER, scopeIdOf } from './posters'
-import {
-  type CalendarWeekAiDownload,
-  type CalendarWeekAiImage,
-  downloadCalendarWeekAiImage,
-} from './request'
+import { ImageServiceError } from './models'
+import { POSTER_FOLDER, type PosterScope, SMALL_POSTER_FOLDER, scopeIdOf } from './posters'
+import { type DrawnImage, type DrawnImageDownload, downloadDrawnImage } from './request'
 
 /** Enough for a quarter of a wide phone at three pixels to a point. */
 const SMALL_WIDTH = 360
@@ -44,7 +40,7 @@ const ROOM = `${files.cache}room-for-a-poster`
 /** Holds the room for the next poster; fails on a full device, before anybody has to pay for it. */
 export const holdRoom = (): Promise<void> => files.write(ROOM, new Uint8Array(ROOM_BYTES))
 
-export const giveRoomBack = (): Promise<void> => deleteCalendarWeekAiFile(ROOM)
+export const giveRoomBack = (): Promise<void> => deletePosterFile(ROOM)
 
 const plain = (text: string): string => text.replace(/[^\w-]/g, '_')
 
@@ -52,28 +48,28 @@ function bytesOf(base64: string): Uint8Array<ArrayBuffer> {
   try {
     return bytesOfBase64(base64)
   } catch {
-    throw new CalendarWeekAiError('incompatible_response')
+    throw new ImageServiceError('incompatible_response')
   }
 }
 
-interface DrawnPoster extends Omit<CalendarWeekAiDownload, 'url'> {
+interface ImageToSave extends Omit<DrawnImageDownload, 'url'> {
   uid: string
-  scope: AiScope
-  image: CalendarWeekAiImage
+  scope: PosterScope
+  image: DrawnImage
 }
 
 /** Keeps what a service has drawn and answers its path. What is no picture is not kept. */
-export async function saveCalendarWeekAiImage({
+export async function saveDrawnImage({
   uid,
   scope,
   image,
   ...download
-}: DrawnPoster): Promise<string> {
+}: ImageToSave): Promise<string> {
   const bytes = image.base64
     ? bytesOf(image.base64)
-    : await downloadCalendarWeekAiImage({ ...download, url: image.url })
+    : await downloadDrawnImage({ ...download, url: image.url })
   const kind = pictureKindOf(bytes)
-  if (!kind) throw new CalendarWeekAiError('incompatible_response')
+  if (!kind) throw new ImageServiceError('incompatible_response')
   const name = [plain(uid) || 'anonymous', plain(scopeIdOf(scope)), Date.now()].join('-')
   const path = `${POSTER_FOLDER}${name}.${kind}`
   await giveRoomBack()
@@ -81,14 +77,14 @@ export async function saveCalendarWeekAiImage({
   try {
     await smallPoster(path)
   } catch {
-    await deleteCalendarWeekAiFile(path)
-    throw new CalendarWeekAiError('incompatible_response')
+    await deletePosterFile(path)
+    throw new ImageServiceError('incompatible_response')
   }
   return path
 }
 
 /** Removes a poster, or the picture from which one was drawn. What fails is only a file too many. */
-export async function deleteCalendarWeekAiFile(path: string): Promise<void> {
+export async function deletePosterFile(path: string): Promise<void> {
   if (!path) return
   try {
     await files.remove(path)

@@ -4,14 +4,14 @@ import type { View } from 'react-native'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { useAwaitedPictures } from '@/kit/awaited-pictures'
 import {
-  getCalendarWeekAiConfig,
-  hasCalendarWeekAiConsent,
-  saveCalendarWeekAiConfig,
-  saveCalendarWeekAiConsent,
-} from '@/services/image-models/config'
-import type { CalendarWeekAiConfig } from '@/services/image-models/models'
-import { deleteCalendarWeekAiFile } from '@/services/image-models/poster-files'
-import type { AiScope } from '@/services/image-models/posters'
+  getImageServiceConfig,
+  hasImageServiceConsent,
+  saveImageServiceConfig,
+  saveImageServiceConsent,
+} from '@/services/image-service/config'
+import type { ImageServiceConfig } from '@/services/image-service/models'
+import { deletePosterFile } from '@/services/image-service/poster-files'
+import type { PosterScope } from '@/services/image-service/posters'
 import { userInfoAtom } from '@/state/user-info'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
@@ -24,8 +24,8 @@ import type { PosterOrder } from './draw-poster'
 import { History } from './History'
 import { ModelSheet } from './ModelSheet'
 import { PosterPreview, type Shown } from './PosterPreview'
-import { SHARE_AI_CUSTOM_STYLE_ID } from './prompts/styles'
-import { AI_TEMPLATE_ID, type AiSource } from './source'
+import { CUSTOM_POSTER_STYLE_ID } from './prompts/styles'
+import { DRAWN_TEMPLATE_ID, type PosterSource } from './source'
 import { TextSheet } from './TextSheet'
 import { usePosterRun } from './usePosterRun'
 import { usePosters } from './usePosters'
@@ -45,26 +45,32 @@ const askForConsent = (title: string, message: string): Promise<boolean> =>
     if (!shown) resolve(false)
   })
 
-interface AiSharePageProps extends SharePageProps {
+interface DrawnPostersPageProps extends SharePageProps {
   cards: TemplateChoice
-  source: AiSource
+  source: PosterSource
   /** Stands in the place of every card while there is nothing to show on one. */
   missing?: ReactNode
 }
 
 /** A Share screen whose last card is one that an image service draws. */
-export function AiSharePage({ source, cards, missing, children, ...page }: AiSharePageProps) {
+export function DrawnPostersPage({
+  source,
+  cards,
+  missing,
+  children,
+  ...page
+}: DrawnPostersPageProps) {
   const t = useText()
   const language = useLanguage()
   const { uid } = useAtomValue(userInfoAtom)
   const { scope, shown: shownPart } = source
-  const isOn = cards.chosen === AI_TEMPLATE_ID
+  const isOn = cards.chosen === DRAWN_TEMPLATE_ID
   // One by one, so that typing a text does not draw the history again.
   const { state, choose, pick, unpick, add, remove } = usePosters(uid, scope)
   const boardView = useRef<View>(null)
   const pictures = useAwaitedPictures()
   const [sheet, setSheet] = useState<'style' | 'prompt' | null>(null)
-  const [editing, setEditing] = useState<CalendarWeekAiConfig | null>(null)
+  const [editing, setEditing] = useState<ImageServiceConfig | null>(null)
   const [preview, setPreview] = useState<Shown | null>(null)
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
   const [exported, setExported] = useState<string | null>(null)
@@ -93,25 +99,25 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     console.warn('[image models]:', error)
     showMsg(t('shared_list_load_fail'))
   }
-  const openModels = () => void getCalendarWeekAiConfig(uid).then(setEditing, readFailed)
+  const openModels = () => void getImageServiceConfig(uid).then(setEditing, readFailed)
 
   const prepare = async (): Promise<PosterOrder | null> => {
     if (!state) return null
     const { styleId, customStylePrompt, customPrompt } = state
-    if (!(await hasCalendarWeekAiConsent())) {
+    if (!(await hasImageServiceConsent())) {
       const agreed = await askForConsent(
         t('share_calendar_ai_consent_title'),
         t('share_calendar_ai_consent_message'),
       )
       if (!agreed) return null
-      await saveCalendarWeekAiConsent()
+      await saveImageServiceConsent()
     }
-    if (styleId === SHARE_AI_CUSTOM_STYLE_ID && !customStylePrompt.trim()) {
+    if (styleId === CUSTOM_POSTER_STYLE_ID && !customStylePrompt.trim()) {
       setSheet('style')
       showMsg(t('share_calendar_ai_custom_style_required'))
       return null
     }
-    const config = await getCalendarWeekAiConfig(uid)
+    const config = await getImageServiceConfig(uid)
     const { apiKey, baseUrl } = config.models[config.selectedModelId]
     if (!apiKey || !baseUrl) {
       setEditing(config)
@@ -133,9 +139,9 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
     if (run) stop()
     else start(source.board, prepare).catch(readFailed)
   }
-  const removePoster = async (poster: { uri: string; scope: AiScope }) => {
+  const removePoster = async (poster: { uri: string; scope: PosterScope }) => {
     await remove(poster.scope, poster.uri)
-    await deleteCalendarWeekAiFile(poster.uri)
+    await deletePosterFile(poster.uri)
     showMsg(t('delete_success'))
   }
 
@@ -164,7 +170,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
             styleId={state?.styleId ?? ''}
             onStyle={(styleId) => {
               choose({ styleId })
-              if (styleId === SHARE_AI_CUSTOM_STYLE_ID) setSheet('style')
+              if (styleId === CUSTOM_POSTER_STYLE_ID) setSheet('style')
             }}
             onModels={openModels}
             onPrompt={() => setSheet('prompt')}
@@ -203,7 +209,7 @@ export function AiSharePage({ source, cards, missing, children, ...page }: AiSha
           <ModelSheet
             saved={editing}
             close={() => setEditing(null)}
-            save={(next, before) => saveCalendarWeekAiConfig(uid, next, before)}
+            save={(next, before) => saveImageServiceConfig(uid, next, before)}
           />
           {preview && (
             <PosterPreview

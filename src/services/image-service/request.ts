@@ -7,16 +7,16 @@ import { readBase64 } from '@/platform/photos'
 import { textOf } from '@/utils/text'
 import { listOf, membersOf } from '../members'
 import {
-  CALENDAR_WEEK_AI_IMAGE_SIZE,
-  CALENDAR_WEEK_AI_MODEL_IDS,
-  CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE,
-  CalendarWeekAiError,
-  type CalendarWeekAiErrorCode,
-  getCalendarWeekAiModel,
-  normalizeCalendarWeekAiBaseUrl,
+  getImageServiceModel,
+  IMAGE_SERVICE_MODEL_IDS,
+  ImageServiceError,
+  type ImageServiceErrorCode,
+  normalizeImageServiceBaseUrl,
+  OPENAI_IMAGE_SIZE,
+  SEEDREAM_IMAGE_SIZE,
 } from './models'
 
-interface CalendarWeekAiImageRequest {
+interface ImageServiceRequest {
   modelId?: string
   apiKey: string
   baseUrl: string
@@ -30,7 +30,7 @@ interface CalendarWeekAiImageRequest {
 }
 
 /** At least one of `base64` and `url` is there. */
-export interface CalendarWeekAiImage {
+export interface DrawnImage {
   base64: string
   url: string
   extension: 'jpg'
@@ -38,19 +38,16 @@ export interface CalendarWeekAiImage {
 
 const bearer = (apiKey: string) => ({ Authorization: `Bearer ${apiKey}` })
 
-async function askForEdit({
-  referenceUri,
-  prompt,
-}: CalendarWeekAiImageRequest): Promise<HttpRequest> {
+async function askForEdit({ referenceUri, prompt }: ImageServiceRequest): Promise<HttpRequest> {
   const body = new FormData()
-  body.append('model', CALENDAR_WEEK_AI_MODEL_IDS.OPENAI)
+  body.append('model', IMAGE_SERVICE_MODEL_IDS.OPENAI)
   appendFile(body, 'image', {
     name: 'weekly-reference.jpg',
     type: 'image/jpeg',
     bytes: await files.readBytes(referenceUri),
   })
   body.append('prompt', prompt)
-  body.append('size', CALENDAR_WEEK_AI_OPENAI_IMAGE_SIZE)
+  body.append('size', OPENAI_IMAGE_SIZE)
   body.append('quality', 'medium')
   body.append('output_format', 'jpeg')
   return { body }
@@ -60,12 +57,12 @@ async function askForGeneration({
   referenceUri,
   prompt,
   model,
-}: CalendarWeekAiImageRequest): Promise<HttpRequest> {
+}: ImageServiceRequest): Promise<HttpRequest> {
   const body = JSON.stringify({
-    model: model || CALENDAR_WEEK_AI_MODEL_IDS.SEEDREAM,
+    model: model || IMAGE_SERVICE_MODEL_IDS.SEEDREAM,
     prompt,
     image: `data:image/jpeg;base64,${await readBase64(referenceUri)}`,
-    size: CALENDAR_WEEK_AI_IMAGE_SIZE,
+    size: SEEDREAM_IMAGE_SIZE,
     output_format: 'jpeg',
     response_format: 'b64_json',
     watermark: false,
@@ -76,13 +73,13 @@ async function askForGeneration({
 /** The first text or number that is there. */
 const firstText = (values: unknown[]): string => values.map(textOf).find(Boolean) ?? ''
 
-function readImage(answer: unknown): CalendarWeekAiImage {
+function readImage(answer: unknown): DrawnImage {
   const { data, output } = membersOf(answer)
   const entries = [data, membersOf(output).results].flatMap((list) => listOf(list).slice(0, 1))
   const base64 = firstText(entries.map((entry) => entry.b64_json))
   const address = firstText(entries.map((entry) => entry.url))
   const url = /^https?:\/\//i.test(address) ? address : ''
-  if (!base64 && !url) throw new CalendarWeekAiError('incompatible_response')
+  if (!base64 && !url) throw new ImageServiceError('incompatible_response')
   return { base64, url, extension: 'jpg' }
 }
 
@@ -93,14 +90,14 @@ function lacksModel(code: string, message: string): boolean {
   return /model/i.test(code) || (start >= 0 && UNKNOWN_MODEL.test(message.slice(start)))
 }
 
-function codeOf(status: number, code: string, message: string): CalendarWeekAiErrorCode {
+function codeOf(status: number, code: string, message: string): ImageServiceErrorCode {
   if (status === 401 || status === 403) return 'auth'
   if (status === 404 || lacksModel(code, message)) return 'model'
   if (status === 413) return 'too_large'
   return status === 429 ? 'rate_limit' : 'request'
 }
 
-function refusalOf(status: number, answer: unknown, apiKey: string): CalendarWeekAiError {
+function refusalOf(status: number, answer: unknown, apiKey: string): ImageServiceError {
   const body = membersOf(answer)
   const output = membersOf(body.output)
   const [error, inner] = [membersOf(body.error), membersOf(output.error)]
@@ -108,7 +105,7 @@ function refusalOf(status: number, answer: unknown, apiKey: string): CalendarWee
   const message = firstText([error.message, inner.message, output.message, body.message])
   // Some repeat the key that they refuse.
   const shown = apiKey ? message.replaceAll(apiKey, '…') : message
-  return new CalendarWeekAiError(codeOf(status, code, message), status, shown)
+  return new ImageServiceError(codeOf(status, code, message), status, shown)
 }
 
 async function readJson(answer: HttpAnswer): Promise<unknown> {
@@ -122,16 +119,14 @@ async function readJson(answer: HttpAnswer): Promise<unknown> {
 }
 
 /**
- * Has a service draw a picture, with exactly one request. Rejects with a `CalendarWeekAiError`, or as
+ * Has a service draw a picture, with exactly one request. Rejects with a `ImageServiceError`, or as
  * `httpRequest` does.
  */
-export async function requestCalendarWeekAiImage(
-  request: CalendarWeekAiImageRequest,
-): Promise<CalendarWeekAiImage> {
+export async function requestDrawnImage(request: ImageServiceRequest): Promise<DrawnImage> {
   const { signal } = request
   const apiKey = request.apiKey.trim()
-  const baseUrl = normalizeCalendarWeekAiBaseUrl(request.baseUrl)
-  const isSeedream = getCalendarWeekAiModel(request.modelId).provider === 'seedream'
+  const baseUrl = normalizeImageServiceBaseUrl(request.baseUrl)
+  const isSeedream = getImageServiceModel(request.modelId).provider === 'seedream'
   const path = isSeedream ? '/images/generations' : '/images/edits'
   const { body, headers } = await (isSeedream ? askForGeneration : askForEdit)(request)
   const answer = await httpRequest(baseUrl + path, {
@@ -151,7 +146,7 @@ export async function requestCalendarWeekAiImage(
 const originOf = (address: string): string | null =>
   URL.canParse(address) ? new URL(address).origin : null
 
-export interface CalendarWeekAiDownload {
+export interface DrawnImageDownload {
   url: string
   /** Those of the request that the picture comes from. */
   apiKey?: string
@@ -162,11 +157,11 @@ export interface CalendarWeekAiDownload {
 const DOWNLOAD_MS = 5 * 60_000
 
 /** Fetches a finished picture, which nobody can give up; the key goes only to the service itself. */
-export async function downloadCalendarWeekAiImage({
+export async function downloadDrawnImage({
   url,
   apiKey = '',
   baseUrl = '',
-}: CalendarWeekAiDownload): Promise<Uint8Array<ArrayBuffer>> {
+}: DrawnImageDownload): Promise<Uint8Array<ArrayBuffer>> {
   const origin = originOf(url)
   const isOwn = apiKey !== '' && origin !== null && origin === originOf(baseUrl)
   const answer = await httpRequest(url, {
@@ -175,6 +170,6 @@ export async function downloadCalendarWeekAiImage({
     isDrawing: true,
   })
   const bytes = await answer.bytes()
-  if (answer.status !== 200) throw new CalendarWeekAiError('request', answer.status)
+  if (answer.status !== 200) throw new ImageServiceError('request', answer.status)
   return bytes
 }

@@ -14,24 +14,24 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { maskedInput } from '@/platform/masked-input'
-import { normalizeCalendarWeekAiApiKey } from '@/services/image-models/config'
+import { normalizeImageServiceApiKey } from '@/services/image-service/config'
 import {
-  CALENDAR_WEEK_AI_MODELS,
-  type CalendarWeekAiConfig,
-  type CalendarWeekAiModelConfig,
-  normalizeCalendarWeekAiBaseUrl,
-} from '@/services/image-models/models'
+  IMAGE_SERVICE_MODELS,
+  type ImageServiceConfig,
+  type ImageServiceModelConfig,
+  normalizeImageServiceBaseUrl,
+} from '@/services/image-service/models'
 import { createStyles, useTheme } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 
 interface ModelsProps {
-  saved: CalendarWeekAiConfig
-  save: (next: CalendarWeekAiConfig, before: CalendarWeekAiConfig) => Promise<unknown>
+  saved: ImageServiceConfig
+  save: (next: ImageServiceConfig, before: ImageServiceConfig) => Promise<unknown>
 }
 
 interface ModelSheetProps extends Pick<ModelsProps, 'save'> {
   /** Null keeps the sheet closed. */
-  saved: CalendarWeekAiConfig | null
+  saved: ImageServiceConfig | null
   close: () => void
 }
 
@@ -52,11 +52,11 @@ export function ModelSheet({ saved, close, save }: ModelSheetProps) {
 }
 
 /** Every address as it will be stored; null when one is none. */
-function cleaned(config: CalendarWeekAiConfig): CalendarWeekAiConfig | null {
+function cleaned(config: ImageServiceConfig): ImageServiceConfig | null {
   const models = { ...config.models }
   try {
-    for (const { id } of CALENDAR_WEEK_AI_MODELS) {
-      models[id] = { ...models[id], baseUrl: normalizeCalendarWeekAiBaseUrl(models[id].baseUrl) }
+    for (const { id } of IMAGE_SERVICE_MODELS) {
+      models[id] = { ...models[id], baseUrl: normalizeImageServiceBaseUrl(models[id].baseUrl) }
     }
   } catch {
     return null
@@ -74,7 +74,7 @@ function Models({ saved, save }: ModelsProps) {
   const [isShown, setIsShown] = useState(false)
   const { selectedModelId } = config
   const model = config.models[selectedModelId]
-  const edit = (change: Partial<CalendarWeekAiModelConfig>) =>
+  const edit = (change: Partial<ImageServiceModelConfig>) =>
     setConfig({
       ...config,
       models: { ...config.models, [selectedModelId]: { ...model, ...change } },
@@ -107,7 +107,7 @@ function Models({ saved, save }: ModelsProps) {
   return (
     <SheetScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <View role="radiogroup" accessibilityLabel={t('share_calendar_ai_model')}>
-        {CALENDAR_WEEK_AI_MODELS.map(({ id, titleKey }) => {
+        {IMAGE_SERVICE_MODELS.map(({ id, titleKey }) => {
           const isChosen = id === selectedModelId
           return (
             <Press
@@ -136,7 +136,7 @@ function Models({ saved, save }: ModelsProps) {
       <PlainField
         placeholder={t('share_calendar_ai_api_key')}
         value={model.apiKey}
-        onChangeText={(text) => edit({ apiKey: normalizeCalendarWeekAiApiKey(text) })}
+        onChangeText={(text) => edit({ apiKey: normalizeImageServiceApiKey(text) })}
         onSubmitEditing={submit}
         masked={!isShown}
         eye={

@@ -1,14 +1,9 @@
 import { t } from '@/i18n/i18n'
 import type { SharedListShare } from '@/types/share'
 import { normalizeSharedListShareData } from '@/views/posters/shared-list/share-data'
-import {
-  buildShareAiPrompt,
-  fingerprintOf,
-  type ShareAiOptions,
-  type ShareAiPrompt,
-} from './prompt'
+import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt } from './prompt'
 
-export function serializeSharedListAiData(item: SharedListShare) {
+export function serializeSharedListData(item: SharedListShare) {
   const { title, description, restCount, records } = normalizeSharedListShareData(item, t)
   return {
     listId: item.id,
@@ -25,24 +20,22 @@ export function serializeSharedListAiData(item: SharedListShare) {
   }
 }
 
-export const buildSharedListAiPrompt = (
+export const buildSharedListPrompt = (
   item: SharedListShare,
   nickname: string,
-  options: ShareAiOptions,
-): ShareAiPrompt =>
-  buildShareAiPrompt(
+  options: PosterOptions,
+): PosterPrompt =>
+  buildPosterPrompt(
     {
       poster: 'poster for a curated list',
       use: 'Use all supplied entries.',
       facts: 'titles, creators, years, or counts',
       nickname,
       marker: 'LIST DATA',
-      data: () => serializeSharedListAiData(item),
+      data: () => serializeSharedListData(item),
     },
     options,
   )
 
-export const buildSharedListAiFingerprint = (
-  item: SharedListShare,
-  options: ShareAiOptions,
-): string => fingerprintOf({ data: serializeSharedListAiData(item) }, options)
+export const buildSharedListFingerprint = (item: SharedListShare, options: PosterOptions): string =>
+  fingerprintOf({ data: serializeSharedListData(item) }, options)

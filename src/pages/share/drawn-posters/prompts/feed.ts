@@ -1,12 +1,7 @@
 import type { SharedNote, SharedWork } from '@/types/share'
 import { beginningOf } from '@/utils/text'
 import type { FeedShareElements } from '@/views/posters/note/feed-share'
-import {
-  buildShareAiPrompt,
-  fingerprintOf,
-  type ShareAiOptions,
-  type ShareAiPrompt,
-} from './prompt'
+import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt } from './prompt'
 
 interface FeedPoster {
   feed: SharedNote
@@ -14,7 +9,7 @@ interface FeedPoster {
   elements: FeedShareElements
 }
 
-export const serializeFeedAiData = ({ feed, relatedItem, elements }: FeedPoster) => ({
+export const serializeFeedData = ({ feed, relatedItem, elements }: FeedPoster) => ({
   feedId: feed.id,
   title: elements.title,
   type: relatedItem.type ?? '',
@@ -25,9 +20,9 @@ export const serializeFeedAiData = ({ feed, relatedItem, elements }: FeedPoster)
   nickname: elements.nickname,
 })
 
-export function buildFeedAiPrompt(poster: FeedPoster, options: ShareAiOptions): ShareAiPrompt {
-  const data = serializeFeedAiData(poster)
-  return buildShareAiPrompt(
+export function buildFeedPrompt(poster: FeedPoster, options: PosterOptions): PosterPrompt {
+  const data = serializeFeedData(poster)
+  return buildPosterPrompt(
     {
       poster: 'single-record memory sharing poster',
       use: 'Use all supplied content.',
@@ -41,5 +36,5 @@ export function buildFeedAiPrompt(poster: FeedPoster, options: ShareAiOptions): 
   )
 }
 
-export const buildFeedAiFingerprint = (poster: FeedPoster, options: ShareAiOptions): string =>
-  fingerprintOf({ data: serializeFeedAiData(poster) }, options)
+export const buildFeedFingerprint = (poster: FeedPoster, options: PosterOptions): string =>
+  fingerprintOf({ data: serializeFeedData(poster) }, options)

@@ -1,19 +1,14 @@
 import type { UserItem } from '@/types/record'
 import type { UserItemShareElements } from '@/views/posters/work/elements'
 import { getUserItemShareLayout } from '@/views/posters/work/layout'
-import {
-  buildShareAiPrompt,
-  fingerprintOf,
-  type ShareAiOptions,
-  type ShareAiPrompt,
-} from './prompt'
+import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt } from './prompt'
 
 interface UserItemPoster {
   item: UserItem
   elements: UserItemShareElements
 }
 
-export function serializeUserItemAiData({ item, elements }: UserItemPoster) {
+export function serializeUserItemData({ item, elements }: UserItemPoster) {
   // Only this card shows all labels.
   const { labels, timeline, progressRecords } = getUserItemShareLayout('index', elements)
   return {
@@ -31,13 +26,10 @@ export function serializeUserItemAiData({ item, elements }: UserItemPoster) {
   }
 }
 
-export function buildUserItemAiPrompt(
-  poster: UserItemPoster,
-  options: ShareAiOptions,
-): ShareAiPrompt {
-  const data = serializeUserItemAiData(poster)
+export function buildUserItemPrompt(poster: UserItemPoster, options: PosterOptions): PosterPrompt {
+  const data = serializeUserItemData(poster)
   const { currentProgressRecords: steps } = data
-  return buildShareAiPrompt(
+  return buildPosterPrompt(
     {
       poster: 'personal-record sharing poster',
       use: 'Use all supplied data.',
@@ -54,7 +46,5 @@ export function buildUserItemAiPrompt(
   )
 }
 
-export const buildUserItemAiFingerprint = (
-  poster: UserItemPoster,
-  options: ShareAiOptions,
-): string => fingerprintOf({ data: serializeUserItemAiData(poster) }, options)
+export const buildUserItemFingerprint = (poster: UserItemPoster, options: PosterOptions): string =>
+  fingerprintOf({ data: serializeUserItemData(poster) }, options)

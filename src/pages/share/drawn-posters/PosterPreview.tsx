@@ -8,16 +8,16 @@ import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
 import { Spinner } from '@/kit/Spinner'
 import { Standing } from '@/kit/Standing'
 import { Text } from '@/kit/Text'
-import type { AiScope } from '@/services/image-models/posters'
+import type { PosterScope } from '@/services/image-service/posters'
 import { createStyles } from '@/theme/styles'
-import { getShareAiProgress } from './prompts/styles'
+import { getDrawingProgress } from './prompts/styles'
 import { StoredPicture } from './StoredPicture'
 
 /** What the dialog over the posters shows. */
 export type Shown =
   | { kind: 'loading'; startedAt: number }
   | { kind: 'error'; text: string }
-  | { kind: 'image'; uri: string; scope: AiScope }
+  | { kind: 'image'; uri: string; scope: PosterScope }
 
 /** The percent by the clock: a page that nobody sees has slow timers. */
 export function usePercent(startedAt: number | undefined): number {
@@ -27,12 +27,12 @@ export function usePercent(startedAt: number | undefined): number {
     const timer = setInterval(() => setNow(Date.now()), 1000)
     return () => clearInterval(timer)
   }, [startedAt])
-  return startedAt === undefined ? 0 : getShareAiProgress((now - startedAt) / 1000)
+  return startedAt === undefined ? 0 : getDrawingProgress((now - startedAt) / 1000)
 }
 
 interface PosterActions {
   onShare: (uri: string) => void
-  onDelete: (poster: { uri: string; scope: AiScope }) => void
+  onDelete: (poster: { uri: string; scope: PosterScope }) => void
 }
 
 interface PosterPreviewProps extends PosterActions {
@@ -123,7 +123,7 @@ function Content({ shown, width, ...actions }: ContentProps) {
   )
 }
 
-type PosterProps = { uri: string; scope: AiScope } & PosterActions
+type PosterProps = { uri: string; scope: PosterScope } & PosterActions
 
 function Poster({ uri, scope, onShare, onDelete }: PosterProps) {
   const styles = useStyles()

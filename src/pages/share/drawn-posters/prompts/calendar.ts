@@ -2,17 +2,12 @@ import type { CalendarPeriodType } from '@/types/share'
 import { resolveThumb } from '@/utils/thumb'
 import { getCalendarWeekProgress } from '@/views/posters/calendar/progress'
 import type { CalendarShareItem, CalendarShareRecord } from '@/views/posters/calendar/share-items'
-import {
-  buildShareAiPrompt,
-  fingerprintOf,
-  type ShareAiOptions,
-  type ShareAiPrompt,
-} from './prompt'
+import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt } from './prompt'
 
 const labelsOf = (texts: readonly (string | undefined)[]): string[] =>
   texts.filter((text): text is string => Boolean(text))
 
-export const serializeCalendarWeekAiRecords = (records: readonly CalendarShareRecord[]) =>
+export const serializeCalendarRecords = (records: readonly CalendarShareRecord[]) =>
   records.map((record, index) => ({
     order: index + 1,
     title: record.title,
@@ -47,12 +42,12 @@ interface CalendarPoster {
   periodType: CalendarPeriodType
 }
 
-export function buildCalendarWeekAiPrompt(
+export function buildCalendarPrompt(
   { item: { startDate, endDate, records }, nickname, periodType }: CalendarPoster,
-  options: ShareAiOptions,
-): ShareAiPrompt {
+  options: PosterOptions,
+): PosterPrompt {
   const isMonth = periodType === 'month'
-  return buildShareAiPrompt(
+  return buildPosterPrompt(
     {
       poster: `${isMonth ? 'monthly' : 'weekly'}-memory sharing poster`,
       use: 'Use every record supplied below.',
@@ -62,7 +57,7 @@ export function buildCalendarWeekAiPrompt(
       data: (most) => ({
         startDate,
         endDate,
-        records: serializeCalendarWeekAiRecords(newest(records, most)),
+        records: serializeCalendarRecords(newest(records, most)),
       }),
       amount: records.length,
     },
@@ -70,11 +65,11 @@ export function buildCalendarWeekAiPrompt(
   )
 }
 
-export const buildCalendarWeekAiFingerprint = (
+export const buildCalendarFingerprint = (
   { item: { startDate, endDate, records }, nickname, periodType }: CalendarPoster,
-  options: ShareAiOptions,
+  options: PosterOptions,
 ): string =>
   fingerprintOf({ startDate, endDate, nickname }, options, {
     periodType,
-    records: serializeCalendarWeekAiRecords(records),
+    records: serializeCalendarRecords(records),
   })

@@ -3,13 +3,13 @@ import { clamp } from '@/utils/numbers'
 import { beginningOf } from '@/utils/text'
 import { type ShareTemplate, templateOf } from '@/views/posters/template'
 
-interface ShareAiStyle extends ShareTemplate {
+interface PosterStyle extends ShareTemplate {
   version: number
 }
 
-export const SHARE_AI_CUSTOM_STYLE_ID = 'custom'
+export const CUSTOM_POSTER_STYLE_ID = 'custom'
 
-export const SHARE_AI_STYLES: readonly [ShareAiStyle, ...ShareAiStyle[]] = [
+export const POSTER_STYLES: readonly [PosterStyle, ...PosterStyle[]] = [
   {
     id: 'editorial',
     version: 1,
@@ -29,14 +29,14 @@ export const SHARE_AI_STYLES: readonly [ShareAiStyle, ...ShareAiStyle[]] = [
     descriptionKey: 'share_calendar_ai_style_cinematic_desc',
   },
   {
-    id: SHARE_AI_CUSTOM_STYLE_ID,
+    id: CUSTOM_POSTER_STYLE_ID,
     version: 1,
     titleKey: 'share_calendar_ai_style_custom',
     descriptionKey: 'share_calendar_ai_style_custom_desc',
   },
 ]
 
-export const DEFAULT_SHARE_AI_STYLE_ID = SHARE_AI_STYLES[0].id
+export const DEFAULT_POSTER_STYLE_ID = POSTER_STYLES[0].id
 
 const STYLE_TEXTS: Record<string, string> = {
   editorial:
@@ -48,26 +48,25 @@ const STYLE_TEXTS: Record<string, string> = {
 }
 
 /** The longest text that a user can give along, in 16-bit units. */
-export const SHARE_AI_PROMPT_LIMIT = 500
+export const PROMPT_LIMIT = 500
 
-export const getShareAiStyle = (id: string): ShareAiStyle => templateOf(SHARE_AI_STYLES, id)
+export const getPosterStyle = (id: string): PosterStyle => templateOf(POSTER_STYLES, id)
 
 /** A typed text as the service gets it. Half a character at its end would spoil the whole request. */
-export const normalizeShareAiPrompt = (text = ''): string =>
-  beginningOf(text.trim(), SHARE_AI_PROMPT_LIMIT)
+export const normalizePrompt = (text = ''): string => beginningOf(text.trim(), PROMPT_LIMIT)
 
-export function getShareAiStylePrompt(id: string, customStylePrompt = ''): string {
-  const style = getShareAiStyle(id)
-  return STYLE_TEXTS[style.id] ?? normalizeShareAiPrompt(customStylePrompt)
+export function getPosterStylePrompt(id: string, customStylePrompt = ''): string {
+  const style = getPosterStyle(id)
+  return STYLE_TEXTS[style.id] ?? normalizePrompt(customStylePrompt)
 }
 
-export function getShareAiLanguageInstruction(language?: Language): string {
+export function getLanguageInstruction(language?: Language): string {
   const labels = language?.startsWith('zh') ? 'Chinese' : 'English'
   return `Use the source language of the supplied content and use ${labels} for supporting labels.`
 }
 
-const SHARE_AI_PROGRESS_SECONDS = 120
+const DRAWING_SECONDS = 120
 
 /** The percent to show after so many seconds; only the picture itself brings the last one. */
-export const getShareAiProgress = (seconds = 0): number =>
-  clamp(Math.floor((seconds * 100) / SHARE_AI_PROGRESS_SECONDS), 0, 99)
+export const getDrawingProgress = (seconds = 0): number =>
+  clamp(Math.floor((seconds * 100) / DRAWING_SECONDS), 0, 99)

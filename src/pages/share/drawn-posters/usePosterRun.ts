@@ -2,10 +2,10 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { onForegroundChange } from '@/platform/app-state'
 import { keepAwake } from '@/platform/keep-awake'
-import type { ShareAiResult } from '@/services/image-models/posters'
+import type { DrawnPoster } from '@/services/image-service/posters'
 import { showMsg } from '@/utils/toast'
 import { drawPoster, type PosterOrder } from './draw-poster'
-import { getCalendarWeekAiErrorText } from './error-text'
+import { getImageServiceErrorText } from './error-text'
 import type { Shown } from './PosterPreview'
 
 interface PosterRun {
@@ -15,10 +15,7 @@ interface PosterRun {
 }
 
 /** One poster at a time; whoever leaves the screen gives up the wait for it. */
-export function usePosterRun(
-  show: (shown: Shown) => void,
-  onDrawn: (result: ShareAiResult) => void,
-) {
+export function usePosterRun(show: (shown: Shown) => void, onDrawn: (result: DrawnPoster) => void) {
   const t = useText()
   const [run, setRun] = useState<PosterRun | null>(null)
   /** Set from the press on, whatever must be answered first. */
@@ -45,7 +42,7 @@ export function usePosterRun(
       console.warn('[poster]:', error)
       // The system may end the requests of an app that nobody sees.
       const hint = wasAway ? `\n${t('share_calendar_ai_generating_desc')}` : ''
-      show({ kind: 'error', text: getCalendarWeekAiErrorText(error, t) + hint })
+      show({ kind: 'error', text: getImageServiceErrorText(error, t) + hint })
     } finally {
       letSleep()
       stopWatching()

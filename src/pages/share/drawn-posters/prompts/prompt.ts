@@ -1,15 +1,15 @@
 import type { Language } from '@/types/language'
 import { hashText } from '@/utils/text'
 import {
-  getShareAiLanguageInstruction,
-  getShareAiStyle,
-  getShareAiStylePrompt,
-  normalizeShareAiPrompt,
-  SHARE_AI_CUSTOM_STYLE_ID,
+  CUSTOM_POSTER_STYLE_ID,
+  getLanguageInstruction,
+  getPosterStyle,
+  getPosterStylePrompt,
+  normalizePrompt,
 } from './styles'
 
 /** What the user has chosen for a poster. */
-export interface ShareAiOptions {
+export interface PosterOptions {
   language: Language
   styleId: string
   customStylePrompt: string
@@ -35,7 +35,7 @@ interface PromptContent {
 }
 
 /** What a service is told, and how much did not fit. */
-export interface ShareAiPrompt {
+export interface PosterPrompt {
   prompt: string
   leftOut: number
 }
@@ -44,10 +44,10 @@ export interface ShareAiPrompt {
 const MOST_SIGNS = 32_000
 
 /** The text that a service gets beside the picture of the card. */
-export function buildShareAiPrompt(
+export function buildPosterPrompt(
   { data, amount = 0, ...content }: PromptContent,
-  options: ShareAiOptions,
-): ShareAiPrompt {
+  options: PosterOptions,
+): PosterPrompt {
   const write = (most: number) => promptOf(content, JSON.stringify(data(most)), options)
   let most = 0
   for (let step = 2 ** Math.floor(Math.log2(amount)); step >= 1; step /= 2) {
@@ -59,19 +59,19 @@ export function buildShareAiPrompt(
 function promptOf(
   content: Omit<PromptContent, 'data' | 'amount'>,
   data: string,
-  options: ShareAiOptions,
+  options: PosterOptions,
 ): string {
   const { poster, use, facts, nickname = '', marker } = content
-  const style = getShareAiStyle(options.styleId)
-  const wishes = normalizeShareAiPrompt(options.customPrompt)
+  const style = getPosterStyle(options.styleId)
+  const wishes = normalizePrompt(options.customPrompt)
   return [
     `Generate a complete, finished vertical 2:3 ${poster} from the attached reference board.`,
     'Treat the reference board as source material only. Redesign the composition completely instead of copying its layout.',
     `${use} Preserve recognizable cover imagery and do not invent ${facts}.`,
     `Include the understated signature “Nomra · ${nickname}” near the bottom.`,
-    getShareAiLanguageInstruction(options.language),
+    getLanguageInstruction(options.language),
     'Leave out interface chrome, mock-up frames, watermarks of other brands, illegible micro-text, and unrelated decoration.',
-    `STYLE (${style.id}, version ${style.version}): ${getShareAiStylePrompt(style.id, options.customStylePrompt)}`,
+    `STYLE (${style.id}, version ${style.version}): ${getPosterStylePrompt(style.id, options.customStylePrompt)}`,
     `${marker}:\n${data}`,
     wishes && `USER ADDITIONAL REQUIREMENTS:\n${wishes}`,
   ]
@@ -82,19 +82,18 @@ function promptOf(
 /** Names what a poster was made from; posters keep it. */
 export function fingerprintOf(
   source: object,
-  { language, styleId, customStylePrompt, customPrompt }: ShareAiOptions,
+  { language, styleId, customStylePrompt, customPrompt }: PosterOptions,
   more: object = {},
 ): string {
-  const { id, version } = getShareAiStyle(styleId)
+  const { id, version } = getPosterStyle(styleId)
   return hashText(
     JSON.stringify({
       ...source,
       language,
       ...more,
       style: { id, version },
-      customStylePrompt:
-        id === SHARE_AI_CUSTOM_STYLE_ID ? normalizeShareAiPrompt(customStylePrompt) : '',
-      customPrompt: normalizeShareAiPrompt(customPrompt),
+      customStylePrompt: id === CUSTOM_POSTER_STYLE_ID ? normalizePrompt(customStylePrompt) : '',
+      customPrompt: normalizePrompt(customPrompt),
     }),
   )
 }

@@ -5,7 +5,7 @@ import { lastPart } from '@/utils/text'
 import { Turns } from '@/utils/turns'
 
 /** A poster that a service has drawn. */
-export interface ShareAiResult {
+export interface DrawnPoster {
   /** The path of its file. */
   uri: string
   /** Of what it was made from. */
@@ -15,19 +15,19 @@ export interface ShareAiResult {
   createdAt: number
 }
 
-export interface ShareAiState {
+export interface PostersState {
   /** Empty when none was ever chosen. */
   styleId: string
   customStylePrompt: string
   customPrompt: string
   /** The chosen one; weeks and months have none. */
-  result: ShareAiResult | null
+  result: DrawnPoster | null
   /** The newest first. */
-  results: ShareAiResult[]
+  results: DrawnPoster[]
 }
 
 /** What posters are kept for: all weeks, all months, or one thing. */
-export type AiScope =
+export type PosterScope =
   { kind: 'week' | 'month' } | { kind: 'feed' | 'user-item' | 'shared-list'; id: string }
 
 const PREFIXES = {
@@ -42,14 +42,14 @@ export const POSTER_FOLDER = `${files.documents}calendar-week-ai/`
 /** Lists of posters show these copies; the system may clear them away. */
 export const SMALL_POSTER_FOLDER = `${files.cache}posters/`
 
-const keyOf = (uid: string, scope: AiScope): string =>
+const keyOf = (uid: string, scope: PosterScope): string =>
   [PREFIXES[scope.kind], uid || 'anonymous', ...('id' in scope ? [scope.id] : [])].join(':')
 
 /** Names the scope in the names of its files. */
-export const scopeIdOf = (scope: AiScope): string =>
+export const scopeIdOf = (scope: PosterScope): string =>
   'id' in scope ? `${scope.kind}-${scope.id}` : scope.kind
 
-export const createEmptyAiState = (): ShareAiState => ({
+export const createEmptyPostersState = (): PostersState => ({
   styleId: '',
   customStylePrompt: '',
   customPrompt: '',
@@ -58,15 +58,15 @@ export const createEmptyAiState = (): ShareAiState => ({
 })
 
 /** The system may move the app's folders, so records hold names only. */
-const moved = (result: ShareAiResult | null, folder: string) =>
+const moved = (result: DrawnPoster | null, folder: string) =>
   result?.uri ? { ...result, uri: folder + lastPart(result.uri) } : null
 
-async function readAiState(key: string): Promise<ShareAiState> {
+async function readPostersState(key: string): Promise<PostersState> {
   const stored = await kvStore.get(key)
-  if (stored === null) return createEmptyAiState()
-  const state = { ...createEmptyAiState(), ...readObject<ShareAiState>(stored) }
+  if (stored === null) return createEmptyPostersState()
+  const state = { ...createEmptyPostersState(), ...readObject<PostersState>(stored) }
   const there = new Set((await files.list(POSTER_FOLDER)).map(({ name }) => name))
-  const hydrate = (result: ShareAiResult | null) =>
+  const hydrate = (result: DrawnPoster | null) =>
     there.has(lastPart(result?.uri)) ? moved(result, POSTER_FOLDER) : null
   const result = hydrate(state.result)
   const all = Array.isArray(state.results) ? state.results : []
@@ -75,50 +75,54 @@ async function readAiState(key: string): Promise<ShareAiState> {
   return { ...state, result, results: results.length === 0 && result ? [result] : results }
 }
 
-const writeAiState = (key: string, state: ShareAiState): Promise<void> => {
-  const dehydrate = (result: ShareAiResult | null) => moved(result, '')
+const writePostersState = (key: string, state: PostersState): Promise<void> => {
+  const dehydrate = (result: DrawnPoster | null) => moved(result, '')
   const results = state.results.map(dehydrate).filter((result) => result !== null)
   return kvStore.set(key, JSON.stringify({ ...state, result: dehydrate(state.result), results }))
 }
 
 /** Only things keep a choice: the next week or month is another one. */
-export const chosenIn = (scope: AiScope, result: ShareAiResult | null) =>
+export const chosenIn = (scope: PosterScope, result: DrawnPoster | null) =>
   'id' in scope ? result : null
 
 export const withPoster = (
-  state: ShareAiState,
-  scope: AiScope,
-  result: ShareAiResult,
-): ShareAiState => ({
+  state: PostersState,
+  scope: PosterScope,
+  result: DrawnPoster,
+): PostersState => ({
   ...state,
   result: chosenIn(scope, result),
   results: [result, ...state.results.filter(({ uri }) => uri !== result.uri)],
 })
 
-export function withoutPoster(state: ShareAiState, scope: AiScope, uri: string): ShareAiState {
+export function withoutPoster(state: PostersState, scope: PosterScope, uri: string): PostersState {
   const results = state.results.filter((result) => result.uri !== uri)
   const kept = state.result?.uri === uri ? (results[0] ?? null) : state.result
   return { ...state, results, result: chosenIn(scope, kept) }
 }
 
-type Change = (state: ShareAiState) => ShareAiState
+type Change = (state: PostersState) => PostersState
 
 const turns = new Turns()
 /** What could not be written: a poster is paid for, so the next change brings it along. */
 const owed = new Map<string, Change[]>()
 
-const readWithOwed = async (key: string): Promise<ShareAiState> =>
-  (owed.get(key) ?? []).reduce((state, change) => change(state), await readAiState(key))
+const readWithOwed = async (key: string): Promise<PostersState> =>
+  (owed.get(key) ?? []).reduce((state, change) => change(state), await readPostersState(key))
 
-export const getAiState = (uid: string, scope: AiScope): Promise<ShareAiState> =>
+export const getPostersState = (uid: string, scope: PosterScope): Promise<PostersState> =>
   turns.take(() => readWithOwed(keyOf(uid, scope)))
 
 /** Changes what is stored at this moment, whoever has written it. */
-export const changeAiState = (uid: string, scope: AiScope, change: Change): Promise<void> =>
+export const changePostersState = (
+  uid: string,
+  scope: PosterScope,
+  change: Change,
+): Promise<void> =>
   turns.take(async () => {
     const key = keyOf(uid, scope)
     try {
-      await writeAiState(key, change(await readWithOwed(key)))
+      await writePostersState(key, change(await readWithOwed(key)))
       owed.delete(key)
     } catch (error) {
       owed.set(key, [...(owed.get(key) ?? []), change])

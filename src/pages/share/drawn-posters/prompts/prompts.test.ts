@@ -5,13 +5,13 @@ import type { SharedNote } from '@/types/share'
 import { getCalendarWeekShareItems } from '@/views/posters/calendar/share-items'
 import { buildFeedShareElements } from '@/views/posters/note/feed-share'
 import { buildUserItemShareElements } from '@/views/posters/work/elements'
-import { buildCalendarWeekAiFingerprint, buildCalendarWeekAiPrompt } from './calendar'
-import { buildFeedAiFingerprint, buildFeedAiPrompt } from './feed'
-import type { ShareAiOptions, ShareAiPrompt } from './prompt'
-import { buildSharedListAiFingerprint, buildSharedListAiPrompt } from './shared-list'
-import { buildUserItemAiFingerprint, buildUserItemAiPrompt } from './user-item'
+import { buildCalendarFingerprint, buildCalendarPrompt } from './calendar'
+import { buildFeedFingerprint, buildFeedPrompt } from './feed'
+import type { PosterOptions, PosterPrompt } from './prompt'
+import { buildSharedListFingerprint, buildSharedListPrompt } from './shared-list'
+import { buildUserItemFingerprint, buildUserItemPrompt } from './user-item'
 
-const OPTIONS: ShareAiOptions = {
+const OPTIONS: PosterOptions = {
   language: 'zh_tw',
   styleId: 'journal',
   customStylePrompt: 'soft light',
@@ -98,9 +98,9 @@ const month = {
 test.each([
   {
     kind: 'month',
-    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
-      buildCalendarWeekAiPrompt(month, options),
-      buildCalendarWeekAiFingerprint(month, options),
+    build: (options: PosterOptions): [PosterPrompt, string] => [
+      buildCalendarPrompt(month, options),
+      buildCalendarFingerprint(month, options),
     ],
     opening: 'monthly-memory sharing poster',
     marker: 'MONTH DATA',
@@ -128,9 +128,9 @@ test.each([
   },
   {
     kind: 'note',
-    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
-      buildFeedAiPrompt(feed, options),
-      buildFeedAiFingerprint(feed, options),
+    build: (options: PosterOptions): [PosterPrompt, string] => [
+      buildFeedPrompt(feed, options),
+      buildFeedFingerprint(feed, options),
     ],
     opening: 'single-record memory sharing poster',
     marker: 'FEED DATA',
@@ -147,9 +147,9 @@ test.each([
   },
   {
     kind: 'shared list',
-    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
-      buildSharedListAiPrompt(list, '小满', options),
-      buildSharedListAiFingerprint(list, options),
+    build: (options: PosterOptions): [PosterPrompt, string] => [
+      buildSharedListPrompt(list, '小满', options),
+      buildSharedListFingerprint(list, options),
     ],
     opening: 'poster for a curated list',
     marker: 'LIST DATA',
@@ -169,9 +169,9 @@ test.each([
   },
   {
     kind: 'work',
-    build: (options: ShareAiOptions): [ShareAiPrompt, string] => [
-      buildUserItemAiPrompt(item, options),
-      buildUserItemAiFingerprint(item, options),
+    build: (options: PosterOptions): [PosterPrompt, string] => [
+      buildUserItemPrompt(item, options),
+      buildUserItemFingerprint(item, options),
     ],
     opening: 'personal-record sharing poster',
     marker: 'USER ITEM DATA',
@@ -220,7 +220,7 @@ test('a prompt stays within what services take, and the newest stays in it', () 
     // The newest stands first or last, as the user sorts them.
     shareTimestamp: 1e12 + n,
   }))
-  const { prompt, leftOut } = buildCalendarWeekAiPrompt(
+  const { prompt, leftOut } = buildCalendarPrompt(
     { ...month, item: { ...month.item, records: many } },
     OPTIONS,
   )
@@ -231,7 +231,7 @@ test('a prompt stays within what services take, and the newest stays in it', () 
   expect(prompt).toContain(title(399))
 
   const body = '字'.repeat(40_000)
-  const long = buildFeedAiPrompt({ ...feed, elements: { ...feed.elements, body } }, OPTIONS)
+  const long = buildFeedPrompt({ ...feed, elements: { ...feed.elements, body } }, OPTIONS)
   expect(long.prompt).toHaveLength(32_000)
   expect(long.leftOut).toBeGreaterThan(8000)
 })

@@ -1,24 +1,24 @@
 import { files } from '@/platform/files'
-import type { CalendarWeekAiConfig } from '@/services/image-models/models'
+import type { ImageServiceConfig } from '@/services/image-service/models'
 import {
-  deleteCalendarWeekAiFile,
+  deletePosterFile,
   giveRoomBack,
   holdRoom,
-  saveCalendarWeekAiImage,
-} from '@/services/image-models/poster-files'
+  saveDrawnImage,
+} from '@/services/image-service/poster-files'
 import {
-  type AiScope,
-  changeAiState,
-  type ShareAiResult,
+  changePostersState,
+  type DrawnPoster,
+  type PosterScope,
   withPoster,
-} from '@/services/image-models/posters'
-import { requestCalendarWeekAiImage } from '@/services/image-models/request'
+} from '@/services/image-service/posters'
+import { requestDrawnImage } from '@/services/image-service/request'
 
 /** All that a poster is made from, as it was when the user asked for it. */
 export interface PosterOrder {
   uid: string
-  scope: AiScope
-  config: CalendarWeekAiConfig
+  scope: PosterScope
+  config: ImageServiceConfig
   styleId: string
   prompt: string
   fingerprint: string
@@ -35,7 +35,7 @@ async function captureBoard(capture: PosterOrder['capture']): Promise<string> {
     const path = await capture(pixels)
     const file = await files.info(path)
     if (!file || file.size <= MOST_BYTES) return path
-    await deleteCalendarWeekAiFile(path)
+    await deletePosterFile(path)
   }
 }
 
@@ -47,25 +47,25 @@ async function captureBoard(capture: PosterOrder['capture']): Promise<string> {
 export async function drawPoster(
   order: PosterOrder,
   signal: AbortSignal,
-): Promise<{ result: ShareAiResult; kept: boolean }> {
+): Promise<{ result: DrawnPoster; kept: boolean }> {
   const { uid, scope, config, styleId, prompt, fingerprint } = order
   const model = config.models[config.selectedModelId]
   const referenceUri = await captureBoard(order.capture)
   try {
     await holdRoom()
     const request = { ...model, modelId: config.selectedModelId, referenceUri, prompt, signal }
-    const image = await requestCalendarWeekAiImage(request)
-    const uri = await saveCalendarWeekAiImage({ ...model, uid, scope, image })
+    const image = await requestDrawnImage(request)
+    const uri = await saveDrawnImage({ ...model, uid, scope, image })
     const result = { uri, fingerprint, styleId, createdAt: Date.now() }
     try {
-      await changeAiState(uid, scope, (state) => withPoster(state, scope, result))
+      await changePostersState(uid, scope, (state) => withPoster(state, scope, result))
       return { result, kept: true }
     } catch (error) {
       console.warn('[posters]:', error)
       return { result, kept: false }
     }
   } finally {
-    await deleteCalendarWeekAiFile(referenceUri)
+    await deletePosterFile(referenceUri)
     await giveRoomBack()
   }
 }

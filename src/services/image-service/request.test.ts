@@ -4,8 +4,8 @@ import { files } from '@/platform/files'
 import * as browser from '@/platform/http.web'
 import { type Outside, startOutside } from '../../../outside/server'
 import { startTestServer } from '../../../server/test-server'
-import { CALENDAR_WEEK_AI_MODEL_IDS, normalizeCalendarWeekAiBaseUrl } from './models'
-import { downloadCalendarWeekAiImage, requestCalendarWeekAiImage } from './request'
+import { IMAGE_SERVICE_MODEL_IDS, normalizeImageServiceBaseUrl } from './models'
+import { downloadDrawnImage, requestDrawnImage } from './request'
 
 vi.mock('@/platform/photos', () => ({
   readBase64: async (path: string) => Buffer.from(await files.readBytes(path)).toString('base64'),
@@ -15,10 +15,10 @@ const phone = vi.hoisted(() => ({ ask: vi.fn() }))
 vi.mock('@/platform/http', () => ({ httpRequest: phone.ask, setRelay: () => {} }))
 
 const referenceUri = `${files.cache}board.jpg`
-const { OPENAI, SEEDREAM } = CALENDAR_WEEK_AI_MODEL_IDS
+const { OPENAI, SEEDREAM } = IMAGE_SERVICE_MODEL_IDS
 
 const request = (more: object = {}) =>
-  requestCalendarWeekAiImage({
+  requestDrawnImage({
     apiKey: ' sk-any ',
     baseUrl: 'https://draws.test/v1/',
     referenceUri,
@@ -49,7 +49,7 @@ it.each([
   [undefined, null],
 ])('reads the address %j as %j', async (baseUrl, clean) => {
   if (clean) {
-    expect(normalizeCalendarWeekAiBaseUrl(baseUrl)).toBe(clean)
+    expect(normalizeImageServiceBaseUrl(baseUrl)).toBe(clean)
   } else {
     await expect(request({ baseUrl: baseUrl ?? '' })).rejects.toThrow('invalid_base_url')
     expect(phone.ask).not.toHaveBeenCalled()
@@ -121,7 +121,7 @@ it.each([
     const { base64, url } = await request({ modelId, apiKey, baseUrl })
     const bytes = base64
       ? Buffer.from(base64, 'base64')
-      : Buffer.from(await downloadCalendarWeekAiImage({ url, apiKey, baseUrl }))
+      : Buffer.from(await downloadDrawnImage({ url, apiKey, baseUrl }))
     const { width, height } = await loadImage(bytes)
     expect([width, height]).toEqual(size)
 
@@ -158,6 +158,6 @@ it.each([
   ['no address', undefined],
 ])('shows the key to %s: %s', async (url, key) => {
   phone.ask.mockResolvedValue({ status: 200, bytes: async () => new Uint8Array(3) })
-  await downloadCalendarWeekAiImage({ url, apiKey: 'sk-any', baseUrl: 'https://draws.test/v1' })
+  await downloadDrawnImage({ url, apiKey: 'sk-any', baseUrl: 'https://draws.test/v1' })
   expect(phone.ask.mock.calls[0][1].headers.Authorization).toBe(key)
 })
