@@ -1,9 +1,8 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
+import { useParams } from '../useParams'
 import { PageError } from './PageError'
 import { WebPage } from './WebPage'
 
@@ -11,7 +10,7 @@ import { WebPage } from './WebPage'
 export function WebViewScreen() {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
-  const { url, title } = useRoute<RouteProp<RootParams, 'WebView'>>().params
+  const { url, title } = useParams('WebView')
   return (
     <View style={[styles.screen, { paddingBottom: bottom }]}>
       <CommonHeader title={title} placement="center" />

@@ -1,12 +1,11 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useMemo } from 'react'
 import { View } from 'react-native'
 import { sectionItem } from '@/db/sections'
 import { builtKey, useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
+import { useParams } from '@/kit/useParams'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { passesOf } from '@/utils/rounds'
 import { RecordView } from '@/views/records/RecordView'
 import { countedWork } from '@/views/statistics/counted-work'
@@ -20,7 +19,7 @@ export function MonthlyListScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const { year, month, kind, mode } = useRoute<RouteProp<RootParams, 'MonthlyList'>>().params
+  const { year, month, kind, mode } = useParams('MonthlyList')
   const records = useRows('user_items', mayBeInMonth(year, month, kind), `${kind}/${year}/${month}`)
   const sections = useMemo(() => {
     const works = records?.map((record) => ({ ...countedWork(record.row), record })) ?? []

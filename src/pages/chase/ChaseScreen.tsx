@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
 import { View } from 'react-native'
@@ -10,12 +9,12 @@ import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { useNow } from '@/kit/useNow'
+import { useParams } from '@/kit/useParams'
 import { chaseCacheAtom, loadChaseCache } from '@/state/chase-cache'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { DateKey } from '@/types/chase'
 import type { UserItem } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { chaseMonths, computeChase, isPreviewEnded } from '@/utils/chase/compute'
 import { activeChaseSource, chaseCacheKey, getChase } from '@/utils/chase/tracking'
 import { formatDateKey } from '@/utils/days'
@@ -31,7 +30,7 @@ import { useChaseStart } from './useChaseStart'
 export function ChaseScreen() {
   const styles = useStyles()
   const t = useText()
-  const { id } = useRoute<RouteProp<RootParams, 'Chase'>>().params
+  const { id } = useParams('Chase')
   const item = useUserItem(id)
   useEffect(() => void loadChaseCache(), [])
   return (

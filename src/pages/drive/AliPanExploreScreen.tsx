@@ -1,9 +1,8 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { useParams } from '@/kit/useParams'
 import type { CloudDrive, DriveEntry, DrivePage } from '@/platform/cloud-drive'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { handBack, navigation } from '@/utils/navigation'
 import { DriveList } from './DriveList'
 
@@ -24,7 +23,7 @@ async function askForDrives(drive: CloudDrive): Promise<DrivePage> {
 /** Walks through the cloud drive, to play a file or to hand one back to the screen that wants it. */
 export function AliPanExploreScreen() {
   const styles = useStyles()
-  const { params } = useRoute<RouteProp<RootParams, 'AliPanExplore'>>()
+  const params = useParams('AliPanExplore')
   const { title, driveId, parentFileId = 'root', idPath = '', filePath = '', callback } = params
 
   const openFolder = ({ drive_id, file_id, name }: DriveEntry) =>

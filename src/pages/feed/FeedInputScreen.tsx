@@ -1,9 +1,4 @@
-import {
-  type NavigationProp,
-  type RouteProp,
-  useNavigation,
-  useRoute,
-} from '@react-navigation/native'
+import { type NavigationProp, useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
@@ -16,6 +11,7 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
+import { useParams } from '@/kit/useParams'
 import { useLastFeedType } from '@/state/note-draft'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles } from '@/theme/styles'
@@ -49,7 +45,7 @@ export function FeedInputScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation<NavigationProp<RootParams, 'FeedInput'>>()
-  const { params = {} } = useRoute<RouteProp<RootParams, 'FeedInput'>>()
+  const params = useParams('FeedInput') ?? {}
   // What the screen was opened for; later parameters are what other screens hand back.
   const [{ mode, itemId, value = '' }] = useState<Params>(params)
   const [feedId, setFeedId] = useState(params.feedId)

@@ -1,10 +1,9 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
-import type { RootParams } from '@/types/routes'
+import { useParams } from '@/kit/useParams'
 import { LabelEditor } from './labels/LabelEditor'
 import { ListEditor } from './lists/ListEditor'
 
 /** Where labels, or lists, are added, named, put in order and removed. */
 export function LabelEditScreen() {
-  const { params } = useRoute<RouteProp<RootParams, 'LabelEdit'>>()
+  const params = useParams('LabelEdit')
   return params?.type === 'ranking' ? <ListEditor /> : <LabelEditor />
 }

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -9,8 +9,8 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { groupLabels, inOrder, isLabel, isLabelGroup, refOf } from '@/utils/label-kinds'
 import { handBack } from '@/utils/navigation'
 import { useDatabase } from '@/views/database-context'
@@ -23,7 +23,7 @@ import { useSearchText } from './useSearchText'
 
 /** Lets the user choose labels, or lists, for the screen that opened it. */
 export function LabelScreen() {
-  const { callback } = useRoute<RouteProp<RootParams, 'Label'>>().params
+  const { callback } = useParams('Label')
   const picksLists = callback.ranks !== undefined
   const styles = useStyles()
   const t = useText()

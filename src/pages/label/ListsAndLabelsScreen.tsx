@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
@@ -6,8 +6,8 @@ import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { LabelsTab } from './labels/LabelsTab'
 import { ListsTab } from './lists/ListsTab'
 
@@ -18,7 +18,7 @@ export function ListsAndLabelsScreen() {
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'RankingLabel'>>()
+  const params = useParams('RankingLabel')
   const [chosen, setChosen] = useState(() => Math.max(0, KEYS.indexOf(params?.tab ?? 'rank')))
   const tabs = [
     { key: 'rank', title: t('tab_rank') },

@@ -1,4 +1,4 @@
-import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native'
+import { useFocusEffect } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useCallback, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -12,11 +12,11 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
+import { useParams } from '@/kit/useParams'
 import { addUserItemComment, getComments } from '@/services/comments'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { FeedComment } from '@/types/community'
-import type { RootParams } from '@/types/routes'
 import { CommentField } from './CommentField'
 import { addToCount } from './comment-count'
 
@@ -26,7 +26,7 @@ const LIKE = 1
 /** The comments of a note in one line, without its text. */
 export function CommentScreen() {
   const styles = useStyles()
-  const { feed, focus = false } = useRoute<RouteProp<RootParams, 'Comment'>>().params
+  const { feed, focus = false } = useParams('Comment')
   const { uid, nickname, username, avatar } = useAtomValue(userInfoAtom)
   const [comments, setComments] = useState<readonly FeedComment[]>([])
   const [state, setState] = useState<RefreshState>('Idle')

@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -11,10 +10,10 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
+import { useParams } from '@/kit/useParams'
 import { uploadComplaint } from '@/services/feeds'
 import { createStyles, useTheme } from '@/theme/styles'
 import { COMPLAINTS, type Complaint } from '@/types/community'
-import type { RootParams } from '@/types/routes'
 import { showMsg, whileLoading } from '@/utils/toast'
 
 const MOST_CHARACTERS = 1000
@@ -25,7 +24,7 @@ export function ComplaintScreen() {
   const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const { feed, user } = useRoute<RouteProp<RootParams, 'Complaint'>>().params
+  const { feed, user } = useParams('Complaint')
   const [type, setType] = useState<Complaint>()
   const [message, setMessage] = useState('')
   const { alone } = useAlone()

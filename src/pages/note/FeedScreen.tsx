@@ -1,9 +1,9 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { PageMessage } from '@/kit/PageMessage'
+import { useParams } from '@/kit/useParams'
 import type { RootParams } from '@/types/routes'
 import { NotePage } from './NotePage'
 import { useComments } from './useComments'
@@ -11,7 +11,7 @@ import { useShownNote } from './useShownNote'
 
 /** One note of any user, with its comments and likes. */
 export function FeedScreen() {
-  const { params } = useRoute<RouteProp<RootParams, 'Feed'>>()
+  const params = useParams('Feed')
   return <OpenedNote key={params.feed.id} opened={params} />
 }
 

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { StatusBar } from 'expo-status-bar'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -6,11 +6,11 @@ import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Loading } from '@/kit/Loading'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { onForegroundChange } from '@/platform/app-state'
 import { AliPanSDK, getDriveAccount } from '@/services/cloud-drive'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { FilmView } from './FilmView'
@@ -39,9 +39,8 @@ export function PlayerScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const route = useRoute<RouteProp<RootParams, 'Player'>>()
   // Another tap can name another video while this screen comes up; the place belongs to the first.
-  const [params] = useState(route.params)
+  const [params] = useState(useParams('Player'))
   const { itemId, driveId, fileId, season, episode } = params
   const [keeper] = useState(() =>
     itemId ? new PlaceKeeper(database, itemId, { driveId, fileId, season, episode }) : null,

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
@@ -8,10 +8,10 @@ import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
+import { useParams } from '@/kit/useParams'
 import { AliPanSDK, DRIVE_NAME, getDriveAccount } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { DriveLink } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { sourceOf } from './play-source'
 
@@ -40,7 +40,7 @@ export function PlaySourceRow({ source, onChange }: Props) {
   const { colors } = useTheme()
   const t = useText()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'ItemDetail'>>()
+  const params = useParams('ItemDetail')
   const [account] = useState(getDriveAccount)
   const { busy, alone } = useAlone()
   const latest = useRef(0)

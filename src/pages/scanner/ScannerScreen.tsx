@@ -1,4 +1,4 @@
-import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native'
+import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
 import { useCallback, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -10,6 +10,7 @@ import { ScanGate } from '@/kit/camera/scan-gate'
 import { IconButton } from '@/kit/IconButton'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { useAlone } from '@/kit/useAlone'
+import { useParams } from '@/kit/useParams'
 import { findCodes } from '@/platform/camera'
 import { device } from '@/platform/device'
 import { tapLightly } from '@/platform/haptics'
@@ -56,7 +57,7 @@ export function ScannerScreen() {
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation<NativeStackNavigationProp<RootParams, 'Scanner'>>()
-  const { mode = 0, from = 'Main' } = useRoute<RouteProp<RootParams, 'Scanner'>>().params ?? {}
+  const { mode = 0, from = 'Main' } = useParams('Scanner') ?? {}
   const camera = useRef<QRScannerHandle>(null)
   const [gate] = useState(() => new ScanGate())
   const [tab, setTab] = useState<ScanTab>('code')

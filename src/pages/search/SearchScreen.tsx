@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -9,9 +9,9 @@ import { IconButton } from '@/kit/IconButton'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import type { SearchBarRef } from '@/kit/SearchBar'
 import { UserAvatar } from '@/kit/UserAvatar'
+import { useParams } from '@/kit/useParams'
 import { SearchContext } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import type { SearchHit } from '@/types/search'
 import { goBack } from '@/utils/navigation'
 import { ItemDetail } from '@/utils/overlays'
@@ -46,7 +46,7 @@ export function SearchScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
-  const initialQuery = useRoute<RouteProp<RootParams, 'Search'>>().params?.initialQuery ?? ''
+  const initialQuery = useParams('Search')?.initialQuery ?? ''
   const scanned = useScannedTicket()
   const [mode, setMode] = useState<SearchMode>(() =>
     initialQuery || scanned ? COMMON.MOVIE : SearchContext.current,

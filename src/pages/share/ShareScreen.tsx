@@ -1,5 +1,4 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
-import type { RootParams } from '@/types/routes'
+import { useParams } from '@/kit/useParams'
 import { RankSection } from '@/views/posters/rank/RankSection'
 import { CalendarShare } from './CalendarShare'
 import { ListShare } from './ListShare'
@@ -10,7 +9,7 @@ import { WorkShare } from './WorkShare'
 
 /** Makes a picture of a part of the record. */
 export function ShareScreen() {
-  const { params } = useRoute<RouteProp<RootParams, 'Share'>>()
+  const params = useParams('Share')
   switch (params.type) {
     case 'item':
       return <WallShare />

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
@@ -10,9 +10,9 @@ import { RefreshControl } from '@/kit/lists/RefreshControl'
 import { PageMessage } from '@/kit/PageMessage'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
+import { useParams } from '@/kit/useParams'
 import { clearSharedListMapping, leaveSharedList } from '@/services/shared-lists'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import {
   SHARED_LIST_ROLE_EDITOR,
   type SharedListDetail,
@@ -34,7 +34,7 @@ export function SharedListDetailScreen() {
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
-  const { listId } = useRoute<RouteProp<RootParams, 'SharedListDetail'>>().params
+  const { listId } = useParams('SharedListDetail')
   const { uid, shown, load, showLink, newest } = useSharedList(listId)
   const [type, setType] = useState<ShownType>('all')
   const [mapItem, setMapItem] = useState<SharedListItem | null>(null)

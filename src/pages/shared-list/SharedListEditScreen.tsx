@@ -1,4 +1,4 @@
-import { type RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native'
+import { StackActions, useNavigation, useRoute } from '@react-navigation/native'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useLayoutEffect, useState } from 'react'
 import { View } from 'react-native'
@@ -16,11 +16,11 @@ import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
+import { useParams } from '@/kit/useParams'
 import { createSharedList, dissolveSharedList, updateSharedList } from '@/services/shared-lists'
 import { sharedListChangeAtom, sharedListMembersAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
-import type { RootParams } from '@/types/routes'
 import type { SharedListForm, SharedListInvite, SharedListMember } from '@/types/shared-list'
 import { getImageUrl } from '@/utils/images'
 import { ActionSheet, Alert } from '@/utils/overlays'
@@ -46,8 +46,8 @@ export function SharedListEditScreen() {
   const navigation = useNavigation()
   const leave = useLeave()
   const { bottom } = useSafeAreaInsets()
-  const route = useRoute<RouteProp<RootParams, 'SharedListEdit'>>()
-  const { list, items = [], members: given = NOBODY } = route.params ?? {}
+  const { key: ownKey } = useRoute()
+  const { list, items = [], members: given = NOBODY } = useParams('SharedListEdit') ?? {}
   /** As the server has it from this form. */
   const [saved, setSaved] = useState<SharedListForm>(list ?? NEW)
   const [title, setTitle] = useState(saved.title)
@@ -97,7 +97,7 @@ export function SharedListEditScreen() {
     }
     // Even under another screen: a form that is still there could make the list twice.
     const stack = navigation.getState()
-    if (stack?.routes.some(({ key }) => key === route.key)) {
+    if (stack?.routes.some(({ key }) => key === ownKey)) {
       const open = StackActions.replace('SharedListDetail', { listId: data.id })
       navigation.dispatch({ ...open, target: stack.key })
     }

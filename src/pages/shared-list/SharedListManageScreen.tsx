@@ -1,14 +1,14 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useRef } from 'react'
 import { syncInTurn } from '@/db/sync'
 import { useText } from '@/i18n/i18n'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useLeave } from '@/kit/useLeave'
+import { useParams } from '@/kit/useParams'
 import { patchSharedListItems } from '@/services/shared-lists'
 import { sharedListChangeAtom } from '@/state/hand-over'
 import { userInfoAtom } from '@/state/user-info'
-import type { RootParams } from '@/types/routes'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
@@ -25,8 +25,7 @@ export function SharedListManageScreen() {
   const navigation = useNavigation()
   const leave = useLeave()
   const { uid } = useAtomValue(userInfoAtom)
-  const { ranking, items, callbackData } =
-    useRoute<RouteProp<RootParams, 'SharedListManage'>>().params
+  const { ranking, items, callbackData } = useParams('SharedListManage')
   const works = useManaged<ListedItem>(async () => items.map(listedItem))
   const { rows = [] } = works
   const showChange = useSetAtom(sharedListChangeAtom)

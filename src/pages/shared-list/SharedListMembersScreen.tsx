@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
@@ -9,11 +8,11 @@ import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
+import { useParams } from '@/kit/useParams'
 import { removeSharedListMember, updateSharedListMemberRole } from '@/services/shared-lists'
 import { sharedListChangeAtom, sharedListMembersAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import {
   SHARED_LIST_ROLE_EDITOR,
   SHARED_LIST_ROLE_VIEWER,
@@ -30,7 +29,7 @@ export function SharedListMembersScreen() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const { listId, owner } = useRoute<RouteProp<RootParams, 'SharedListMembers'>>().params
+  const { listId, owner } = useParams('SharedListMembers')
   const members = useAtomValue(sharedListMembersAtom)
   /** Whose role is being changed, or who is being removed. */
   const [busy, setBusy] = useState('')

@@ -1,9 +1,9 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 import type { Database } from '@/db/database'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { useParams } from '@/kit/useParams'
 import { scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
@@ -31,7 +31,7 @@ export function TicketEditScreen() {
   const styles = useStyles()
   const t = useText()
   const database = useDatabase()
-  const { params = {} } = useRoute<RouteProp<RootParams, 'TicketEdit'>>()
+  const params = useParams('TicketEdit') ?? {}
   const [scanned] = useState(() => store.get(scanTicketAtom))
   const [opened, setOpened] = useState<TicketForm>()
 

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type Translate, useText } from '@/i18n/i18n'
@@ -9,9 +9,9 @@ import { Icon, type IconName } from '@/kit/icons/Icon'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
 import type { Ticket } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { DateFormatter } from '@/utils/dates'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
@@ -25,7 +25,7 @@ export function TicketViewScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
-  const { id, itemId = '' } = useRoute<RouteProp<RootParams, 'TicketView'>>().params
+  const { id, itemId = '' } = useParams('TicketView')
   const tickets = useTickets((query) =>
     id ? query.where('id', '=', id) : query.where('user_item_id', '=', itemId),
   )

@@ -1,16 +1,15 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { TabPager } from '@/kit/TabPager'
+import { useParams } from '@/kit/useParams'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { emptyItemAction, userItemActionAtom } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
 import type { UserItem } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { getItemTotal } from '@/utils/chase/tracking'
 import { navigation } from '@/utils/navigation'
 import { useUserItem } from '@/views/useUserItem'
@@ -30,7 +29,7 @@ import { useCatalogueDetail } from './useCatalogueDetail'
 
 /** The page of one work of the record. */
 export function UserItemScreen() {
-  const { item: id } = useRoute<RouteProp<RootParams, 'UserItem'>>().params
+  const { item: id } = useParams('UserItem')
   const item = useUserItem(id)
   if (item === null) return <ItemMissing />
   return item ? <ItemPages item={item} /> : null

@@ -1,4 +1,4 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native'
+import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -8,12 +8,12 @@ import { byNumber, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
 import { useAlone } from '@/kit/useAlone'
+import { useParams } from '@/kit/useParams'
 import { getFollowees, getFollowers, removeFollower, setUnFollow } from '@/services/follows'
 import { followVersionAtom } from '@/state/follow-version'
 import { store } from '@/state/store'
 import { createStyles } from '@/theme/styles'
 import type { FollowUser } from '@/types/community'
-import type { RootParams } from '@/types/routes'
 import { Alert } from '@/utils/overlays'
 import { PillButton } from './PillButton'
 import { UserRow } from './UserRow'
@@ -49,7 +49,7 @@ const SIDES = {
 
 /** Whom the user follows, or who follows the user. */
 export function FollowScreen() {
-  const { mode = 1 } = useRoute<RouteProp<RootParams, 'Follow'>>().params ?? {}
+  const { mode = 1 } = useParams('Follow') ?? {}
   const side = mode === 1 ? 'followees' : 'followers'
   return <People key={side} side={side} />
 }

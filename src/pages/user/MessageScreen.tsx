@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -6,10 +5,10 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
+import { useParams } from '@/kit/useParams'
 import { getAllMessageAsync, setMessageRead } from '@/services/messages'
 import { createStyles } from '@/theme/styles'
 import type { ServerMessage } from '@/types/community'
-import type { RootParams } from '@/types/routes'
 import { MessageItem } from './MessageItem'
 
 const PAGE = 10
@@ -24,7 +23,7 @@ const askMessages = byNumber(PAGE, idOf, async (page, size) => {
 export function MessageScreen() {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
-  const { unreadCount = 0 } = useRoute<RouteProp<RootParams, 'Message'>>().params ?? {}
+  const { unreadCount = 0 } = useParams('Message') ?? {}
   const { list } = usePagedList(idOf, askMessages)
 
   const markRead = useEffectEvent(() => {

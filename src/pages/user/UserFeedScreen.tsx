@@ -1,11 +1,10 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
 import { UserAvatar } from '@/kit/UserAvatar'
+import { useParams } from '@/kit/useParams'
 import { getFeedsByUser } from '@/services/feeds'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { navigation } from '@/utils/navigation'
 import { notesByNumber } from '@/views/notes/notes-by-number'
 import { UserNotes } from './UserNotes'
@@ -13,11 +12,7 @@ import { UserNotes } from './UserNotes'
 /** A user's public notes. */
 export function UserFeedScreen() {
   const styles = useStyles()
-  const {
-    objectId: id,
-    avatar,
-    nickname,
-  } = useRoute<RouteProp<RootParams, 'UserFeed'>>().params.item
+  const { objectId: id, avatar, nickname } = useParams('UserFeed').item
   return (
     <View style={styles.page} testID="user-feed">
       <View style={styles.bar}>

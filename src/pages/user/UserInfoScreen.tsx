@@ -1,11 +1,10 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { ProfileHeader } from './ProfileHeader'
 import { UserInfoFeeds } from './UserInfoFeeds'
 import { UserInfoItems } from './UserInfoItems'
@@ -20,7 +19,7 @@ const TABS = [
 
 /** What a user shows to everybody: their works, notes and lists. */
 export function UserInfoScreen() {
-  const { id } = useRoute<RouteProp<RootParams, 'UserInfo'>>().params
+  const { id } = useParams('UserInfo')
   return <Profile key={id} id={id} />
 }
 

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
@@ -7,10 +7,10 @@ import { Icon } from '@/kit/icons/Icon'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
+import { useParams } from '@/kit/useParams'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { confirmQrTicket, getQrLoginConfirmErrorKey, rejectQrTicket } from '@/services/qr-sign-in'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { handBack } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
 
@@ -21,7 +21,7 @@ export function QrConfirmScreen() {
   const t = useText()
   useScreenTitle(t('qrlogin.confirm.title'))
   const { top, bottom } = useSafeAreaInsets()
-  const { ticket, clientIp, clientUa } = useRoute<RouteProp<RootParams, 'QrConfirm'>>().params
+  const { ticket, clientIp, clientUa } = useParams('QrConfirm')
   const { isFocused } = useNavigation()
   const { busy, alone } = useAlone()
 

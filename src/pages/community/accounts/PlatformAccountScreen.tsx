@@ -1,20 +1,19 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
+import { useParams } from '@/kit/useParams'
 import { getPlatformAccountDetail, getPlatformAccountFeeds } from '@/services/platform'
 import { createStyles } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
-import type { RootParams } from '@/types/routes'
 import { PlatformFeedItem } from '../posts/PlatformFeedItem'
 import { AccountHeader } from './AccountHeader'
 
 /** Who a platform account is, and what it has published. */
 export function PlatformAccountScreen() {
-  const { id } = useRoute<RouteProp<RootParams, 'PlatformAccount'>>().params
+  const { id } = useParams('PlatformAccount')
   return <AccountPage key={id} id={id} />
 }
 

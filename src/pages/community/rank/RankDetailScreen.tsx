@@ -1,21 +1,20 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
+import { useParams } from '@/kit/useParams'
 import { createStyles, ThemeContext, useTheme } from '@/theme/styles'
 import { inLight } from '@/theme/theme'
 import type { PublicRank } from '@/types/platform'
-import type { RootParams } from '@/types/routes'
 import { RankStar } from './RankStar'
 import { RankWork } from './RankWork'
 import { useKeptWorks } from './useKeptWorks'
 
 /** A public ranking: its works in order, and which of them the user keeps. */
 export function RankDetailScreen() {
-  const { params: rank } = useRoute<RouteProp<RootParams, 'RankDetail'>>()
+  const rank = useParams('RankDetail')
   return (
     <ThemeContext value={inLight(useTheme())}>
       <RankPage rank={rank} />

@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
@@ -6,9 +5,9 @@ import type { Feeds } from '@/db/models/feeds'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
+import { useParams } from '@/kit/useParams'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { type OwnNote, observeTopicNotes, withWorks } from './note-query'
 import { EveryonesNotes, OwnNotes } from './TopicNotes'
@@ -19,7 +18,7 @@ export function LabelTopicScreen() {
   const t = useText()
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
-  const { topic } = useRoute<RouteProp<RootParams, 'LabelTopic'>>().params
+  const { topic } = useParams('LabelTopic')
   const [everyone, setEveryone] = useState(false)
   const [own, setOwn] = useState<OwnNote[] | null>(null)
 

@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import type { FlashListRef } from '@shopify/flash-list'
 import { useRef } from 'react'
 import { View } from 'react-native'
@@ -8,8 +7,8 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { SearchBar } from '@/kit/SearchBar'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { navigation } from '@/utils/navigation'
 import { LocalFeedItem } from './LocalFeedItem'
 import type { OwnNote } from './note-query'
@@ -20,11 +19,7 @@ export function LocalFeedListScreen() {
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const {
-    start = 0,
-    end = 0,
-    title,
-  } = useRoute<RouteProp<RootParams, 'LocalFeedList'>>().params ?? {}
+  const { start = 0, end = 0, title } = useParams('LocalFeedList') ?? {}
   const { notes, state, refresh, loadMore, search } = useNoteSearch(
     start ? { start, end } : undefined,
   )

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -6,10 +6,10 @@ import { FilterPills, Pill } from '@/kit/FilterPills'
 import { SettingPage } from '@/kit/SettingPage'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
+import { useParams } from '@/kit/useParams'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import type { HeadTabFilter } from '@/types/head-tab'
-import type { RootParams } from '@/types/routes'
 import { uuid } from '@/utils/id'
 import { handBack } from '@/utils/navigation'
 import { passText, STAGES } from '@/utils/rounds'
@@ -38,7 +38,7 @@ export function RecordFilterScreen() {
   const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'RecordFilterScreen'>>()
+  const params = useParams('RecordFilterScreen')
   const forTab = params?.filterType !== 'all'
   const names = useLabelCatalogue()
   const [name, setName] = useState(params?.content ?? '')

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
 import { View } from 'react-native'
@@ -10,11 +10,11 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { TabTitles } from '@/kit/TabTitles'
 import { useHandedBack } from '@/kit/useHandedBack'
+import { useParams } from '@/kit/useParams'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { HeadTab } from '@/types/head-tab'
 import type { LabelRef } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { showMsg } from '@/utils/toast'
 import { ItemTag } from '@/views/ItemTag'
 import { buildTabs, typeOfTab } from '../head-tabs'
@@ -30,7 +30,7 @@ export function RecordViewSettingScreen() {
   const { colors } = useTheme()
   const t = useText()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'RecordViewSetting'>>()
+  const params = useParams('RecordViewSetting')
   const [setting, changeSetting] = useAtom(userSettingAtom)
   const [draft, setDraft] = useState(() => draftOf(setting))
   const [picked, setPicked] = useState(0)

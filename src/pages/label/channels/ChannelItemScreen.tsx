@@ -1,10 +1,10 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { readChannelWorks } from '@/db/channel-uses'
 import { setUserItemChannelByChannel } from '@/db/labels'
 import { useHandedBack } from '@/kit/useHandedBack'
+import { useParams } from '@/kit/useParams'
 import { userInfoAtom } from '@/state/user-info'
-import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { useManaged } from '@/views/manage/useManaged'
 import { WorksEditor } from '../WorksEditor'
@@ -14,7 +14,7 @@ export function ChannelItemScreen() {
   const database = useDatabase()
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
-  const { ranking, callbackData } = useRoute<RouteProp<RootParams, 'ChannelEdit'>>().params
+  const { ranking, callbackData } = useParams('ChannelEdit')
   const { id, content } = ranking
   const works = useManaged(() => readChannelWorks(database, uid, id))
   useHandedBack('callbackData', works.rows && callbackData, works.add)

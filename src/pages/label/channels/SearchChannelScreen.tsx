@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { atom, useAtom } from 'jotai'
 import { useEffect } from 'react'
 import { FlatList, View } from 'react-native'
@@ -9,8 +9,8 @@ import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SearchBar } from '@/kit/SearchBar'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { inOrder } from '@/utils/label-kinds'
 import { handBack } from '@/utils/navigation'
 import { useRows } from '@/views/useRows'
@@ -28,7 +28,7 @@ export function SearchChannelScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
-  const { channels: held } = useRoute<RouteProp<RootParams, 'ChannelSearch'>>().params
+  const { channels: held } = useParams('ChannelSearch')
   const [ids, setIds] = useAtom(choiceAtom)
   const [search, searchSoon] = useSearchText()
   const rows = useRows(

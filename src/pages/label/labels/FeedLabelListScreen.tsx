@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
 import { View } from 'react-native'
 import type { Database } from '@/db/database'
@@ -10,9 +10,9 @@ import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { excerpt, joinLines } from '@/utils/text'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
@@ -52,7 +52,7 @@ export function FeedLabelListScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const { ranking, feedList } = useRoute<RouteProp<RootParams, 'FeedLabelList'>>().params
+  const { ranking, feedList } = useParams('FeedLabelList')
   const notes = useManaged(() => readNotes(database, feedList, ranking.id))
 
   // The notes can be changed from here.

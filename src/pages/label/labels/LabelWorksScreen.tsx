@@ -1,10 +1,10 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { setUserItemLabelByLabel } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { useHandedBack } from '@/kit/useHandedBack'
+import { useParams } from '@/kit/useParams'
 import type { UserItem } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { useManaged } from '@/views/manage/useManaged'
 import { readWorks } from '../read-works'
@@ -16,8 +16,7 @@ export function LabelWorksScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const { ranking, itemList, feedList, callbackData } =
-    useRoute<RouteProp<RootParams, 'RankingLabelList'>>().params
+  const { ranking, itemList, feedList, callbackData } = useParams('RankingLabelList')
   const works = useManaged(() => readWorks(database, itemList))
   useHandedBack('callbackData', works.rows && callbackData, works.add)
   const label = { id: ranking.id, label: '', content: ranking.content }

@@ -1,12 +1,11 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useMemo } from 'react'
 import { View } from 'react-native'
 import { contains } from '@/db/sql-builder'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { useParams } from '@/kit/useParams'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { EntryList } from '@/views/records/EntryList'
 import { resolveProgress } from '@/views/records/progress'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
@@ -19,7 +18,7 @@ import { useRows } from '@/views/useRows'
 export function UserItemLabelScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { id, content } = useRoute<RouteProp<RootParams, 'UserItemLabel'>>().params
+  const { id, content } = useParams('UserItemLabel')
   const { tagMode, channelMode, progressBarMode, progressBarWidth } = useAtomValue(userSettingAtom)
   const channels = useUserChannels()
   const updateRecord = useRecordUpdate()

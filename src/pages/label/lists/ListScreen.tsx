@@ -1,11 +1,11 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { IconButton } from '@/kit/IconButton'
 import { useHandedBack } from '@/kit/useHandedBack'
-import type { RootParams } from '@/types/routes'
+import { useParams } from '@/kit/useParams'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
@@ -18,7 +18,7 @@ export function ListScreen() {
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const { ranking: list, callbackData } = useRoute<RouteProp<RootParams, 'RankingList'>>().params
+  const { ranking: list, callbackData } = useParams('RankingList')
   /** The list's entries as this screen knows them, with those whose works are gone. */
   const entries = useRef<readonly string[]>([])
   const works = useManaged(async () => {

@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -12,10 +11,10 @@ import type { RecordListRef } from '@/kit/lists/useListTop'
 import { Press } from '@/kit/Press'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { personalItemAtom } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ItemStatus } from '@/types/item'
-import type { RootParams } from '@/types/routes'
 import { navigation } from '@/utils/navigation'
 import { ActionSheet } from '@/utils/overlays'
 import { RecordView } from '@/views/records/RecordView'
@@ -50,7 +49,7 @@ export function PersonItemScreen() {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
-  const { params } = useRoute<RouteProp<RootParams, 'PersonItem'>>()
+  const params = useParams('PersonItem')
   const list = useRef<RecordListRef>(null)
   const publish = useSetAtom(personalItemAtom)
   const [status, setStatus] = useState<ItemStatus>(COMMON.NORMAL)

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { FlashList } from '@shopify/flash-list'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
@@ -10,9 +10,10 @@ import { Button } from '@/kit/Button'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
+import { useParams } from '@/kit/useParams'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
-import type { PickedCover, RootParams } from '@/types/routes'
+import type { PickedCover } from '@/types/routes'
 import { getImageUrl, isOssImageUrl } from '@/utils/images'
 import { handBack } from '@/utils/navigation'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -34,7 +35,7 @@ export function UserItemGalleryScreen() {
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
-  const { params } = useRoute<RouteProp<RootParams, 'UserItemGallery'>>()
+  const params = useParams('UserItemGallery')
   const { uid } = useAtomValue(userInfoAtom)
   const { item, candidates, searching, addPhoto } = useCovers(params.id)
   const [chosen, setChosen] = useState<CoverCandidate>()

@@ -1,8 +1,8 @@
-import { type RouteProp, useRoute } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { t, useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
+import { useParams } from '@/kit/useParams'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
@@ -35,7 +35,7 @@ function useDraft(key: string): EntryDraft | null | undefined {
 
 /** Describes a work field by field: one of the record, or a new one that no catalogue knows. */
 export function ItemEditScreen() {
-  const { params = {} } = useRoute<RouteProp<RootParams, 'UserItemEdit'>>()
+  const params = useParams('UserItemEdit') ?? {}
   return params.itemId ? (
     <RecordEditor {...params} itemId={params.itemId} />
   ) : (

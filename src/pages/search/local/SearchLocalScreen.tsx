@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import { useNavigation } from '@react-navigation/native'
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useAtom } from 'jotai'
 import { useEffect, useMemo, useRef, useState } from 'react'
@@ -14,9 +14,9 @@ import { Press } from '@/kit/Press'
 import { SearchBar, type SearchBarRef } from '@/kit/SearchBar'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
+import { useParams } from '@/kit/useParams'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
-import type { RootParams } from '@/types/routes'
 import { goBack, handBack } from '@/utils/navigation'
 import { ChannelIcons } from '@/views/records/ChannelIcons'
 import { LabelStrip } from '@/views/records/LabelStrip'
@@ -35,11 +35,7 @@ export function SearchLocalScreen() {
   const t = useText()
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
-  const {
-    originRoute,
-    ranking,
-    filter: chosen,
-  } = useRoute<RouteProp<RootParams, 'SearchLocal'>>().params
+  const { originRoute, ranking, filter: chosen } = useParams('SearchLocal')
   const field = useRef<SearchBarRef>(null)
   const list = useRef<FlashListRef<UserItem>>(null)
   const [text, setText] = useState('')

@@ -1,4 +1,4 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native'
+import { useIsFocused } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useRef, useState } from 'react'
 import { View } from 'react-native'
@@ -16,10 +16,10 @@ import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
+import { useParams } from '@/kit/useParams'
 import { useScreenTitle } from '@/kit/useScreenTitle'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
-import type { RootParams } from '@/types/routes'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
 import { goBack } from '@/utils/navigation'
@@ -51,7 +51,7 @@ export function StepInfoScreen() {
   const update = useRecordUpdate()
   const leave = useLeave()
   const { uid } = useAtomValue(userInfoAtom)
-  const { item, step: point, timeInfo } = useRoute<RouteProp<RootParams, 'StepInfo'>>().params
+  const { item, step: point, timeInfo } = useParams('StepInfo')
   useScreenTitle(t('record'))
   const round = timeInfo[point.index] ?? {}
   const isStep = point.type === 'step'
