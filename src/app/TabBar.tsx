@@ -13,7 +13,7 @@ import { landmark } from '@/platform/spoken'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TabParams } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { useMissingRecord } from '@/views/records/useMissingRecord'
 
 interface Tab {
@@ -73,7 +73,7 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
       {...landmark('navigation')}
       testID="tab-bar"
     >
-      {uid === '' && hasRoute('SignIn') && (
+      {uid === '' && (
         <Press
           style={styles.tip}
           onPress={() => navigation.navigate('SignIn')}
@@ -122,17 +122,15 @@ export function TabBar({ state, navigation: tabs }: BottomTabBarProps) {
             )
           })}
         </View>
-        {hasRoute('Search') && (
-          <Press
-            style={[styles.surface, styles.search]}
-            onPress={() => navigation.navigate('Search')}
-            accessibilityLabel={t('func_search')}
-            testID="tab-search"
-          >
-            <GlassLayer glass={glass} />
-            <Icon name="magnify" size={26} />
-          </Press>
-        )}
+        <Press
+          style={[styles.surface, styles.search]}
+          onPress={() => navigation.navigate('Search')}
+          accessibilityLabel={t('func_search')}
+          testID="tab-search"
+        >
+          <GlassLayer glass={glass} />
+          <Icon name="magnify" size={26} />
+        </Press>
       </View>
     </View>
   )

@@ -2,7 +2,7 @@ import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-nati
 import { useText } from '@/i18n/i18n'
 import { createStyles } from '@/theme/styles'
 import { getAvatarUrl } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { Image } from './Image'
 import { Press } from './Press'
 import { Text } from './Text'
@@ -64,10 +64,9 @@ export function UserAvatar({
     </>
   )
 
-  const openProfile =
-    id && hasRoute('UserInfo')
-      ? () => navigation.navigate('UserInfo', { id, info: { avatar: avatar ?? '' } })
-      : undefined
+  const openProfile = id
+    ? () => navigation.navigate('UserInfo', { id, info: { avatar: avatar ?? '' } })
+    : undefined
   const press = onPress ?? openProfile
   if (!press) return <View style={[styles.row, style]}>{content}</View>
   return (

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Press } from '@/kit/Press'
 import type { UserItem } from '@/types/record'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { useDatabase } from './database-context'
 import { ItemSummary } from './ItemSummary'
 
@@ -35,10 +35,7 @@ export function GeneralItemInfo({ itemId, onLongPress }: GeneralItemInfoProps) {
   if (item?.id !== itemId) return null
   return (
     <Press
-      onPress={() => {
-        if (hasRoute('UserItem'))
-          navigation.navigate('UserItem', { item: item.id, mode: item.type })
-      }}
+      onPress={() => navigation.navigate('UserItem', { item: item.id, mode: item.type })}
       onLongPress={onLongPress}
       testID={`item-${itemId}`}
     >

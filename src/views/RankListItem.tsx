@@ -6,15 +6,19 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { PublicRank } from '@/types/platform'
 import { getRankThumbImage } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 
 /** A public ranking in a row; it leads to the ranking itself. */
 export function RankListItem({ item }: { item: PublicRank }) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { title, desc, image } = item
-  const content = (
-    <>
+  return (
+    <Press
+      style={styles.row}
+      onPress={() => navigation.navigate('RankDetail', item)}
+      testID="rank-row"
+    >
       <Image source={{ uri: getRankThumbImage(image) }} style={styles.cover} lazy />
       <View style={styles.texts}>
         <Text style={styles.title} numberOfLines={1}>
@@ -26,16 +30,6 @@ export function RankListItem({ item }: { item: PublicRank }) {
           </Text>
         )}
       </View>
-    </>
-  )
-  if (!hasRoute('RankDetail')) return <View style={styles.row}>{content}</View>
-  return (
-    <Press
-      style={styles.row}
-      onPress={() => navigation.navigate('RankDetail', item)}
-      testID="rank-row"
-    >
-      {content}
       <Icon name="chevron-right" size={20} color={colors.inactiveColor} />
     </Press>
   )

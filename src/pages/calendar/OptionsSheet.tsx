@@ -14,7 +14,7 @@ import { userSettingAtom } from '@/state/user-setting'
 import { calendarOptionsDarkColors } from '@/theme/calendar-colors'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getIconByMode, getKeyByMode } from '@/utils/item-types'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import {
   ALL_CALENDAR_TYPES,
   type CalendarTypes,
@@ -46,7 +46,7 @@ export function OptionsSheet({ visible, close, choices }: OptionsSheetProps) {
       visible={visible}
       close={close}
       title={t('calendar_options_title')}
-      trailing={hasRoute('Share') && <ShareButton types={types} ready={ready} />}
+      trailing={<ShareButton types={types} ready={ready} />}
       testID="calendar-options"
     >
       <SheetScrollView contentContainerStyle={styles.content}>

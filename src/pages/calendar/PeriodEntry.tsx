@@ -10,7 +10,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage, getItemThumbImage } from '@/utils/images'
 import { getIconByMode } from '@/utils/item-types'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { passText } from '@/utils/rounds'
 import { excerpt } from '@/utils/text'
 import { type Airing, isAiring, isNote, type PeriodRow, passOf } from '@/views/calendar/period'
@@ -83,11 +83,7 @@ function Body({ row }: { row: Exclude<PeriodRow, Airing> }) {
   }
   const content = excerpt(row.content)
   return (
-    <Press
-      style={styles.note}
-      onPress={hasRoute('Feed') ? openNote : undefined}
-      testID="period-note"
-    >
+    <Press style={styles.note} onPress={openNote} testID="period-note">
       {row.inlineImages.length > 0 && (
         <View style={styles.photos}>
           {row.inlineImages.map((uri, place) => (

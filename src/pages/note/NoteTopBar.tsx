@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { createStyles } from '@/theme/styles'
-import { goBack, hasRoute } from '@/utils/navigation'
+import { goBack } from '@/utils/navigation'
 import { ClosedTitle } from './WorkHeader'
 
 export const BAR_HEIGHT = 45
@@ -30,23 +30,18 @@ export function NoteTopBar({ title, offset, onShare }: Props) {
         testID="header-back"
       />
       <ClosedTitle title={title} offset={offset} />
-      {hasRoute('Share') ? (
-        <IconButton
-          name="export-variant"
-          size={22}
-          color="#fff"
-          onPress={onShare}
-          accessibilityLabel={t('share')}
-          testID="note-page-share"
-        />
-      ) : (
-        <View style={styles.end} />
-      )}
+      <IconButton
+        name="export-variant"
+        size={22}
+        color="#fff"
+        onPress={onShare}
+        accessibilityLabel={t('share')}
+        testID="note-page-share"
+      />
     </View>
   )
 }
 
 const useStyles = createStyles(() => ({
   bar: { flexDirection: 'row', alignItems: 'center', height: BAR_HEIGHT },
-  end: { width: 16 },
 }))

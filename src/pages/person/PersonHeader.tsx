@@ -11,7 +11,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { headCount } from '@/utils/numbers'
 import { Door } from './Door'
 import { type Entry, runEntry } from './entries'
@@ -28,7 +28,7 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
   const { privacy } = useAtomValue(userSettingAtom)
   const name = nickname || t('login_only')
   const route = nickname ? 'PersonCenter' : 'SignIn'
-  const open = hasRoute(route) ? () => navigation.navigate(route) : undefined
+  const open = () => navigation.navigate(route)
   return (
     <View style={styles.row}>
       <Door open={open} accessibilityLabel={name} testID="person-avatar">
@@ -81,8 +81,7 @@ function FollowLine() {
   const { statistic } = useAtomValue(userInfoAtom)
   const [height, setHeight] = useState(0)
   const inOneLine = height < 2 * fonts.subtitle.lineHeight
-  const open = (params?: { mode: number }) =>
-    hasRoute('Follow') ? () => navigation.navigate('Follow', params) : undefined
+  const open = (params?: { mode: number }) => () => navigation.navigate('Follow', params)
   return (
     <View
       style={styles.follow}

@@ -3,7 +3,7 @@ import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import type { Stage } from '@/types/item'
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { getImageUrl } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
 import { ItemDetailOverlayHeader } from '@/views/ItemDetailOverlayHeader'
 import { type FetchDetail, ItemDetailContent } from './ItemDetailContent'
@@ -69,7 +69,7 @@ export function ItemDetailView({ fetchDetail }: Props) {
         item={item}
         image={getImageUrl(detail?.image ? { image: detail.image } : item)}
         detailResult={detail}
-        onOpen={hasRoute('ItemDetail') ? choose : undefined}
+        onOpen={choose}
       />
       <ItemDetailContent
         key={id}

@@ -11,7 +11,6 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { DriveLink } from '@/types/record'
 import type { RootParams } from '@/types/routes'
-import { hasRoute } from '@/utils/navigation'
 import { STAGES } from '@/utils/rounds'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -60,7 +59,7 @@ export function AddForm({
       navigation.setParams({ item: { id }, edit: true })
       return false
     }
-    if (store.get(scanTicketAtom) && hasRoute('TicketEdit')) {
+    if (store.get(scanTicketAtom)) {
       navigation.dispatch(StackActions.replace('TicketEdit', { itemId: id }))
     } else navigation.goBack()
     return true

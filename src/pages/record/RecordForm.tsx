@@ -12,7 +12,7 @@ import { scanTicketAtom } from '@/state/hand-over'
 import { createStyles } from '@/theme/styles'
 import type { DriveLink, LabelRef } from '@/types/record'
 import type { PickedSettings } from '@/types/routes'
-import { goBack, hasRoute, navigation } from '@/utils/navigation'
+import { goBack, navigation } from '@/utils/navigation'
 import { StarRating } from '@/views/StarRating'
 import { ChosenRow } from './ChosenRow'
 import { PlaySourceRow } from './PlaySourceRow'
@@ -96,35 +96,29 @@ export function RecordForm({
           />
         </SettingGroup>
         <SettingGroup>
-          {hasRoute('Label') && (
-            <ChosenRow
-              title={t('label')}
-              names={namesOf(labels)}
-              onPress={() =>
-                navigation.navigate('Label', { callback: { route: 'ItemDetail', labels } })
-              }
-              testID="record-labels"
-            />
-          )}
-          {hasRoute('Label') && (
-            <ChosenRow
-              title={t('tab_rank')}
-              names={namesOf(lists)}
-              onPress={() =>
-                navigation.navigate('Label', { callback: { route: 'ItemDetail', ranks: lists } })
-              }
-              testID="record-lists"
-            />
-          )}
-          {hasRoute('ChannelSearch') && (
-            <ChosenRow
-              title={t('channel')}
-              names={channels.map(({ label }) => label)}
-              onPress={() => navigation.navigate('ChannelSearch', { channels })}
-              testID="record-channels"
-            />
-          )}
-          {itemId && hasRoute('TicketView') && !scanned && (
+          <ChosenRow
+            title={t('label')}
+            names={namesOf(labels)}
+            onPress={() =>
+              navigation.navigate('Label', { callback: { route: 'ItemDetail', labels } })
+            }
+            testID="record-labels"
+          />
+          <ChosenRow
+            title={t('tab_rank')}
+            names={namesOf(lists)}
+            onPress={() =>
+              navigation.navigate('Label', { callback: { route: 'ItemDetail', ranks: lists } })
+            }
+            testID="record-lists"
+          />
+          <ChosenRow
+            title={t('channel')}
+            names={channels.map(({ label }) => label)}
+            onPress={() => navigation.navigate('ChannelSearch', { channels })}
+            testID="record-channels"
+          />
+          {itemId && !scanned && (
             <SettingRow
               title={t('person_ticket')}
               value={t('search_check')}
@@ -132,7 +126,7 @@ export function RecordForm({
               testID="record-tickets"
             />
           )}
-          {hasRoute('AliPanExplore') && <PlaySourceRow source={source} onChange={onSource} />}
+          <PlaySourceRow source={source} onChange={onSource} />
         </SettingGroup>
       </FormScrollView>
     </RecordFormPage>

@@ -6,7 +6,6 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ItemType } from '@/types/item'
-import { hasRoute } from '@/utils/navigation'
 
 interface Props {
   type: ItemType
@@ -31,17 +30,15 @@ export function SearchActions({ type, onRecommend }: Props) {
           {t('recommend_title')}
         </Text>
       </Press>
-      {hasRoute('UserItemEdit') && (
-        <Press
-          style={[styles.button, styles.filled]}
-          onPress={() => navigation.navigate('UserItemEdit', { itemType: type })}
-          testID="search-by-hand"
-        >
-          <Text style={[styles.text, styles.filledText]} numberOfLines={1}>
-            {t('search_custom_add')}
-          </Text>
-        </Press>
-      )}
+      <Press
+        style={[styles.button, styles.filled]}
+        onPress={() => navigation.navigate('UserItemEdit', { itemType: type })}
+        testID="search-by-hand"
+      >
+        <Text style={[styles.text, styles.filledText]} numberOfLines={1}>
+          {t('search_custom_add')}
+        </Text>
+      </Press>
     </View>
   )
 }

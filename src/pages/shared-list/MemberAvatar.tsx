@@ -1,7 +1,7 @@
 import { useCloseDialog } from '@/kit/overlays/Dialog'
 import { UserAvatar } from '@/kit/UserAvatar'
 import type { SharedListMember } from '@/types/shared-list'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 
 /** In a sheet, which lies above all screens and so closes before the profile opens. */
 export function MemberAvatar({ member, size = 36 }: { member: SharedListMember; size?: number }) {
@@ -11,11 +11,5 @@ export function MemberAvatar({ member, size = 36 }: { member: SharedListMember; 
     close()
     navigation.navigate('UserInfo', { id, info: { avatar } })
   }
-  return (
-    <UserAvatar
-      avatar={avatar}
-      size={size}
-      onPress={deactivated || !hasRoute('UserInfo') ? undefined : openProfile}
-    />
-  )
+  return <UserAvatar avatar={avatar} size={size} onPress={deactivated ? undefined : openProfile} />
 }

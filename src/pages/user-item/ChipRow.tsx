@@ -1,4 +1,3 @@
-import { View } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Strip } from '@/kit/Strip'
@@ -6,7 +5,7 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { LabelRef, UserLabel } from '@/types/record'
 import { kindOf } from '@/utils/label-kinds'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { openCollectedRank } from '@/views/collected-rank'
 
 interface Props {
@@ -21,29 +20,23 @@ export function ChipRow({ lists, labels }: Props) {
   return (
     <Strip contentContainerStyle={styles.row} testID="item-chips">
       {lists.map((list) => (
-        <Chip key={list.id} list name={list.content} onPress={wayToList(list)} />
+        <Chip key={list.id} list name={list.content} onPress={() => openList(list)} />
       ))}
       {labels.map(({ id, label, content }) => (
         <Chip
           key={id}
           name={content}
-          onPress={
-            hasRoute('UserItemLabel')
-              ? () => navigation.navigate('UserItemLabel', { id, label, content })
-              : undefined
-          }
+          onPress={() => navigation.navigate('UserItemLabel', { id, label, content })}
         />
       ))}
     </Strip>
   )
 }
 
-function wayToList(list: UserLabel): (() => void) | undefined {
-  if (kindOf(list) === 'collected') return () => openCollectedRank(list)
+function openList(list: UserLabel): void {
   const { id, content, items } = list
-  return hasRoute('RankingList')
-    ? () => navigation.navigate('RankingList', { ranking: { id, content, items } })
-    : undefined
+  if (kindOf(list) === 'collected') openCollectedRank(list)
+  else navigation.navigate('RankingList', { ranking: { id, content, items } })
 }
 
 function Chip({
@@ -53,19 +46,10 @@ function Chip({
 }: {
   list?: boolean
   name: string
-  onPress?: () => void
+  onPress: () => void
 }) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const content = (
-    <>
-      {list && <Icon name="bookmark-outline" size={15} color={colors.brandText} />}
-      <Text style={styles.text} numberOfLines={1}>
-        {name}
-      </Text>
-    </>
-  )
-  if (!onPress) return <View style={styles.chip}>{content}</View>
   return (
     <Press
       style={styles.chip}
@@ -73,7 +57,10 @@ function Chip({
       hitSlop={HIT_SLOP}
       testID={list ? 'item-list' : 'item-label'}
     >
-      {content}
+      {list && <Icon name="bookmark-outline" size={15} color={colors.brandText} />}
+      <Text style={styles.text} numberOfLines={1}>
+        {name}
+      </Text>
     </Press>
   )
 }

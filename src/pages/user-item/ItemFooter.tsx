@@ -11,7 +11,7 @@ import { device } from '@/platform/device'
 import type { UserItemAction } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { detailFont, fitFont } from './fonts'
 
 interface Props {
@@ -82,17 +82,15 @@ export function ItemFooter({ itemId, action, large, onOverview }: Props) {
             </Settling>
           )}
         </View>
-        {hasRoute('FeedInput') && (
-          <Press
-            style={[styles.surface, styles.note]}
-            onPress={() => navigation.navigate('FeedInput', { itemId })}
-            accessibilityLabel={t('record_comment')}
-            testID="item-note"
-          >
-            <GlassLayer glass={glass} />
-            <Icon name="feather" size={22} />
-          </Press>
-        )}
+        <Press
+          style={[styles.surface, styles.note]}
+          onPress={() => navigation.navigate('FeedInput', { itemId })}
+          accessibilityLabel={t('record_comment')}
+          testID="item-note"
+        >
+          <GlassLayer glass={glass} />
+          <Icon name="feather" size={22} />
+        </Press>
       </View>
     </View>
   )

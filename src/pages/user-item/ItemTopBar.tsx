@@ -7,7 +7,7 @@ import { IconButton } from '@/kit/IconButton'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
-import { goBack, hasRoute } from '@/utils/navigation'
+import { goBack } from '@/utils/navigation'
 
 export const PAGES = [{ key: 'record' }, { key: 'detail' }] as const
 
@@ -43,17 +43,15 @@ export function ItemTopBar({ page, place, onChoose, onCover, onShare, onMore }: 
       />
       <PageSwitch page={page} place={place} onChoose={onChoose} onCover={onCover} />
       <View style={styles.end}>
-        {hasRoute('Share') && (
-          <IconButton
-            name="export-variant"
-            size={22}
-            color={color}
-            style={[styles.disc, look]}
-            onPress={onShare}
-            accessibilityLabel={t('share')}
-            testID="item-share"
-          />
-        )}
+        <IconButton
+          name="export-variant"
+          size={22}
+          color={color}
+          style={[styles.disc, look]}
+          onPress={onShare}
+          accessibilityLabel={t('share')}
+          testID="item-share"
+        />
         <IconButton
           name="dots-horizontal"
           color={color}

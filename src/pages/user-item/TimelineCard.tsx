@@ -11,7 +11,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { getFeedThumbImage } from '@/utils/images'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { getRecordTimeInfo } from '@/utils/rounds'
 import { excerpt } from '@/utils/text'
 import { ItemStar } from '@/views/ItemStar'
@@ -58,11 +58,7 @@ function ProgressCard({ entry, item }: { entry: ProgressEntry; item: Props['item
     })
   const photos = stepImages.map(getFeedThumbImage)
   return (
-    <Press
-      style={styles.card}
-      onPress={hasRoute('StepInfo') ? open : undefined}
-      testID={`timeline-${actionInfo.type}`}
-    >
+    <Press style={styles.card} onPress={open} testID={`timeline-${actionInfo.type}`}>
       <View style={[styles.bar, { backgroundColor: colors.entryLine }]} />
       <View style={styles.content}>
         <View style={styles.line}>
@@ -73,9 +69,7 @@ function ProgressCard({ entry, item }: { entry: ProgressEntry; item: Props['item
             {entry.skipText !== '' && <Text style={styles.small}>{entry.skipText}</Text>}
           </Text>
           <Text style={styles.small}>{DateFormatter(getTimelineTime(entry))}</Text>
-          {hasRoute('StepInfo') && (
-            <Icon name="chevron-right" size={18} color={colors.inactiveColor} />
-          )}
+          <Icon name="chevron-right" size={18} color={colors.inactiveColor} />
         </View>
         {photos.length > 0 && (
           <View style={styles.photos}>

@@ -6,7 +6,7 @@ import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { CastChips, CrewGrid, SpecBar } from './DetailFactViews'
 import { DetailHero, HeroPill } from './DetailHero'
 import { type DetailFacts, detailFacts } from './detail-facts'
@@ -51,7 +51,7 @@ export function UserItemDetailPage({ item, onFilled, onCoverScrollChange }: Prop
       testID="item-detail"
     >
       <DetailHero item={item} genres={facts?.genres} subtitle={facts?.subtitle}>
-        {detail && hasRoute('UserItemEdit') && (
+        {detail && (
           <HeroPill
             icon="pencil-outline"
             title={t('record_modify')}

@@ -11,7 +11,7 @@ import { DRIVE_NAME } from '@/services/cloud-drive'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { Feed, UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { isValidTime } from '@/utils/rounds'
 import { getFileSize, lastPart } from '@/utils/text'
 import {
@@ -120,7 +120,7 @@ function RecordFoot({ item }: { item: UserItem }) {
       </Text>
       {name && <Text style={styles.fact}>{name}</Text>}
       {filePath && (
-        <Press onPress={hasRoute('AliPanExplore') ? openFolder : undefined} testID="item-folder">
+        <Press onPress={openFolder} testID="item-folder">
           <Text style={styles.fact}>{`${DRIVE_NAME} - ${filePath}`}</Text>
         </Press>
       )}

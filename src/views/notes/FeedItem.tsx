@@ -10,7 +10,7 @@ import { commentCountsAtom } from '@/state/community'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ItemHeader } from './ItemHeader'
 import { MovieItemInfo } from './MovieItemInfo'
 import { NoteCard, NoteTime } from './NoteCard'
@@ -110,7 +110,7 @@ export const FeedItem = memo(function FeedItem({
       text={item.content}
       labels={item.labelInfo}
       foot={foot}
-      onPress={hasRoute('Feed') ? () => openFeed(item) : undefined}
+      onPress={() => openFeed(item)}
       testID={`feed-${item.id}`}
     >
       {showHeader && <ItemHeader userInfo={item} itemInfo={{ createdAt: item.feedTime }} />}

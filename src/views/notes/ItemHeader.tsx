@@ -5,7 +5,7 @@ import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { createStyles } from '@/theme/styles'
 import type { ServerFeed } from '@/types/server'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 
 interface ItemHeaderProps {
   userInfo: Pick<ServerFeed, 'owner' | 'avatar' | 'nickname'>
@@ -18,12 +18,7 @@ export function ItemHeader({ userInfo, itemInfo }: ItemHeaderProps) {
   const { owner, avatar, nickname } = userInfo
   const open = () => navigation.navigate('UserInfo', { id: owner, info: { avatar } })
   return (
-    <Press
-      style={styles.row}
-      onPress={hasRoute('UserInfo') ? open : undefined}
-      accessibilityLabel={nickname}
-      testID="note-author"
-    >
+    <Press style={styles.row} onPress={open} accessibilityLabel={nickname} testID="note-author">
       <UserAvatar avatar={avatar} />
       <View style={styles.texts}>
         <Text numberOfLines={1}>{nickname}</Text>

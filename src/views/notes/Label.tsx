@@ -4,7 +4,7 @@ import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 
 interface LabelProps {
   label: readonly LabelRef[]
@@ -22,9 +22,7 @@ export function Label({ label, style }: LabelProps) {
           <Press
             key={topic.id}
             style={styles.chip}
-            onPress={() => {
-              if (hasRoute('LabelTopic')) navigation.navigate('LabelTopic', { topic })
-            }}
+            onPress={() => navigation.navigate('LabelTopic', { topic })}
             hitSlop={HIT_SLOP}
             accessibilityRole="link"
             testID={`topic-${topic.id}`}

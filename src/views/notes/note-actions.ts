@@ -4,7 +4,7 @@ import { type Translate, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { deletedNotesAtom } from '@/state/community'
 import { store } from '@/state/store'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ActionSheet, Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
@@ -31,8 +31,9 @@ export function useNoteActions(): (feedId: string, onDelete?: () => void) => voi
   return (feedId, onDelete) => {
     const edit = () => navigation.navigate('FeedInput', { mode: 'edit', feedId })
     const remove = () => askToDelete(database, feedId, t, onDelete)
-    const actions = hasRoute('FeedInput') ? [edit, remove] : [remove]
-    const names = [t('edit'), t('delete')].slice(-actions.length)
-    ActionSheet.show({ options: names, onPress: (index) => actions[index]?.() })
+    ActionSheet.show({
+      options: [t('edit'), t('delete')],
+      onPress: (index) => [edit, remove][index]?.(),
+    })
   }
 }

@@ -1,5 +1,5 @@
 import type { Database } from '@/db/database'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ItemDetail, type ItemDetailShowOptions } from '@/utils/overlays'
 import { findOwnRecord } from './own-record'
 
@@ -10,6 +10,6 @@ export async function openWork(database: Database, preview: ItemDetailShowOption
     console.warn('[own record]:', error)
     return undefined
   })
-  if (own && hasRoute('UserItem')) navigation.navigate('UserItem', { item: own.id, mode: own.type })
+  if (own) navigation.navigate('UserItem', { item: own.id, mode: own.type })
   else ItemDetail.show(preview)
 }

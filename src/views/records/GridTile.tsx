@@ -4,7 +4,6 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
-import { hasRoute } from '@/utils/navigation'
 import { ChannelIcons } from './ChannelIcons'
 import { shareCover } from './grid'
 import { LabelPill } from './LabelPill'
@@ -47,11 +46,7 @@ export function GridTile({
     labelHeight: hasLabels && item.labelInfo.length > 0 ? lineHeight + LABEL_SPACE : 0,
   })
   return (
-    <Press
-      style={{ width }}
-      onPress={hasRoute('UserItem') ? () => openRecord(item) : undefined}
-      testID="home-list-item"
-    >
+    <Press style={{ width }} onPress={() => openRecord(item)} testID="home-list-item">
       <View style={[styles.frame, { height }]}>
         <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} />
         {stepTitle && (

@@ -1,9 +1,9 @@
-import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { LabelRef } from '@/types/record'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 
 interface Props {
   label: LabelRef
@@ -14,12 +14,6 @@ interface Props {
 /** A label of a work; it leads to the other works that carry it. */
 export function LabelPill({ label, style, textStyle }: Props) {
   const styles = useStyles()
-  const text = (
-    <Text style={[styles.text, textStyle]} numberOfLines={1}>
-      {label.content}
-    </Text>
-  )
-  if (!hasRoute('UserItemLabel')) return <View style={[styles.label, style]}>{text}</View>
   const { id, label: name, content } = label
   return (
     <Press
@@ -31,7 +25,9 @@ export function LabelPill({ label, style, textStyle }: Props) {
       focusable={false}
       testID={`label-${id}`}
     >
-      {text}
+      <Text style={[styles.text, textStyle]} numberOfLines={1}>
+        {content}
+      </Text>
     </Press>
   )
 }

@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { TouchContext } from '@/state/hand-over'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import type { RowProgress } from './progress'
 import { showRecordActionSheet, type UpdateRecord } from './quick-sheet'
 import type { ChannelEntry } from './record-channels'
@@ -37,14 +37,13 @@ interface Props extends Pick<RecordRowProps, 'item' | 'onItemClick' | 'updateRec
 }
 
 /** What every row does under a finger. */
-export function RowFrame({ item, onItemClick, updateRecord, ...props }: Props) {
+export function RowFrame({ item, onItemClick = openRecord, updateRecord, ...props }: Props) {
   const t = useText()
-  const open = onItemClick ?? (hasRoute('UserItem') ? openRecord : undefined)
   return (
     <Press
       {...props}
       onPress={() => {
-        if (!TouchContext.current) open?.(item)
+        if (!TouchContext.current) onItemClick(item)
       }}
       onLongPress={updateRecord && (() => showRecordActionSheet(item, updateRecord, t))}
     />

@@ -11,7 +11,7 @@ import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { typeColorOf } from '@/theme/type-colors'
 import { dayOfKey } from '@/utils/days'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
 import { getContrastRatio } from './contrast'
 import { DotSurface } from './DotSurface'
@@ -116,7 +116,7 @@ export function WidgetPanel({
     ...(longestStreak > 1 ? [t('statistic_footprint_streak', { count: longestStreak })] : []),
     ...legend.map(({ name, count }) => `${name} ${count}`),
   ].join(', ')
-  if (!interactive || !hasRoute('Charts')) {
+  if (!interactive) {
     return (
       <View accessible role="img" accessibilityLabel={words} testID="year">
         {card}

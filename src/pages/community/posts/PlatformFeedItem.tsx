@@ -2,7 +2,6 @@ import { memo, type ReactNode } from 'react'
 import { COMMON } from '@/constants/common'
 import type { PlatformPost } from '@/types/platform'
 import type { NotedWork, ServerFeed } from '@/types/server'
-import { hasRoute } from '@/utils/navigation'
 import { openFeed } from '@/views/notes/FeedItem'
 import { MovieItemInfo } from '@/views/notes/MovieItemInfo'
 import { NoteCard } from '@/views/notes/NoteCard'
@@ -53,11 +52,7 @@ interface CardProps {
 function FeedCardItem({ item: note, ...card }: CardProps & { item: ServerFeed }) {
   if (!note.item) return <NoteCard {...card} />
   return (
-    <NoteCard
-      {...card}
-      text={note.content}
-      onPress={hasRoute('Feed') ? () => openFeed(note) : undefined}
-    >
+    <NoteCard {...card} text={note.content} onPress={() => openFeed(note)}>
       <MovieItemInfo info={{ ...note, thumb: -1 }} itemId={note.item} feedId={note.id} />
     </NoteCard>
   )

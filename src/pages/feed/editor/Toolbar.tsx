@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { onDomEvent } from '@/platform/dom-events'
 import { createStyles } from '@/theme/styles'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { ALIGNMENTS } from '@/views/notes/note-css'
 import { deriveParagraphStyleState, deriveTextStyleState } from './format-state'
 import { insertPictures } from './insert-pictures'
@@ -79,7 +79,7 @@ export function Toolbar({ onFocusChange }: Props) {
           onPress={formats.quote}
         />
         <ToolButton tool="image" icon="image" onPress={insertPictures} />
-        {hasRoute('Scanner') && <ToolButton tool="ocr" icon="ocr" onPress={scan} />}
+        <ToolButton tool="ocr" icon="ocr" onPress={scan} />
         <ToolButton tool="keyboard" icon="keyboard-close" onPress={() => command('blur')} />
       </View>
       <ToolPanel open={panel === 'text'} onToggle={toggle('text')} testID="text-panel">

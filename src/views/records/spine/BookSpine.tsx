@@ -9,7 +9,6 @@ import { darkColors, lightColors } from '@/theme/colors'
 import { createStyles, useTheme } from '@/theme/styles'
 import { hexToRgbArray } from '@/utils/colors'
 import { getItemThumbImage } from '@/utils/images'
-import { hasRoute } from '@/utils/navigation'
 import { openRecord } from '@/views/records/RowFrame'
 import type { RecordItem } from '@/views/records/record-item'
 import { Overlay } from './Overlay'
@@ -53,7 +52,7 @@ export function BookSpine({ book, spine, showBookmark }: Props) {
     <Press
       style={[styles.spine, { width, height }]}
       onPress={() => {
-        if (!TouchContext.current && hasRoute('UserItem')) openRecord(book)
+        if (!TouchContext.current) openRecord(book)
       }}
       accessibilityLabel={words.filter(Boolean).join('，')}
       pressedOpacity={0.75}
