@@ -90,6 +90,7 @@ async function browserTests(): Promise<Outcome> {
 rmSync(RESULTS, { recursive: true, force: true })
 const outcomes = await Promise.all([
   run('format and lint', 'biome check .').then(one),
+  run('order of the rooms', 'tsx scripts/rooms.ts').then(one),
   run('types', 'tsc --noEmit').then(one),
   logicTests(),
 ])
