@@ -6,7 +6,7 @@ import type { SharedListDetail } from '../../src/types/shared-list.js'
 
 /** Each screen with what it is opened with, once or several times. */
 type Routes = { [K in keyof RootParams]: RootParams[K][] } & {
-  [K in Exclude<keyof OuterParams, 'App' | 'Auth'>]: OuterParams[K][]
+  [K in Exclude<keyof OuterParams, 'App'>]: OuterParams[K][]
 }
 
 const PLAIN = [undefined]

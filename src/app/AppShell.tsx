@@ -10,7 +10,7 @@ import { hideSplash, splashGone } from '@/platform/splash'
 import { setSignInRefusalListener } from '@/services/client'
 import { useTheme } from '@/theme/styles'
 import type { Theme } from '@/theme/theme'
-import { hasRoute, navigation, outerRoute, showTab } from '@/utils/navigation'
+import { navigation, outerRoute, showTab } from '@/utils/navigation'
 import { ArrivingScreens } from './ArrivingScreens'
 import { readLink } from './links'
 import { loadAhead } from './load-ahead'
@@ -24,14 +24,14 @@ const PRELOAD_AFTER_MS = 1500
 const fetchDetail: FetchDetail = async (item) =>
   (await import('./later-screens')).searchDetail(item)
 
-const SIGN_IN_ROUTES = ['Auth', 'SignIn', 'Register', 'ForgotPassword', 'EmailResetPassword']
+const SIGN_IN_ROUTES = ['SignIn', 'Register', 'ForgotPassword', 'EmailResetPassword']
 
 function followLink(text: string): void {
   const link = readLink(text)
   if (link?.kind === 'calendar' && !SIGN_IN_ROUTES.includes(outerRoute() ?? '')) {
     showTab('Calendar')
   }
-  if (link?.kind === 'share' && hasRoute('FeedInput')) {
+  if (link?.kind === 'share') {
     const note = { screen: 'FeedInput', params: { value: link.value }, initial: false } as const
     navigation.navigate('App', note, { pop: true })
   }

@@ -7,7 +7,6 @@ import { type ReactElement, Suspense } from 'react'
 import { useText } from '@/i18n/i18n'
 import { Loading } from '@/kit/Loading'
 import type { OuterParams, RootParams, TabParams } from '@/types/routes'
-import { registerRoutes } from '@/utils/navigation'
 import { ErrorBoundary } from './ErrorScreen'
 import { KeptScreen } from './KeptScreen'
 import {
@@ -28,10 +27,6 @@ const Root = createNativeStackNavigator<RootParams>()
 const Tabs = createBottomTabNavigator<TabParams>()
 
 const entries = <T extends object>(table: T) => Object.entries(table) as [keyof T, T[keyof T]][]
-
-registerRoutes(['App', 'Main', 'Home', 'Community', 'Calendar', 'Person'])
-registerRoutes(entries(rootScreens).map(([name]) => name))
-registerRoutes(entries(outerScreens).map(([name]) => name))
 
 interface LayoutProps {
   route: { name: string }
@@ -79,18 +74,16 @@ function RootStack() {
   return (
     <Root.Navigator screenOptions={useStackOptions()} screenLayout={screenLayout}>
       <Root.Screen name="Main" component={MainTabs} />
-      {entries(rootScreens).map(([name, entry]) =>
-        entry ? (
-          <Root.Screen
-            key={name}
-            name={name}
-            component={entry.component}
-            getId={entry.getId}
-            options={optionsOf(entry)}
-            layout={entry.forUsers ? userLayout : undefined}
-          />
-        ) : null,
-      )}
+      {entries(rootScreens).map(([name, entry]) => (
+        <Root.Screen
+          key={name}
+          name={name}
+          component={entry.component}
+          getId={entry.getId}
+          options={optionsOf(entry)}
+          layout={entry.forUsers ? userLayout : undefined}
+        />
+      ))}
     </Root.Navigator>
   )
 }
@@ -103,9 +96,9 @@ export function OuterStack() {
       screenLayout={screenLayout}
     >
       <Outer.Screen name="App" component={RootStack} />
-      {entries(outerScreens).map(([name, component]) =>
-        component ? <Outer.Screen key={name} name={name} component={component} /> : null,
-      )}
+      {entries(outerScreens).map(([name, component]) => (
+        <Outer.Screen key={name} name={name} component={component} />
+      ))}
     </Outer.Navigator>
   )
 }

@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react'
-import { HAS_CONTACT } from '@/constants/settings'
 import type { OuterParams, RootParams } from '@/types/routes'
 import type * as Later from './later-screens'
 import { lazyScreen } from './lazy-screen'
@@ -39,8 +38,8 @@ export interface ScreenEntry {
 const folderId = ({ params = {} }: { params?: object }): string | undefined =>
   'key' in params ? `${params.key} ${'callback' in params && !!params.callback}` : undefined
 
-/** The screens over the tabs. A route stands here once its screen exists. */
-export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEntry } = {
+/** The screens over the tabs. */
+export const rootScreens: Record<Exclude<keyof RootParams, 'Main'>, ScreenEntry> = {
   About: { component: later('AboutScreen') },
   AliPanExplore: { component: later('AliPanExploreScreen'), getId: folderId },
   AliPanVideo: { component: later('AliPanVideoScreen') },
@@ -144,13 +143,13 @@ export const rootScreens: { [K in Exclude<keyof RootParams, 'Main'>]?: ScreenEnt
 }
 
 /** The screens beside the app itself. */
-export const outerScreens: { [K in Exclude<keyof OuterParams, 'App'>]?: ComponentType } = {
+export const outerScreens: Record<Exclude<keyof OuterParams, 'App'>, ComponentType> = {
   SignIn: later('LoginScreen'),
   Register: later('RegisterScreen'),
   ForgotPassword: later('ForgotPasswordScreen'),
   EmailResetPassword: later('EmailResetPasswordScreen'),
   EmailBinding: later('EmailBindingScreen'),
-  ...(HAS_CONTACT && { Feedback: later('FeedbackScreen') }),
+  Feedback: later('FeedbackScreen'),
 }
 
 /** The first screen of the app. */

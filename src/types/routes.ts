@@ -231,7 +231,6 @@ export type RootParams = {
 
 export type OuterParams = {
   App: NavigatorScreenParams<RootParams> | undefined
-  Auth: undefined
   SignIn: undefined
   Register: undefined
   ForgotPassword: undefined

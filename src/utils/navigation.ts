@@ -5,19 +5,10 @@ import {
   type PartialState,
   StackActions,
 } from '@react-navigation/native'
-import type { AllParams, RootParams, RouteName, TabParams } from '@/types/routes'
+import type { AllParams, RootParams, TabParams } from '@/types/routes'
 
 /** The way to screens for code that is no screen; null-safe until the shell has mounted. */
 export const navigation = createNavigationContainerRef<AllParams>()
-
-const registered = new Set<RouteName>()
-
-/** The shell tells which routes have a screen; nothing may lead to the others. */
-export const registerRoutes = (names: Iterable<RouteName>): void => {
-  for (const name of names) registered.add(name)
-}
-
-export const hasRoute = (name: RouteName): boolean => registered.has(name)
 
 /** Leaves the screen on top; the first one stays. */
 export function goBack(): void {

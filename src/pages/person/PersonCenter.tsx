@@ -15,7 +15,6 @@ import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
-import { hasRoute } from '@/utils/navigation'
 import { WidgetPanel } from '@/views/statistics/WidgetPanel'
 import { Backdrop } from './Backdrop'
 import { DriveRow } from './DriveRow'
@@ -76,13 +75,11 @@ export function PersonCenter() {
           contentContainerStyle={[styles.list, { paddingBottom: bottom + room }]}
         >
           {!yearStays && year}
-          {tiles.length > 0 && (
-            <View style={styles.tiles}>
-              {tiles.map((entry) => (
-                <Tile key={entry.id} entry={entry} />
-              ))}
-            </View>
-          )}
+          <View style={styles.tiles}>
+            {tiles.map((entry) => (
+              <Tile key={entry.id} entry={entry} />
+            ))}
+          </View>
           {groups.map((group, index) => (
             <SettingGroup key={index}>
               {group.map((entry) => (
@@ -95,7 +92,7 @@ export function PersonCenter() {
                   testID={`person-${entry.id}`}
                 />
               ))}
-              {index === 0 && hasRoute('AliPanExplore') && <DriveRow />}
+              {index === 0 && <DriveRow />}
             </SettingGroup>
           ))}
         </ScrollView>

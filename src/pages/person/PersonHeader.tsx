@@ -5,6 +5,7 @@ import { useText } from '@/i18n/i18n'
 import { Badge } from '@/kit/Badge'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
+import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { userInfoAtom } from '@/state/user-info'
@@ -13,7 +14,6 @@ import { scale } from '@/theme/scale'
 import { createStyles, useTheme } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { headCount } from '@/utils/numbers'
-import { Door } from './Door'
 import { type Entry, runEntry } from './entries'
 
 const AVATAR_SIZE = scale(70)
@@ -31,7 +31,7 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
   const open = () => navigation.navigate(route)
   return (
     <View style={styles.row}>
-      <Door open={open} accessibilityLabel={name} testID="person-avatar">
+      <Press onPress={open} accessibilityLabel={name} testID="person-avatar">
         <View style={styles.ring}>
           <UserAvatar avatar={avatar} size={AVATAR_SIZE} />
           {avatar === '' && (
@@ -40,13 +40,13 @@ export function PersonHeader({ entries }: { entries: Entry[] }) {
             </View>
           )}
         </View>
-      </Door>
+      </Press>
       <View style={styles.texts}>
-        <Door open={open} testID="person-name">
+        <Press onPress={open} testID="person-name">
           <Text style={[styles.name, name.length > 10 && styles.longName]} numberOfLines={2}>
             {name}
           </Text>
-        </Door>
+        </Press>
         {uid !== '' && !privacy && <FollowLine />}
       </View>
       {entries.map((entry) => (
@@ -81,19 +81,26 @@ function FollowLine() {
   const { statistic } = useAtomValue(userInfoAtom)
   const [height, setHeight] = useState(0)
   const inOneLine = height < 2 * fonts.subtitle.lineHeight
-  const open = (params?: { mode: number }) => () => navigation.navigate('Follow', params)
   return (
     <View
       style={styles.follow}
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
     >
-      <Door hitSlop={FOLLOW_SLOP} open={open()} testID="person-following">
+      <Press
+        hitSlop={FOLLOW_SLOP}
+        onPress={() => navigation.navigate('Follow')}
+        testID="person-following"
+      >
         <Text style={styles.followText}>{`${t('follower')} ${headCount(statistic.followee)}`}</Text>
-      </Door>
+      </Press>
       <Text style={[styles.followText, !inOneLine && styles.unseen]}>|</Text>
-      <Door hitSlop={FOLLOW_SLOP} open={open({ mode: 2 })} testID="person-followers">
+      <Press
+        hitSlop={FOLLOW_SLOP}
+        onPress={() => navigation.navigate('Follow', { mode: 2 })}
+        testID="person-followers"
+      >
         <Text style={styles.followText}>{`${t('followee')} ${headCount(statistic.follower)}`}</Text>
-      </Door>
+      </Press>
     </View>
   )
 }

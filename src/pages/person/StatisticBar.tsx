@@ -3,16 +3,16 @@ import { useEffect } from 'react'
 import { ScrollView, View } from 'react-native'
 import { refreshStatistics } from '@/db/sync-record'
 import { builtKey, useText } from '@/i18n/i18n'
+import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { statisticAtom } from '@/state/statistics'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TypeKey } from '@/types/item'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { STAGES } from '@/utils/rounds'
 import { useDatabase } from '@/views/database-context'
-import { Door } from './Door'
 import { CARD_GAP, cardTypes, cardWidth } from './statistic-cards'
 
 interface StatisticBarProps {
@@ -63,14 +63,10 @@ function Card({ type, width }: { type: TypeKey; width: number }) {
       {STAGES.map((mode) => {
         const count = counts[`${type}_${mode}`] ?? 0
         return (
-          <Door
+          <Press
             key={mode}
             style={styles.cell}
-            open={
-              hasRoute('PersonItem')
-                ? () => navigation.navigate('PersonItem', { type: mode, mode: type })
-                : undefined
-            }
+            onPress={() => navigation.navigate('PersonItem', { type: mode, mode: type })}
             testID={`statistic-${type}-${mode}`}
           >
             <Text style={styles.title} numberOfLines={1}>
@@ -79,7 +75,7 @@ function Card({ type, width }: { type: TypeKey; width: number }) {
             <Text style={[styles.count, count > 9999 && styles.longCount]} numberOfLines={1}>
               {count}
             </Text>
-          </Door>
+          </Press>
         )
       })}
     </View>

@@ -1,8 +1,7 @@
 import { CommonActions } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
-import { FEEDBACK_URL } from '@/constants/settings'
-import { ofKind } from '@/db/of-kind'
+import { FEEDBACK_URL, HAS_CONTACT } from '@/constants/settings'
 import { useText } from '@/i18n/i18n'
 import type { IconName } from '@/kit/icons/Icon'
 import { isWXAppInstalled } from '@/services/wechat'
@@ -10,8 +9,7 @@ import { statisticAtom } from '@/state/statistics'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import type { AllParams, RouteName } from '@/types/routes'
-import { hasRoute, navigation } from '@/utils/navigation'
-import { useRows } from '@/views/useRows'
+import { navigation } from '@/utils/navigation'
 
 /** A screen and its parameters. */
 type Destination = { [K in RouteName]: readonly [name: K, params?: AllParams[K]] }[RouteName]
@@ -26,9 +24,6 @@ export interface Entry {
   /** A count or, when empty, a dot. */
   badge?: number | string
 }
-
-/** An entry is there once its screen is. */
-const isReady = ({ action }: Entry): boolean => hasRoute(action[0])
 
 export function runEntry({ action: [name, params] }: Entry): void {
   navigation.dispatch(CommonActions.navigate(name, params))
@@ -50,8 +45,6 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
   const { feed: notes = 0 } = useAtomValue(statisticAtom)
   const { uid } = useAtomValue(userInfoAtom)
   const hasWeChat = useWeChat()
-  const collected = useRows('user_labels', (query) => ofKind(query, 'collected'), '', [])
-  const hasCollected = collected !== undefined && collected.length > 0
 
   const header: Entry[] = [
     {
@@ -105,24 +98,22 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       title: t('channel'),
       action: ['ChannelList'],
     },
-  ]
-  // Rankings are collected in the community; without it only older ones show.
-  if (hasCollected || hasRoute('RankDetail')) {
-    record.push({
+    {
       id: 'collected',
       icon: 'cards-heart-outline',
       title: t('global_rank_collect'),
       action: ['FavoriteRank'],
-    })
-  }
-  const maker: Entry[] = [
-    {
+    },
+  ]
+  const maker: Entry[] = []
+  if (HAS_CONTACT) {
+    maker.push({
       id: 'contact',
       icon: 'comment-processing-outline',
       title: t('contact'),
       action: ['Feedback'],
-    },
-  ]
+    })
+  }
   if (FEEDBACK_URL && hasWeChat) {
     maker.push({
       id: 'feedback',
@@ -131,11 +122,5 @@ export function usePersonEntries(): { header: Entry[]; tiles: Entry[]; groups: E
       action: ['WebView', { url: FEEDBACK_URL, title: t('feedback') }],
     })
   }
-  return {
-    header: header.filter(isReady),
-    tiles: tiles.filter(isReady),
-    groups: [record, maker]
-      .map((group) => group.filter(isReady))
-      .filter((group) => group.length > 0),
-  }
+  return { header, tiles, groups: [record, maker].filter((group) => group.length > 0) }
 }

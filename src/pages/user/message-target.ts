@@ -1,5 +1,5 @@
 import type { ServerMessage } from '@/types/community'
-import { hasRoute, navigation } from '@/utils/navigation'
+import { navigation } from '@/utils/navigation'
 import { readNotice } from './notice'
 
 /** Opens what a message is about; undefined when that has no place to go to. */
@@ -18,13 +18,13 @@ export function openerOf(message: ServerMessage): (() => void) | undefined {
     case 2:
     case 3:
     case 4: {
-      if (!replyToFeedSrc || !hasRoute('Feed')) return undefined
+      if (!replyToFeedSrc) return undefined
       const { objectId: id } = replyToFeedSrc
       return () => navigation.navigate('Feed', { feed: { id } })
     }
     case 5:
     case 6:
-      if (!refId || !hasRoute('SharedListDetail')) return undefined
+      if (!refId) return undefined
       return () => navigation.navigate('SharedListDetail', { listId: refId })
     default:
       return undefined
