@@ -115,6 +115,25 @@ test('a wide window draws all works of a week that it has room for', async ({ ap
   await expect(app.getByTestId(/^week-works-/).locator('> *')).toHaveCount(12)
 })
 
+test('another year is chosen, refused, and left for today', async ({ app }) => {
+  await app.getByTestId('tab-Calendar').click()
+  const year = app.getByTestId('calendar-year')
+  const turnBack = async (answer: string) => {
+    await year.click()
+    await app.getByTestId('year-wheel').press('ArrowUp')
+    await app.getByTestId(`year-${answer}`).click()
+    await expect(app.getByTestId('year-picker')).toHaveCount(0)
+  }
+  const present = new Date().getFullYear()
+  await turnBack('confirm')
+  await expect(year).toHaveText(`${present - 1}`)
+  await turnBack('cancel')
+  await expect(year).toHaveText(`${present - 1}`)
+  await turnBack('today')
+  await expect(year).toHaveText(`${present}`)
+  await expect(app.locator('[aria-current="date"]')).toBeInViewport()
+})
+
 test('the present day stays before the eyes over New Year, and keys go from day to day', async ({
   app,
 }) => {

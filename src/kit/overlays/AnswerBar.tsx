@@ -1,8 +1,11 @@
+import type { ReactNode } from 'react'
 import { useText } from '@/i18n/i18n'
 import { PickerAction, PickerBar, SheetTitle } from './PickerBar'
 
 interface AnswerBarProps {
   title?: string
+  /** In the place of a title. */
+  middle?: ReactNode
   cancel: () => void
   confirm: () => void
   /** False while there is nothing to confirm. */
@@ -13,7 +16,15 @@ interface AnswerBarProps {
 }
 
 /** The top row of a sheet that one leaves with an answer or without. */
-export function AnswerBar({ title, cancel, confirm, ready = true, names, testID }: AnswerBarProps) {
+export function AnswerBar({
+  title,
+  middle,
+  cancel,
+  confirm,
+  ready = true,
+  names,
+  testID,
+}: AnswerBarProps) {
   const t = useText()
   const [cancelName, confirmName] = names ?? [t('cancel'), t('confirm')]
   return (
@@ -21,7 +32,7 @@ export function AnswerBar({ title, cancel, confirm, ready = true, names, testID 
       <PickerAction secondary onPress={cancel} testID={`${testID}-cancel`}>
         {cancelName}
       </PickerAction>
-      {title && <SheetTitle testID={`${testID}-title`}>{title}</SheetTitle>}
+      {middle ?? (title && <SheetTitle testID={`${testID}-title`}>{title}</SheetTitle>)}
       <PickerAction primary onPress={confirm} disabled={!ready} testID={`${testID}-confirm`}>
         {confirmName}
       </PickerAction>

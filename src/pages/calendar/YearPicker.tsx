@@ -1,10 +1,9 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { Dialog } from '@/kit/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/kit/overlays/PickerBar'
+import { useCloseDialog } from '@/kit/overlays/Dialog'
+import { PickerAction } from '@/kit/overlays/PickerBar'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
-import { createStyles } from '@/theme/styles'
+import { WheelSheet } from '@/kit/pickers/WheelSheet'
 
 export interface YearPickerHandle {
   show(year: number): void
@@ -23,74 +22,64 @@ const YEARS_AHEAD = 5
 
 /** A sheet in which one picks a year or goes back to today. */
 export function YearPicker({ onPick, onConfirm, onToday, ref }: YearPickerProps) {
-  const styles = useStyles()
   const t = useText()
-  const [visible, setVisible] = useState(false)
-  const [year, setYear] = useState(FIRST_YEAR)
+  const [start, setStart] = useState<number>()
+  /** Another year is much to draw, so it waits until the sheet has gone. */
   const answer = useRef<() => void>(undefined)
-  useImperativeHandle(
-    ref,
-    () => ({
-      show(start) {
-        answer.current = undefined
-        setYear(start)
-        setVisible(true)
-      },
-    }),
-    [],
-  )
+  useImperativeHandle(ref, () => ({ show: setStart }), [])
   const years = new Date().getFullYear() + YEARS_AHEAD - FIRST_YEAR + 1
-  const closeWith = (work?: () => void) => {
-    answer.current = work
-    setVisible(false)
-  }
   return (
-    <Dialog
-      bottom
-      visible={visible}
-      // Another year is much to draw, so it waits until the sheet has gone.
-      onDismiss={() => {
-        setVisible(false)
+    <WheelSheet
+      visible={start !== undefined}
+      close={() => {
+        setStart(undefined)
         answer.current?.()
         answer.current = undefined
       }}
+      start={start ?? FIRST_YEAR}
+      onConfirm={(year) => {
+        onPick(year)
+        answer.current = () => onConfirm(year)
+      }}
+      middle={
+        <TodayAction
+          onPress={() => {
+            answer.current = onToday
+          }}
+        />
+      }
       accessibilityLabel={t('record_filter_pick_year')}
+      answerID="year"
       testID="year-picker"
     >
-      <PickerBar centered>
-        <PickerAction secondary onPress={() => closeWith()} testID="year-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <PickerAction onPress={() => closeWith(onToday)} testID="year-today">
-          {t('calendar_back_today')}
-        </PickerAction>
-        <PickerAction
-          primary
-          onPress={() => {
-            onPick(year)
-            closeWith(() => onConfirm(year))
-          }}
-          testID="year-confirm"
-        >
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
-      <View style={styles.wheel}>
+      {(year, change) => (
         <WheelPicker
           options={Array.from({ length: years }, (_, i) => ({
             value: FIRST_YEAR + i,
             label: String(FIRST_YEAR + i),
           }))}
           value={year}
-          onChange={setYear}
+          onChange={change}
           accessibilityLabel={t('record_filter_pick_year')}
           testID="year-wheel"
         />
-      </View>
-    </Dialog>
+      )}
+    </WheelSheet>
   )
 }
 
-const useStyles = createStyles(() => ({
-  wheel: { flexDirection: 'row', paddingHorizontal: 16 },
-}))
+function TodayAction({ onPress }: { onPress: () => void }) {
+  const t = useText()
+  const close = useCloseDialog()
+  return (
+    <PickerAction
+      onPress={() => {
+        close()
+        onPress()
+      }}
+      testID="year-today"
+    >
+      {t('calendar_back_today')}
+    </PickerAction>
+  )
+}

@@ -94,7 +94,7 @@ export function ChartsScreen() {
         thisYear={now.year}
         withMonth={ofMonth}
         onPick={(picked) => setPeriod(notAfter(picked, now))}
-        onClose={() => setPicking(false)}
+        close={() => setPicking(false)}
       />
     </View>
   )

@@ -1,10 +1,5 @@
-import { useState } from 'react'
-import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { Dialog } from '@/kit/overlays/Dialog'
-import { PickerAction, PickerBar } from '@/kit/overlays/PickerBar'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
-import { createStyles } from '@/theme/styles'
+import { WheelSheet } from '@/kit/pickers/WheelSheet'
 import { type Option, placeOnWheel } from './wheel-options'
 
 interface Wheel {
@@ -15,71 +10,44 @@ interface Wheel {
 }
 
 interface Props {
+  visible: boolean
+  close: () => void
   title: string
   wheels: readonly [Wheel, Wheel]
   onPick: (first: string, second: string) => void
-  onClose: () => void
 }
 
 /** A sheet with two wheels that answer together. */
-export function PairPicker({ visible, onClose, ...choice }: Props & { visible: boolean }) {
+export function PairPicker({ title, wheels: [first, second], onPick, ...sheet }: Props) {
   return (
-    <Dialog
-      bottom
-      visible={visible}
-      onDismiss={onClose}
-      accessibilityLabel={choice.title}
+    <WheelSheet
+      {...sheet}
+      // What is offered stays while the wheels turn.
+      start={{
+        first: placeOnWheel(first.options, first.value),
+        second: placeOnWheel(second.options, second.value),
+      }}
+      onConfirm={(chosen) => onPick(chosen.first.value, chosen.second.value)}
+      accessibilityLabel={title}
+      answerID="pair"
       testID="pair-picker"
     >
-      <Wheels {...choice} onClose={onClose} />
-    </Dialog>
-  )
-}
-
-function Wheels({ wheels, onPick, onClose }: Props) {
-  const styles = useStyles()
-  const t = useText()
-  // What is offered stays while the wheels turn.
-  const [offered] = useState(() => wheels.map(({ options, value }) => placeOnWheel(options, value)))
-  const [first, setFirst] = useState(offered[0]?.value ?? '')
-  const [second, setSecond] = useState(offered[1]?.value ?? '')
-  const turned = [
-    [first, setFirst],
-    [second, setSecond],
-  ] as const
-  return (
-    <>
-      <PickerBar>
-        <PickerAction secondary onPress={onClose} testID="pair-cancel">
-          {t('cancel')}
-        </PickerAction>
-        <PickerAction
-          primary
-          onPress={() => {
-            onPick(first, second)
-            onClose()
-          }}
-          testID="pair-confirm"
-        >
-          {t('confirm')}
-        </PickerAction>
-      </PickerBar>
-      <View style={styles.wheels}>
-        {turned.map(([value, setValue], index) => (
+      {(chosen, change) => (
+        <>
           <WheelPicker
-            key={index}
-            options={offered[index]?.options ?? []}
-            value={value}
-            onChange={setValue}
-            accessibilityLabel={wheels[index]?.name ?? ''}
-            testID={`pair-wheel-${index}`}
+            {...chosen.first}
+            onChange={(value) => change((now) => ({ ...now, first: { ...now.first, value } }))}
+            accessibilityLabel={first.name}
+            testID="pair-wheel-0"
           />
-        ))}
-      </View>
-    </>
+          <WheelPicker
+            {...chosen.second}
+            onChange={(value) => change((now) => ({ ...now, second: { ...now.second, value } }))}
+            accessibilityLabel={second.name}
+            testID="pair-wheel-1"
+          />
+        </>
+      )}
+    </WheelSheet>
   )
 }
-
-const useStyles = createStyles(() => ({
-  wheels: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
-}))

@@ -225,7 +225,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
           { name: t('ticket_seat'), options: SEATS, value: (seat ?? DEFAULT_SEAT).seat },
         ]}
         onPick={(row, seat) => change({ seat: { row, seat } })}
-        onClose={closeWheels}
+        close={closeWheels}
       />
       <PairPicker
         visible={wheels === 'format'}
@@ -239,7 +239,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
           { name: t('ticket_format'), options: TYPES, value: (format ?? DEFAULT_FORMAT).type },
         ]}
         onPick={(language, type) => change({ format: { language, type } })}
-        onClose={closeWheels}
+        close={closeWheels}
       />
     </>
   )

@@ -1,10 +1,7 @@
 import { useState } from 'react'
-import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { AnswerBar } from '@/kit/overlays/AnswerBar'
-import { Dialog } from '@/kit/overlays/Dialog'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
-import { createStyles } from '@/theme/styles'
+import { WheelSheet } from '@/kit/pickers/WheelSheet'
 
 interface Props {
   visible: boolean
@@ -16,36 +13,29 @@ interface Props {
 }
 
 /** A wheel of years; where it was left it stands when the sheet opens again. */
-export function YearSheet({ visible, close, years, start, onConfirm }: Props) {
-  const styles = useStyles()
+export function YearSheet({ years, start, ...sheet }: Props) {
   const t = useText()
-  const [year, setYear] = useState(start)
-  const confirm = () => {
-    close()
-    onConfirm(year)
-  }
+  const [left, setLeft] = useState(start)
   return (
-    <Dialog
-      bottom
-      visible={visible}
-      onDismiss={close}
+    <WheelSheet
+      {...sheet}
+      start={left}
       accessibilityLabel={t('record_filter_pick_year')}
+      answerID="picker"
       testID="filter-years"
     >
-      <AnswerBar cancel={close} confirm={confirm} testID="picker" />
-      <View style={styles.wheel}>
+      {(year, change) => (
         <WheelPicker
           options={years.map((value) => ({ value, label: String(value) }))}
           value={year}
-          onChange={setYear}
+          onChange={(next) => {
+            change(next)
+            setLeft(next)
+          }}
           accessibilityLabel={t('record_filter_year')}
           testID="wheel-year"
         />
-      </View>
-    </Dialog>
+      )}
+    </WheelSheet>
   )
 }
-
-const useStyles = createStyles(() => ({
-  wheel: { flexDirection: 'row', paddingHorizontal: 16 },
-}))
