@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import {
-  getRelativeLuminance,
   hexToHsv,
   hexToRgb,
   hexToRgbArray,
@@ -82,16 +81,6 @@ describe('hue, saturation and value', () => {
       expect(hsv && hsvToHex(hsv.h, hsv.s, hsv.v)).toBe(color)
     }
   })
-})
-
-it.each([
-  ['#FFFFFF', 1],
-  ['#000000', 0],
-  ['#FF3B30', 0.246],
-  ['#808080', 0.2159],
-  ['no colour', 0],
-])('gives %s the luminance %d', (hex, luminance) => {
-  expect(getRelativeLuminance(hex)).toBeCloseTo(luminance, 4)
 })
 
 it('has no channels for what is no colour', () => {

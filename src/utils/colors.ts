@@ -103,18 +103,3 @@ export function hsvToHex(h: number, s: number, v: number): string {
   const { r, g, b } = hsvToRgb(h, s, v)
   return rgbToHex(r, g, b)
 }
-
-const linear = (channel: number): number => {
-  const share = channel / 255
-  return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
-}
-
-/** The relative luminance of WCAG 2, from 0 to 1. */
-export const luminanceOf = ({ r, g, b }: Rgb): number =>
-  0.2126 * linear(r) + 0.7152 * linear(g) + 0.0722 * linear(b)
-
-/** The same for a text; 0 for what is no colour. */
-export function getRelativeLuminance(hex: unknown): number {
-  const rgb = hexToRgb(hex)
-  return rgb ? luminanceOf(rgb) : 0
-}

@@ -9,7 +9,7 @@ import { Text } from '@/kit/Text'
 import type { ThemeColors } from '@/theme/colors'
 import type { FontRole } from '@/theme/fonts'
 import { createStyles, useTheme } from '@/theme/styles'
-import { getContrastRatio } from '@/views/statistics/contrast'
+import { getContrastRatio } from '@/utils/contrast'
 import { Chapter, Row, Specimen } from './Specimen'
 
 /** Grounds, each with the texts that lie on it. */

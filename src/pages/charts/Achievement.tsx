@@ -5,7 +5,7 @@ import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TypeKey } from '@/types/item'
-import { withColorAlpha } from '@/views/statistics/contrast'
+import { withColorAlpha } from '@/utils/contrast'
 import type { StatsDelta, TypeCount } from '@/views/statistics/month-figures'
 import { useChartColors } from './useChartColors'
 

@@ -10,7 +10,7 @@ import { pressed } from '@/platform/spoken'
 import { widgetDataAtom } from '@/state/statistics'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TypeKey } from '@/types/item'
-import { getContrastRatio, withColorAlpha } from '@/views/statistics/contrast'
+import { getContrastRatio, withColorAlpha } from '@/utils/contrast'
 import { getEnglishShortMonth } from '@/views/statistics/months'
 import { READABLE } from '@/views/statistics/widget-look'
 import {

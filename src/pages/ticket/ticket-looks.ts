@@ -1,10 +1,5 @@
-import {
-  DEFAULT_HEX_COLOR,
-  getRelativeLuminance,
-  hexToHsv,
-  hsvToHex,
-  normalizeHexColor,
-} from '@/utils/colors'
+import { DEFAULT_HEX_COLOR, hexToHsv, hsvToHex, normalizeHexColor } from '@/utils/colors'
+import { getRelativeLuminance } from '@/utils/contrast'
 
 /** Each main colour with the lighter one from which its gradient begins. */
 export const bgLightColors: Readonly<Record<string, string>> = {
@@ -119,8 +114,9 @@ export function getTicketTextPalette({
   hasCover = false,
 }: Ground): TicketTextPalette {
   if (bgType === 'cover' && hasCover) return COVER
-  if (!normalizeHexColor(bgColor) || isPresetColor(bgColor)) return PRESET
-  const luminance = getRelativeLuminance(bgColor)
+  const color = normalizeHexColor(bgColor)
+  if (!color || isPresetColor(color)) return PRESET
+  const luminance = getRelativeLuminance(color)
   if (luminance < 0.2) return DARK
   return luminance >= 0.55 ? LIGHT : PRESET
 }

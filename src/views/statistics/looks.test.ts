@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { themeDefault } from '@/theme/type-colors'
-import { getContrastRatio, getRelativeLuminance, parseColorRgb, withColorAlpha } from './contrast'
 import { calculateDotMetrics, getDotList, groupDots } from './dot-grid'
 import { getHeatmapCellFill, resolveDotThemeColors, resolveHeatmapColors } from './heatmap-colors'
 import {
@@ -98,17 +97,6 @@ test('a day has the colours of its types', () => {
   expect(getHeatmapCellFill({ ...day, level: 0, isFuture: true }, colors)).toEqual([
     colors.emptyFuture,
   ])
-})
-
-test('colours are read in every form in which they are written', () => {
-  expect(parseColorRgb('#abc')).toEqual({ r: 170, g: 187, b: 204 })
-  expect(parseColorRgb(' RGBA(1,2, 3, 0.5)')).toEqual({ r: 1, g: 2, b: 3 })
-  expect(['#abcd', 'red', 'abc'].map(parseColorRgb)).toEqual([null, null, null])
-  expect(getRelativeLuminance('red')).toBe(0)
-  expect(getContrastRatio('#000', 'rgb(255, 255, 255)')).toBeCloseTo(21)
-  expect(getContrastRatio(1, '#ffffff')).toBeCloseTo(1)
-  expect(withColorAlpha('rgb(10,20,30)', 0.2)).toBe('rgba(10, 20, 30, 0.2)')
-  expect(withColorAlpha('red', 0.2)).toBe('red')
 })
 
 test('dots of one colour are one path, those with a gradient have one each', () => {

@@ -1,6 +1,6 @@
 import type { WidgetConfig } from '@/state/statistics'
 import { type ColorTriple, convertColor, getDefaultColors, themeDefault } from '@/theme/type-colors'
-import { getContrastRatio, getRelativeLuminance } from './contrast'
+import { getContrastRatio, getRelativeLuminance } from '@/utils/contrast'
 
 /** The backgrounds that the user can choose from, top to bottom; `themeDefault` has the colours. */
 export const bgDefault = {

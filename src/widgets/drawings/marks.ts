@@ -1,6 +1,6 @@
 import type { WidgetBoxes, WidgetPaint, WidgetWords } from '@/types/widget-scene'
 import { rgbToHex } from '@/utils/colors'
-import { parseColorRgb } from '@/views/statistics/contrast'
+import { parseColorRgb } from '@/utils/contrast'
 
 const ALPHA = /^rgba\(.*,\s*([\d.]+)\s*\)$/i
 

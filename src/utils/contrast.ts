@@ -1,4 +1,4 @@
-import { hexToRgb, luminanceOf, type Rgb } from '@/utils/colors'
+import { hexToRgb, type Rgb } from './colors'
 
 const RGB_TEXT = /^rgba?\(\s*([\d.]+)\s*,\s*([\d.]+)\s*,\s*([\d.]+)/i
 
@@ -12,10 +12,15 @@ export function parseColorRgb(text: string): Rgb | null {
   return { r, g, b }
 }
 
+const linear = (channel: number): number => {
+  const share = channel / 255
+  return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+}
+
 /** The relative luminance of WCAG 2, from 0 to 1; 0 for what is no colour. */
 export function getRelativeLuminance(color: string): number {
-  const rgb = parseColorRgb(color)
-  return rgb ? luminanceOf(rgb) : 0
+  const { r, g, b } = parseColorRgb(color) ?? { r: 0, g: 0, b: 0 }
+  return 0.2126 * linear(r) + 0.7152 * linear(g) + 0.0722 * linear(b)
 }
 
 /** From 1 to 21; either side is a colour or its luminance. Small text needs 4.5. */
