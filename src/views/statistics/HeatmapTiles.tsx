@@ -1,8 +1,8 @@
-import { useId } from 'react'
 import { type StyleProp, type TextStyle, View } from 'react-native'
-import { Defs, LinearGradient, Path, Stop, Svg } from 'react-native-svg'
+import { Path, Svg } from 'react-native-svg'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
+import { FilledShapes } from './FilledShapes'
 import type { HeatmapGrid } from './heatmap'
 import type { HeatmapColors } from './heatmap-colors'
 import { drawHeatmap, type HeatmapLayout } from './heatmap-layout'
@@ -30,7 +30,6 @@ export function HeatmapTiles({
   gap,
 }: Props) {
   const styles = useStyles()
-  const id = useId()
   const { width, height, fills, gradientEnd, future, today } = drawHeatmap(grid, layout, colors)
   return (
     <View style={{ width, gap }}>
@@ -48,34 +47,7 @@ export function HeatmapTiles({
         ))}
       </View>
       <Svg width={width} height={height} aria-hidden>
-        <Defs>
-          {fills.map(
-            (fill, look) =>
-              fill.colors.length > 1 && (
-                <LinearGradient
-                  key={look}
-                  id={`${id}-${look}`}
-                  x1={0}
-                  y1={0}
-                  x2={gradientEnd.x}
-                  y2={gradientEnd.y}
-                >
-                  {fill.colors.map((color, i) => (
-                    <Stop key={i} offset={i / (fill.colors.length - 1)} stopColor={color} />
-                  ))}
-                </LinearGradient>
-              ),
-          )}
-        </Defs>
-        {fills.map((fill, look) =>
-          fill.paths.map((path) => (
-            <Path
-              key={path}
-              d={path}
-              fill={fill.colors.length > 1 ? `url(#${id}-${look})` : fill.colors[0]}
-            />
-          )),
-        )}
+        <FilledShapes fills={fills} gradientEnd={gradientEnd} />
         <Path
           d={future}
           fill="none"

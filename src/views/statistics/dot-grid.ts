@@ -1,6 +1,7 @@
 import type { WidgetConfig, WidgetData } from '@/state/statistics'
 import { type ColorTriple, themeDefault, typeColorOf } from '@/theme/type-colors'
 import { dayOfYear } from '@/utils/days'
+import { type Fill, groupShapes } from './fills'
 import { getMonthDays } from './months'
 import { roundedBox } from './rounded-box'
 import type { WidgetBackgroundLook } from './widget-look'
@@ -109,27 +110,10 @@ export function getDotList({
   })
 }
 
-export interface DotGroup {
-  colors: string[]
-  /** SVG path data. */
-  paths: string[]
-}
-
-/**
- * The dots that look alike. Those of one colour are a single path, as hundreds of shapes are slow; a
- * gradient spans its whole path, so each dot with one is a path of its own.
- */
-export function groupDots(dots: readonly Dot[]): DotGroup[] {
-  const groups = new Map<string, DotGroup>()
-  for (const dot of dots) {
-    const key = dot.colors.join()
-    const group = groups.get(key) ?? { colors: dot.colors, paths: [] }
-    groups.set(key, group)
-    const { x, y, size, radius } = dot
-    group.paths.push(roundedBox(x, y, size, size, radius))
-  }
-  return [...groups.values()].map(({ colors, paths }) => ({
-    colors,
-    paths: colors.length > 1 ? paths : [paths.join('')],
-  }))
-}
+export const groupDots = (dots: readonly Dot[]): Fill[] =>
+  groupShapes(
+    dots.map(({ x, y, size, radius, colors }) => ({
+      colors,
+      path: roundedBox(x, y, size, size, radius),
+    })),
+  )

@@ -1,3 +1,4 @@
+import { type Fill, groupShapes, type Shape } from './fills'
 import type { HeatmapCell, HeatmapGrid } from './heatmap'
 import { getHeatmapCellFill, type HeatmapColors } from './heatmap-colors'
 import { roundedBox } from './rounded-box'
@@ -84,8 +85,7 @@ export function getSquareLayout(side: number, weeks: number): HeatmapSquareLayou
 export interface HeatmapDrawing {
   width: number
   height: number
-  /** Tiles of one look. A gradient spans its path, so each of its tiles has one of its own. */
-  fills: { colors: string[]; paths: string[] }[]
+  fills: Fill[]
   /** Where gradients end, in widths and heights of a tile. */
   gradientEnd: { x: number; y: number }
   /** The outlines of empty days to come; empty for none. */
@@ -100,7 +100,7 @@ export function drawHeatmap(
   colors: HeatmapColors,
 ): HeatmapDrawing {
   const { tileWidth, tileHeight, tileRadius, columnGap, rowGap, todayLine, futureLine } = layout
-  const looks = new Map<string, HeatmapDrawing['fills'][number]>()
+  const tiles: Shape[] = []
   let future = ''
   let today = ''
   const draw = (cell: HeatmapCell, column: number, row: number) => {
@@ -113,11 +113,7 @@ export function drawHeatmap(
         tileHeight - line,
         Math.max(1.5, tileRadius - line / 2),
       )
-    const fill = getHeatmapCellFill(cell, colors)
-    const look = looks.get(fill.join()) ?? { colors: fill, paths: [] }
-    looks.set(fill.join(), look)
-    if (fill.length > 1) look.paths.push(tile())
-    else look.paths = [(look.paths[0] ?? '') + tile()]
+    tiles.push({ colors: getHeatmapCellFill(cell, colors), path: tile() })
     if (cell.isToday) today = tile(todayLine)
     else if (cell.isFuture && cell.level === 0) future += tile(futureLine)
   }
@@ -134,7 +130,7 @@ export function drawHeatmap(
     // A browser cuts off what lies beyond the last whole point.
     width: Math.ceil(COLUMNS * tileWidth + GAPS * columnGap),
     height: Math.ceil(weeks.length * (tileHeight + rowGap) - rowGap),
-    fills: [...looks.values()],
+    fills: groupShapes(tiles),
     future,
     today,
   }
