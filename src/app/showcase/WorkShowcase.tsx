@@ -30,7 +30,7 @@ function Works() {
   }
   return (
     <>
-      <Specimen name="GeneralItemInfo, ItemSummary" about="showcase_about_work_rows">
+      <Specimen name="ItemSummary" about="showcase_about_work_rows">
         <Press
           onPress={() => showMsg('onPress')}
           onLongPress={() => showMsg('onLongPress')}
