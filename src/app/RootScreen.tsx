@@ -9,7 +9,7 @@ import { dressPage } from '@/platform/page'
 import { isSecurePage } from '@/platform/secure-page'
 import { userSettingAtom } from '@/state/user-setting'
 import { ThemeContext } from '@/theme/styles'
-import { getTheme, setActiveTheme } from '@/theme/theme'
+import { getTheme } from '@/theme/theme'
 import { useLetterFactor } from '@/theme/useLetterFactor'
 import { AppShell } from './AppShell'
 import { ErrorBoundary } from './ErrorScreen'
@@ -52,7 +52,6 @@ export function RootScreen({ shell = APP }: { shell?: ReactNode }) {
   }, [prepared, language])
 
   useEffect(() => {
-    setActiveTheme(theme)
     dressPage(LANGUAGE_TAGS[language], theme.colors.pageBackground, theme.dark)
   }, [theme, language])
 

@@ -25,7 +25,6 @@ function themeOf(dark: boolean, font: FontSettings): Theme {
 }
 
 export const NmTheme = themeOf(false, PLAIN_FONT)
-export const NmDarkTheme = themeOf(true, PLAIN_FONT)
 
 /** The theme for the user's choice: 0 light, 1 dark, 2 as the system, anything else light. */
 export function getTheme(
@@ -43,15 +42,3 @@ export const inLight = (theme: Theme): Theme => (theme.dark ? themeOf(false, the
 /** For what keeps its size in a window that changes. */
 export const withFirstLetters = (theme: Theme): Theme =>
   themeOf(theme.dark, { ...theme.font, factor: FIRST_FACTOR })
-
-let active = NmTheme
-
-/** The shell tells which theme is on screen, for code that draws outside it (posters, widgets). */
-export function setActiveTheme(theme: Theme): void {
-  active = theme
-}
-
-/** Style fragments of the user's font, read when something is drawn; empty without a choice. */
-export const fontFace = () => active.fonts.face
-export const fontFaceBold = () => active.fonts.faceBold
-export const fontFaceMedium = () => active.fonts.faceMedium
