@@ -1,7 +1,7 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { Turns } from '@/utils/turns'
 import { type Changes, mergeChanges } from './changes'
-import { Collection } from './collection'
+import { Collection, type Observer } from './collection'
 import { nextFrame } from './frame'
 import { Feeds } from './models/feeds'
 import { Tickets } from './models/tickets'
@@ -143,6 +143,36 @@ export class Database {
     const subscription = { tables, listener }
     this.subscriptions.add(subscription)
     return () => this.subscriptions.delete(subscription)
+  }
+
+  /** Reports what `read` answers now and after each change of the tables, but nothing that comes late. */
+  observe<T>(
+    tables: readonly TableName[],
+    read: () => Promise<T>,
+    { next, error }: Observer<T>,
+  ): () => void {
+    let newest = 0
+    const run = () => {
+      newest += 1
+      const turn = newest
+      read().then(
+        (answer) => {
+          if (turn === newest) next(answer)
+        },
+        (failure: unknown) => {
+          // A database that was closed has no news; its successor brings them.
+          if (turn !== newest || this.closed) return
+          if (error) error(failure)
+          else console.error(`[${tables.join()}]:`, failure)
+        },
+      )
+    }
+    run()
+    const stop = this.onChange(tables, run)
+    return () => {
+      newest += 1
+      stop()
+    }
   }
 
   /** Reports every commit before the next write begins: for whoever must not miss what was just written. */

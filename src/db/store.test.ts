@@ -153,6 +153,35 @@ test('a failed read is reported, and the next change brings everything again', a
   expect(seen).toEqual([1, 'failed', 3])
 })
 
+test('of several readings under way only the last one answers, and none after the end', async () => {
+  const database = await databaseWith()
+  const readings: ((answer: string | Error) => void)[] = []
+  const read = () =>
+    new Promise<string>((answer, refuse) =>
+      readings.push((told) => (told instanceof Error ? refuse(told) : answer(told))),
+    )
+  const seen: unknown[] = []
+  const stop = database.observe(['user_items'], read, {
+    next: (answer) => seen.push(answer),
+    error: (failure) => seen.push(failure),
+  })
+  await addItems(database, [{ id: 'a' }])
+  await settled()
+  readings[1]?.('second')
+  readings[0]?.('first')
+  await settled()
+  await addItems(database, [{ id: 'b' }])
+  await settled()
+  const failure = new Error('broken')
+  readings[2]?.(failure)
+  await addItems(database, [{ id: 'c' }])
+  await settled()
+  stop()
+  readings[3]?.('after the end')
+  await settled()
+  expect(seen).toEqual(['second', failure])
+})
+
 test('a piece of work counts whole or not at all, and the next one runs after it', async () => {
   const database = await databaseWith()
   const listener = vi.fn()

@@ -1,16 +1,15 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useAtomValue } from 'jotai'
-import { useCallback, useEffect, useMemo, useState } from 'react'
+import { useCallback, useMemo } from 'react'
 import { COMMON } from '@/constants/common'
+import type { UserItems } from '@/db/models/user-items'
 import { containsValue } from '@/db/sql-builder'
 import { useNow } from '@/kit/useNow'
-import { userInfoAtom } from '@/state/user-info'
 import type { UserItem } from '@/types/record'
 import { buildChaseEvents } from '@/utils/chase/tracking'
 import type { YearMarks } from '@/views/calendar/calendar-types'
 import type { Period } from '@/views/calendar/period'
 import type { MarkedEvent } from '@/views/calendar/year-data'
-import { useDatabase } from '@/views/database-context'
+import { useLive } from '@/views/useLive'
 import { airingsOf, markAirings } from './airings'
 import { useTypeColors } from './useYears'
 
@@ -22,23 +21,17 @@ const WATCHED = ['time_info', 'extra', 'title', 'image', 'custom_image'] as cons
 /** The tracked series, live while they are seen. */
 function useTracked(shown: boolean): readonly UserItem[] {
   const focused = useIsFocused()
-  const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
-  const [answer, setAnswer] = useState({ uid, tracked: NONE })
-  const [failure, setFailure] = useState<unknown>(null)
-  useEffect(() => {
-    if (!shown || !focused) return
-    return database
-      .get('user_items')
-      .query((query) => query.where('owner', '=', uid).where(containsValue('time_info', 'chase')))
-      .observeWithColumns(WATCHED, {
-        next: (rows) => setAnswer({ uid, tracked: rows.map((row) => row.toPureData()) }),
-        error: setFailure,
-      })
-  }, [database, uid, shown, focused])
-  // The nearest error screen tells the user.
-  if (failure) throw failure
-  return shown && answer.uid === uid ? answer.tracked : NONE
+  const { answer: rows } = useLive<readonly UserItems[]>(
+    (database, uid, observer) =>
+      database
+        .get('user_items')
+        .query((query) => query.where('owner', '=', uid).where(containsValue('time_info', 'chase')))
+        .observeWithColumns(WATCHED, observer),
+    '',
+    shown && focused,
+  )
+  const tracked = useMemo(() => rows?.map((row) => row.toPureData()) ?? NONE, [rows])
+  return shown ? tracked : NONE
 }
 
 /** When the episodes of the tracked series come out, as the calendar shows it. */

@@ -6,11 +6,9 @@ import { getFeedEntriesInRange } from '@/db/notes'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { widgetConfigAtom } from '@/state/statistics'
-import { userInfoAtom } from '@/state/user-info'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
-import { useDatabase } from '@/views/database-context'
 import type { CountedWork } from '@/views/statistics/counted-work'
 import { WIDEST_MONTH } from '@/views/statistics/heatmap-layout'
 import { MonthlyHeatmap } from '@/views/statistics/MonthlyHeatmap'
@@ -18,12 +16,12 @@ import { buildMonthlyStats, type MonthlyStats } from '@/views/statistics/month-f
 import { getMonthRange } from '@/views/statistics/months'
 import { useWidgetBackground } from '@/views/statistics/useWidgetBackground'
 import { WidgetBackground } from '@/views/statistics/WidgetBackground'
+import { useAnswer } from '@/views/useLive'
 import { Achievement } from './Achievement'
 import { CountedText } from './CountedText'
 import { MonthReview } from './MonthReview'
 import { usePageStyles } from './page-styles'
 import type { Period } from './period'
-import { useKeptAnswer } from './useKeptAnswer'
 import { useLateLoading } from './useLateLoading'
 
 interface Props {
@@ -37,17 +35,15 @@ export function MonthPage({ period, works }: Props) {
   const page = usePageStyles()
   const t = useText()
   const { bottom, left, right } = useSafeAreaInsets()
-  const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
   const { year, month } = period
   // They come last and say which month is seen: until then the old figures stay.
-  const { answer: notes, isLate } = useKeptAnswer(
-    `${uid}/${year}/${month}`,
+  const { answer, last: notes } = useAnswer(
     ['feeds'],
-    async () => {
+    async (database, uid) => {
       const { start, end } = getMonthRange(year, month)
       return { period, feedTimes: uid ? await getFeedEntriesInRange(database, start, end) : [] }
     },
+    `${year}/${month}`,
   )
   const shown = useMemo(
     () =>
@@ -59,7 +55,7 @@ export function MonthPage({ period, works }: Props) {
         : undefined,
     [works, notes],
   )
-  useLateLoading(isLate || !works)
+  useLateLoading(!answer || !works)
   if (!shown) return null
 
   const { stats } = shown

@@ -22,12 +22,12 @@ import {
   getYearlyDelta,
   normalizeYearlyFeeds,
 } from '@/views/statistics/year-figures'
+import { useAnswer } from '@/views/useLive'
 import { Achievement } from './Achievement'
 import { CountedText } from './CountedText'
 import { usePageStyles } from './page-styles'
 import { Recommended } from './Recommended'
 import { Trend, type TrendChoice } from './Trend'
-import { useKeptAnswer } from './useKeptAnswer'
 import { useLateLoading } from './useLateLoading'
 
 const GUTTER = 16
@@ -64,15 +64,12 @@ export function YearPage({ year: wanted, trend, onTrend }: YearPageProps) {
   const t = useText()
   const { width } = useAppSize()
   const { bottom, left, right } = useSafeAreaInsets()
-  const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
   const data = useAtomValue(widgetDataAtom)
   useFreshStatistics()
   // The whole page stays with the old year until these are there.
-  const { answer, isLate } = useKeptAnswer(
-    `${uid}/${wanted}`,
+  const { answer, last } = useAnswer(
     ['user_items', 'feeds'],
-    async () => {
+    async (database, uid) => {
       if (!uid) return { year: wanted, notes: [], recommended: [] }
       const [notes, recommended] = await Promise.all([
         getFeedsGroupByMonth(database, wanted),
@@ -80,11 +77,12 @@ export function YearPage({ year: wanted, trend, onTrend }: YearPageProps) {
       ])
       return { year: wanted, notes, recommended }
     },
+    wanted,
   )
-  useLateLoading(isLate)
-  if (!answer) return null
+  useLateLoading(!answer)
+  if (!last) return null
 
-  const { year, notes, recommended } = answer
+  const { year, notes, recommended } = last
   const { totalDone, categories } = getYearlyCategoryStats(data, year)
   return (
     <ScrollView

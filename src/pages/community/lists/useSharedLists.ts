@@ -7,11 +7,10 @@ import { getSharedListDetail, getSharedLists } from '@/services/shared-lists'
 import { sharedListChangeAtom } from '@/state/hand-over'
 import { sharedListsVersionAtom } from '@/state/shared-lists-version'
 import { store } from '@/state/store'
-import { userInfoAtom } from '@/state/user-info'
 import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
-import { useDatabase } from '@/views/database-context'
 import { getMemberOverall, type MemberOverall } from '@/views/shared-lists/progress'
 import { readProgress } from '@/views/shared-lists/read-progress'
+import { useAnswer } from '@/views/useLive'
 
 export interface ListRow extends SharedListSummary {
   /** How far the user is with it; missing until it is known. */
@@ -35,33 +34,6 @@ async function readOveralls(
   return overalls
 }
 
-/** How far the user is with each list, by their record as it changes while somebody looks. */
-function useOveralls(
-  uid: string,
-  details: readonly SharedListDetail[],
-  focused: boolean,
-): Overalls {
-  const database = useDatabase()
-  const [overalls, setOveralls] = useState<Overalls>(new Map())
-  useEffect(() => {
-    if (!focused) return
-    let newest = 0
-    const read = async () => {
-      newest += 1
-      const turn = newest
-      const found = await readOveralls(database, uid, details)
-      if (turn === newest) setOveralls(found)
-    }
-    void read()
-    const stop = database.onChange(['user_items'], () => void read())
-    return () => {
-      newest = -1
-      stop()
-    }
-  }, [database, uid, details, focused])
-  return overalls
-}
-
 const NONE: readonly SharedListDetail[] = []
 
 /**
@@ -69,13 +41,18 @@ const NONE: readonly SharedListDetail[] = []
  * does a change that ends only after it.
  */
 export function useSharedLists() {
-  const { uid } = useAtomValue(userInfoAtom)
   const focused = useIsFocused()
   const version = useAtomValue(sharedListsVersionAtom)
   const [lists, setLists] = useState<readonly SharedListSummary[]>([])
   const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
   const [details, setDetails] = useState(NONE)
-  const overalls = useOveralls(uid, details, focused)
+  // By the user's own record, as it changes while somebody looks.
+  const { last: overalls } = useAnswer(
+    ['user_items'],
+    (database, uid) => readOveralls(database, uid, details),
+    details,
+    focused,
+  )
   const running = useRef<AbortController>(null)
 
   const load = async () => {
@@ -111,6 +88,6 @@ export function useSharedLists() {
     return () => running.current?.abort()
   }, [focused, version])
 
-  const rows: ListRow[] = lists.map((list) => ({ ...list, overall: overalls.get(list.id) }))
+  const rows: ListRow[] = lists.map((list) => ({ ...list, overall: overalls?.get(list.id) }))
   return { rows, state, load }
 }

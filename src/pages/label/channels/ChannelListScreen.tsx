@@ -18,14 +18,12 @@ import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ManageHeader } from '@/views/manage/ManageHeader'
 import { useManagedRows } from '@/views/manage/useManaged'
+import { useAnswer } from '@/views/useLive'
 import { useRows } from '@/views/useRows'
 import { EditFoot } from '../EditFoot'
-import { useCounted } from '../useCounted'
 import { ChannelDialog } from './ChannelDialog'
 import { ChannelRow } from './ChannelRow'
 import { type ChannelDraft, storeChannel } from './channel-changes'
-
-const COUNTED = ['user_items'] as const
 
 /** The places of the user's own where works are read, watched or heard. */
 export function ChannelListScreen() {
@@ -35,7 +33,7 @@ export function ChannelListScreen() {
   const database = useDatabase()
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
-  const uses = useCounted(uid, COUNTED, countChannelUses)
+  const uses = useAnswer(['user_items'], countChannelUses).answer
   const stored = useRows(
     'user_labels',
     (query) => ofKind(query, 'channel').where('content', '!=', '').orderBy('created_at', 'desc'),

@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { readLabelUses } from '@/db/label-uses'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
@@ -16,6 +17,7 @@ import type { UserLabel } from '@/types/record'
 import { isLabel } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
+import { useAnswer } from '@/views/useLive'
 import { useRows } from '@/views/useRows'
 import { addLabel, editLabel } from '../label-changes'
 import { useSearchText } from '../useSearchText'
@@ -23,7 +25,6 @@ import { LabelCard, NO_USES } from './LabelCard'
 import { LabelDialog } from './LabelDialog'
 import { LabelGroupHeader } from './LabelGroupHeader'
 import { groupLabelSections, type LabelTabRow, labelTabRows, UNGROUPED_ID } from './label-sections'
-import { useLabelUses } from './useLabelUses'
 
 interface Asked {
   visible: boolean
@@ -43,7 +44,7 @@ export function LabelsTab() {
   const [search, searchSoon] = useSearchText(list)
   const [collapsed, setCollapsed] = useState<Readonly<Record<string, boolean>>>({})
   const [dialog, setDialog] = useState<Asked>({ visible: false })
-  const uses = useLabelUses(uid)
+  const uses = useAnswer(['user_items', 'feeds'], readLabelUses).answer
   const stored = useRows(
     'user_labels',
     (query) =>

@@ -23,7 +23,7 @@ export function ListEditor() {
   const lists = useManaged(async () =>
     inOrder(await readLabelRows(database, uid, 'list'), 'priority'),
   )
-  const countOf = useListCounts(uid)
+  const countOf = useListCounts()
 
   const add = async (name: string) => {
     const refusal = await addList(database, lists.rows ?? [], name)

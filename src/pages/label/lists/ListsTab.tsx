@@ -64,7 +64,7 @@ export function ListsTab() {
       ),
     [stored],
   )
-  const countOf = useListCounts(uid)
+  const countOf = useListCounts()
   const searching = search.trim() !== ''
   const shown = searching
     ? all.filter(({ content }) => content.includes(search))
