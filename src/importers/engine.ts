@@ -56,6 +56,9 @@ export interface ImportState<Stage extends string = string, Result = unknown> {
   resumesAt?: number
 }
 
+/** What an engine tells before its first run. */
+export const IDLE = { running: false, stage: 'idle', current: 0, total: 0 } as const
+
 /** Nobody is told of a shorter wait. */
 const UNSEEN_MS = 500
 

@@ -6,7 +6,7 @@ import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { startDoubanSync } from './engine'
-import { getDoubanSyncState } from './state'
+import { douban } from './state'
 
 interface Mark {
   id: number
@@ -127,7 +127,7 @@ it('keeps what it had when the way breaks off, and brings the rest the next time
     if (list === 'movie done') throw new Error('offline')
   }
   await expect(startDoubanSync(database)).rejects.toThrow('offline')
-  expect([await titles(), lastGuid(), getDoubanSyncState().stage]).toEqual(['37', '', 'failed'])
+  expect([await titles(), lastGuid(), douban.get().stage]).toEqual(['37', '', 'failed'])
   site.answer = undefined
   expect(await startDoubanSync(database)).toMatchObject({ added: 5, skipped: 2 })
   expect([await titles(), lastGuid()]).toEqual(['1234567', '7 mark'])
@@ -162,5 +162,5 @@ it('ends when a list repeats its page for ever', async () => {
 it('fails without an account, and never shows that it runs', async () => {
   await store.set(importSettingAtom, { doubanUserId: ' ' })
   await expect(startDoubanSync(database)).rejects.toThrow('not configured')
-  expect(getDoubanSyncState()).toMatchObject({ running: false, stage: 'failed' })
+  expect(douban.get()).toMatchObject({ running: false, stage: 'failed' })
 })

@@ -1,5 +1,5 @@
 import type { DoubanCategory } from '@/search/sites/douban-mobile'
-import { type ImportCounters, ImportEngine, type ImportState } from '../engine'
+import { IDLE, type ImportCounters, ImportEngine, type ImportState } from '../engine'
 
 export interface DoubanSyncState
   extends ImportState<'checking' | 'fetching' | 'saving' | 'complete', ImportCounters> {
@@ -7,11 +7,4 @@ export interface DoubanSyncState
   category?: DoubanCategory
 }
 
-export const douban = new ImportEngine<DoubanSyncState>({
-  running: false,
-  stage: 'idle',
-  current: 0,
-  total: 0,
-})
-export const getDoubanSyncState = douban.get
-export const subscribeDoubanSync = douban.subscribe
+export const douban = new ImportEngine<DoubanSyncState>(IDLE)

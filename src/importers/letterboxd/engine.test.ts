@@ -12,7 +12,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { compare } from '@/utils/lists'
 import { startLetterboxdFileImport, startLetterboxdRssSync } from './engine'
 import { localDateToISO, toLocalDateKey } from './keys'
-import { getLetterboxdSyncState } from './state'
+import { letterboxd } from './state'
 import { clearSyncedGuids } from './synced-guids'
 // Loading them may take longer than a test.
 import '@/utils/parsers'
@@ -296,7 +296,7 @@ it('ends without a network, keeps what came before, and goes on from there', asy
   }
   await expect(importArchive(file)).rejects.toMatchObject({ code: 'NETWORK' })
   expect(await titles()).toHaveLength(70)
-  expect(getLetterboxdSyncState()).toMatchObject({ stage: 'failed', mode: 'import' })
+  expect(letterboxd.get()).toMatchObject({ stage: 'failed', mode: 'import' })
   vi.unstubAllGlobals()
   site.answer = undefined
   await importArchive(file)

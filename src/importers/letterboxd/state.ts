@@ -1,4 +1,4 @@
-import { type ImportCounters, ImportEngine, type ImportState } from '../engine'
+import { IDLE, type ImportCounters, ImportEngine, type ImportState } from '../engine'
 
 export interface LetterboxdImportResult extends ImportCounters {
   /** Films that TMDB does not know. */
@@ -14,11 +14,4 @@ export interface LetterboxdSyncState
   mode?: 'rss' | 'import'
 }
 
-export const letterboxd = new ImportEngine<LetterboxdSyncState>({
-  running: false,
-  stage: 'idle',
-  current: 0,
-  total: 0,
-})
-export const getLetterboxdSyncState = letterboxd.get
-export const subscribeLetterboxdSync = letterboxd.subscribe
+export const letterboxd = new ImportEngine<LetterboxdSyncState>(IDLE)

@@ -7,7 +7,7 @@ import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
 import { runDueImports } from '../automatic'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from './engine'
-import { getWereadSyncState } from './state'
+import { weread } from './state'
 
 interface Book {
   id: string
@@ -198,7 +198,7 @@ it('clears the imported notes and brings them back at once, also when another de
     writer.insert('feeds', [{ id: 'own', owner: ME, user_item_id: one?.id, content: 'my own' }]),
   )
   expect(await startWereadReset(database)).toEqual({ books: 1, feedsDeleted: 4, failed: 0 })
-  expect([await notes(), getWereadSyncState().stage]).toEqual([['my own'], 'idle'])
+  expect([await notes(), weread.get().stage]).toEqual([['my own'], 'idle'])
   expect(await startWereadSync(database)).toMatchObject({ added: 0, feedsAdded: 4 })
   expect(await notes()).toEqual(['a thought|<one>', 'b', 'good', 'my own', 'two'])
 
@@ -240,13 +240,13 @@ it('comes by itself, once an hour also when it fails', async () => {
   await store.set(importSettingAtom, { wereadAutoSync: true, wereadAutoAttemptAt: '' })
   site.refuse = () => ({ errcode: -1 })
   runDueImports(database)
-  await vi.waitFor(() => expect(getWereadSyncState().stage).toBe('failed'))
+  await vi.waitFor(() => expect(weread.get().stage).toBe('failed'))
   site.refuse = undefined
   runDueImports(database)
-  expect(getWereadSyncState().running).toBe(false)
+  expect(weread.get().running).toBe(false)
   await store.set(importSettingAtom, { wereadAutoAttemptAt: '2020-01-01T00:00:00.000Z' })
   runDueImports(database)
-  await vi.waitFor(() => expect(getWereadSyncState().stage).toBe('complete'))
+  await vi.waitFor(() => expect(weread.get().stage).toBe('complete'))
   await store.set(importSettingAtom, { wereadAutoSync: false })
   expect(await items()).toHaveLength(3)
 })
@@ -268,7 +268,7 @@ it('ends when nobody answers any more, and then goes on where it was', async () 
   const unanswered = site.asked.filter((question) => Number(question.split(' ')[1]) >= 15)
   expect(new Set(unanswered.map((question) => question.split(' ')[1])).size).toBeLessThan(13)
   expect((await items()).length).toBe(15)
-  expect([getWereadSyncState().stage, store.get(importSettingAtom).wereadLastSyncAt]).toEqual([
+  expect([weread.get().stage, store.get(importSettingAtom).wereadLastSyncAt]).toEqual([
     'failed',
     '',
   ])

@@ -1,4 +1,4 @@
-import { type ImportCounters, ImportEngine, type ImportState } from '../engine'
+import { IDLE, type ImportCounters, ImportEngine, type ImportState } from '../engine'
 
 export interface WereadSyncResult extends ImportCounters {
   /** Books and albums to look at. */
@@ -20,11 +20,4 @@ export type WereadSyncState = ImportState<
   WereadSyncResult
 >
 
-export const weread = new ImportEngine<WereadSyncState>({
-  running: false,
-  stage: 'idle',
-  current: 0,
-  total: 0,
-})
-export const getWereadSyncState = weread.get
-export const subscribeWereadSync = weread.subscribe
+export const weread = new ImportEngine<WereadSyncState>(IDLE)

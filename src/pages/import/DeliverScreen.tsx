@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { getDoubanSyncState, subscribeDoubanSync } from '@/importers/douban/state'
-import { getLetterboxdSyncState, subscribeLetterboxdSync } from '@/importers/letterboxd/state'
-import { getWereadSyncState, subscribeWereadSync } from '@/importers/weread/state'
+import { douban } from '@/importers/douban/state'
+import { letterboxd } from '@/importers/letterboxd/state'
+import { weread } from '@/importers/weread/state'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingPage } from '@/kit/SettingPage'
 import { useTimeAgo } from '@/kit/TimeAgo'
@@ -20,9 +20,9 @@ const bound = (account: string): TextKey =>
 export function DeliverScreen() {
   const t = useText()
   const setting = useAtomValue(importSettingAtom)
-  const douban = useImportState(subscribeDoubanSync, getDoubanSyncState)
-  const weread = useImportState(subscribeWereadSync, getWereadSyncState)
-  const letterboxd = useImportState(subscribeLetterboxdSync, getLetterboxdSyncState)
+  const doubanState = useImportState(douban)
+  const wereadState = useImportState(weread)
+  const letterboxdState = useImportState(letterboxd)
   const { doubanLastSyncAt, wereadLastSyncAt, letterboxdLastSyncAt } = setting
   const doubanId = setting.doubanUserId?.trim() ?? ''
   const wereadKey = setting.wereadApiKey?.trim() ?? ''
@@ -55,27 +55,29 @@ export function DeliverScreen() {
         <PlatformRow
           service="douban"
           title="sync_platform_douban"
-          subtitle={douban.running ? getDoubanStatusText(t, douban) : doubanText()}
+          subtitle={doubanState.running ? getDoubanStatusText(t, doubanState) : doubanText()}
           status={bound(doubanId)}
-          running={douban.running}
+          running={doubanState.running}
           onPress={() => navigation.navigate('DoubanSyncSetting')}
         />
         <PlatformRow
           service="weread"
           title="sync_platform_weread"
-          subtitle={weread.running ? getWereadStatusText(t, weread) : wereadText()}
+          subtitle={wereadState.running ? getWereadStatusText(t, wereadState) : wereadText()}
           status={bound(wereadKey)}
-          running={weread.running}
+          running={wereadState.running}
           onPress={() => navigation.navigate('WereadSyncSetting')}
         />
         <PlatformRow
           service="letterboxd"
           title="sync_platform_letterboxd"
-          subtitle={letterboxd.running ? getLetterboxdStatusText(t, letterboxd) : letterboxdText()}
+          subtitle={
+            letterboxdState.running ? getLetterboxdStatusText(t, letterboxdState) : letterboxdText()
+          }
           status={
             letterboxdLastSyncAt && !letterboxdName ? 'sync_status_imported' : bound(letterboxdName)
           }
-          running={letterboxd.running}
+          running={letterboxdState.running}
           onPress={() => navigation.navigate('LetterboxdSyncSetting')}
         />
       </SettingGroup>

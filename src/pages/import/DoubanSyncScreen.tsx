@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { type DoubanSyncMode, startDoubanSync } from '@/importers/douban/engine'
-import { douban, getDoubanSyncState, subscribeDoubanSync } from '@/importers/douban/state'
+import { douban } from '@/importers/douban/state'
 import { ImportGivenUp } from '@/importers/run'
 import { SettingRow } from '@/kit/SettingRow'
 import { getDoubanUser } from '@/search/sites/douban-mobile'
@@ -30,7 +30,7 @@ export function DoubanSyncScreen() {
   const navigation = useNavigation()
   const setting = useAtomValue(importSettingAtom)
   const { doubanUserId = '', doubanLastGuid, doubanLastSyncAt } = setting
-  const state = useImportState(subscribeDoubanSync, getDoubanSyncState)
+  const state = useImportState(douban)
   const [draft, setDraft] = useState({ of: doubanUserId, text: doubanUserId })
   const text = draft.of === doubanUserId ? draft.text : doubanUserId
   const [checking, setChecking] = useState(false)

@@ -4,12 +4,7 @@ import { type TextKey, useText } from '@/i18n/i18n'
 import { startLetterboxdFileImport, startLetterboxdRssSync } from '@/importers/letterboxd/engine'
 import { normalizeLetterboxdUsername } from '@/importers/letterboxd/feed'
 import { pickLetterboxdFile } from '@/importers/letterboxd/pick'
-import {
-  getLetterboxdSyncState,
-  type LetterboxdImportResult,
-  letterboxd,
-  subscribeLetterboxdSync,
-} from '@/importers/letterboxd/state'
+import { type LetterboxdImportResult, letterboxd } from '@/importers/letterboxd/state'
 import { clearSyncedGuids } from '@/importers/letterboxd/synced-guids'
 import { ImportGivenUp } from '@/importers/run'
 import { SettingRow } from '@/kit/SettingRow'
@@ -35,7 +30,7 @@ export function LetterboxdSyncScreen() {
   const database = useDatabase()
   const setting = useAtomValue(importSettingAtom)
   const { letterboxdUsername = '', letterboxdLastSyncAt } = setting
-  const state = useImportState(subscribeLetterboxdSync, getLetterboxdSyncState)
+  const state = useImportState(letterboxd)
   const [draft, setDraft] = useState({ of: letterboxdUsername, text: letterboxdUsername })
   const text = draft.of === letterboxdUsername ? draft.text : letterboxdUsername
   const { alone } = useAlone()

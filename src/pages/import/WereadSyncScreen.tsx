@@ -5,7 +5,7 @@ import { knownReason } from '@/i18n/known-reason'
 import { ImportGivenUp, stayWith } from '@/importers/run'
 import { validateWereadApiKey } from '@/importers/weread/client'
 import { runAutoWereadSync, startWereadReset, startWereadSync } from '@/importers/weread/engine'
-import { getWereadSyncState, subscribeWereadSync, weread } from '@/importers/weread/state'
+import { weread } from '@/importers/weread/state'
 import { SettingRow } from '@/kit/SettingRow'
 import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
@@ -28,7 +28,7 @@ export function WereadSyncScreen() {
   const t = useText()
   const database = useDatabase()
   const setting = useAtomValue(importSettingAtom)
-  const state = useImportState(subscribeWereadSync, getWereadSyncState)
+  const state = useImportState(weread)
   /** What is being typed; without it the saved key shows behind a mask. */
   const [draft, setDraft] = useState<string>()
   const [validating, setValidating] = useState(false)

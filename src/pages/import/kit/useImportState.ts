@@ -1,13 +1,12 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import type { ImportEngine, ImportState } from '@/importers/engine'
 import { LONG_WAIT_MS } from '@/importers/run'
 import { keepAwake } from '@/platform/keep-awake'
 import { sleep } from '@/utils/timing'
 
 /** What an engine tells of its run, from the first drawing on. */
-export const useImportState = <S>(
-  subscribe: (listener: (state: S) => void) => () => void,
-  get: () => S,
-): S => useSyncExternalStore((tell) => subscribe(() => tell()), get)
+export const useImportState = <S extends ImportState>(engine: ImportEngine<S>): S =>
+  useSyncExternalStore((tell) => engine.subscribe(() => tell()), engine.get)
 
 /**
  * For a request that the page itself makes: `wait` is the pause of its client, and `resumesAt` shows it as
