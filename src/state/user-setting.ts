@@ -3,14 +3,14 @@ import type { HeadTab } from '@/types/head-tab'
 import type { Stage, TypeKey } from '@/types/item'
 import type { LabelRef } from '@/types/record'
 import type { CalendarContentMode } from '@/utils/calendar-mode'
+import { readSort, type Sort } from '@/utils/sorts'
 import { persistedAtom } from './persisted'
 
-export type TicketSortField = 'createdAt' | 'ticketDate' | 'price'
+/** In the order of the sheet in which one chooses. */
+export const TICKET_SORT_FIELDS = ['createdAt', 'ticketDate', 'price'] as const
 
-export interface TicketSort {
-  field: TicketSortField
-  order: 'desc' | 'asc'
-}
+export type TicketSortField = (typeof TICKET_SORT_FIELDS)[number]
+export type TicketSort = Sort<TicketSortField>
 
 /** A stored object may lack any member, so each reader applies the default itself. */
 export interface UserSetting {
@@ -74,15 +74,9 @@ export interface UserSetting {
   wereadAutoAttemptAt?: string
 }
 
-export const DEFAULT_TICKET_SORT: TicketSort = { field: 'createdAt', order: 'desc' }
+export const normalizeTicketSort = (sort: unknown): TicketSort => readSort(TICKET_SORT_FIELDS, sort)
 
-export function normalizeTicketSort(value: unknown): TicketSort {
-  const { field, order } = (value ?? {}) as Partial<TicketSort>
-  if (field !== 'createdAt' && field !== 'ticketDate' && field !== 'price') {
-    return DEFAULT_TICKET_SORT
-  }
-  return { field, order: order === 'asc' ? 'asc' : 'desc' }
-}
+export const DEFAULT_TICKET_SORT = normalizeTicketSort(undefined)
 
 const DEFAULTS: UserSetting = {
   headTabs: COMMON.TABS.map((key) => ({ key })),

@@ -9,7 +9,7 @@ import { IconButton } from '@/kit/IconButton'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { storeSettings } from '@/state/save-settings'
-import { userSettingAtom } from '@/state/user-setting'
+import { TICKET_SORT_FIELDS, userSettingAtom } from '@/state/user-setting'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { ItemType } from '@/types/item'
 import { getModeByKey } from '@/utils/item-types'
@@ -20,7 +20,6 @@ import {
   getTicketSortIconName,
   isDefaultTicketSort,
   selectTicketSortField,
-  TICKET_SORT_FIELDS,
 } from './ticket-sort'
 
 interface TicketPage {

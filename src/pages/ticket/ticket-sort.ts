@@ -1,50 +1,34 @@
 import type { Translate } from '@/i18n/i18n'
-import { normalizeTicketSort, type TicketSort, type TicketSortField } from '@/state/user-setting'
+import {
+  normalizeTicketSort,
+  TICKET_SORT_FIELDS,
+  type TicketSort,
+  type TicketSortField,
+} from '@/state/user-setting'
 import type { Ticket } from '@/types/record'
 import { isOffCalendar } from '@/utils/days'
-import type { ActionSheetOption } from '@/utils/overlays'
+import { chooseSortField, isUsualSort, sortByPlace, sortIcon, sortSheet } from '@/utils/sorts'
 
 type SortedTicket = Pick<Ticket, 'createdAt' | 'ticketTime'>
 
-const FIELDS = {
+const LOOKS = {
   createdAt: { label: 'ticket_sort_created_at', icon: 'clock-outline' },
   ticketDate: { label: 'ticket_sort_ticket_date', icon: 'calendar-clock' },
   price: { label: 'ticket_sort_price', icon: 'cash' },
 } as const satisfies Record<TicketSortField, object>
 
-/** In the order of the sheet in which one chooses. */
-export const TICKET_SORT_FIELDS = ['createdAt', 'ticketDate', 'price'] as const
+export const isDefaultTicketSort = (sort: unknown) => isUsualSort(TICKET_SORT_FIELDS, sort)
 
-export function isDefaultTicketSort(value: unknown): boolean {
-  const { field, order } = normalizeTicketSort(value)
-  return field === 'createdAt' && order === 'desc'
-}
+export const selectTicketSortField = (sort: unknown, field: unknown): TicketSort =>
+  chooseSortField(TICKET_SORT_FIELDS, sort, field)
 
-/** The field in use turns its order round; another one begins with the largest. */
-export function selectTicketSortField(current: unknown, field: unknown): TicketSort {
-  const now = normalizeTicketSort(current)
-  const chosen = TICKET_SORT_FIELDS.find((name) => name === field)
-  if (!chosen) return now
-  return { field: chosen, order: chosen === now.field && now.order === 'desc' ? 'asc' : 'desc' }
-}
+export const getTicketSortIconName = (sort: unknown) => sortIcon(normalizeTicketSort(sort))
 
-export const getTicketSortIconName = (value: unknown) =>
-  normalizeTicketSort(value).order === 'asc' ? 'sort-ascending' : 'sort-descending'
-
-export function buildTicketSortSheetConfig(
-  value: unknown,
-  t: Translate,
-): { selectedIndex: number; options: ActionSheetOption[] } {
-  const { field } = normalizeTicketSort(value)
-  return {
-    selectedIndex: TICKET_SORT_FIELDS.indexOf(field),
-    options: TICKET_SORT_FIELDS.map((name) => ({
-      label: t(FIELDS[name].label),
-      icon: FIELDS[name].icon,
-      ...(name === field && { rightIcon: getTicketSortIconName(value) }),
-    })),
-  }
-}
+export const buildTicketSortSheetConfig = (sort: unknown, t: Translate) =>
+  sortSheet(TICKET_SORT_FIELDS, sort, (field) => ({
+    label: t(LOOKS[field].label),
+    icon: LOOKS[field].icon,
+  }))
 
 const finite = (number: number): number | null => (Number.isFinite(number) ? number : null)
 
@@ -80,48 +64,17 @@ export function parseTicketPrice(value: unknown): number | null {
   return /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)$/.test(number) ? finite(Number(number)) : null
 }
 
-export function getTicketSortValue(
-  ticket: SortedTicket | null | undefined,
-  field: TicketSortField,
-): number | null {
-  if (!ticket) return null
+function sortValue(ticket: SortedTicket, field: TicketSortField): number | null {
   if (field === 'ticketDate') return parseTicketTimestamp(ticket.ticketTime?.date)
   if (field === 'price') return parseTicketPrice(ticket.ticketTime?.price)
   return parseTicketTimestamp(ticket.createdAt)
 }
 
-/** What decides a ticket's place: read once, as long lists compare it often. */
-interface Place {
-  value: number | null
-  added: number | null
-}
-
-const placeOf = (ticket: SortedTicket, { field }: TicketSort): Place => ({
-  value: getTicketSortValue(ticket, field),
-  added: getTicketSortValue(ticket, 'createdAt'),
-})
-
-/** A missing value comes last in both orders. */
-function compareValues(a: number | null, b: number | null, order: TicketSort['order']): number {
-  if (a === b) return 0
-  if (a === null) return 1
-  if (b === null) return -1
-  return order === 'asc' ? a - b : b - a
-}
-
-const comparePlaces = (a: Place, b: Place, order: TicketSort['order']): number =>
-  compareValues(a.value, b.value, order) || compareValues(a.added, b.added, 'desc')
-
-export function compareTickets(a: SortedTicket, b: SortedTicket, sort: unknown): number {
-  const used = normalizeTicketSort(sort)
-  return comparePlaces(placeOf(a, used), placeOf(b, used), used.order)
-}
-
 /** A sorted copy; tickets that are alike keep their order. */
 export function sortTickets<T extends SortedTicket>(tickets: readonly T[], sort: unknown): T[] {
   const used = normalizeTicketSort(sort)
-  return tickets
-    .map((ticket) => ({ ticket, place: placeOf(ticket, used) }))
-    .sort((a, b) => comparePlaces(a.place, b.place, used.order))
-    .map(({ ticket }) => ticket)
+  return sortByPlace(tickets, used, (ticket) => ({
+    value: sortValue(ticket, used.field),
+    added: sortValue(ticket, 'createdAt'),
+  }))
 }

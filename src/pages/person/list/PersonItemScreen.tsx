@@ -56,7 +56,7 @@ export function PersonItemScreen() {
   const [filter, setFilter] = useState(() => resolveInitialRecordFilter(params))
   /** Works, not passes, of a year in which they were begun or finished; until the user filters. */
   const [recommends, setRecommends] = useState(params?.recommendMode === true)
-  const [sort, setSort] = useState({ ...DEFAULT_RECORD_SORT })
+  const [sort, setSort] = useState(DEFAULT_RECORD_SORT)
   const [searchKey, setSearchKey] = useState('')
   const typed = useRef('')
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
