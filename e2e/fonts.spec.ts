@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, openSetting, setMood, test } from './app.js'
+import { expect, holdUp, openSetting, setMood, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -56,8 +56,10 @@ test('the whole app is drawn in the chosen font, also after a restart and in a n
   await openFonts(app)
   await expectChosen(app, 'system')
   await expect(row(app, 'LXGWWenKaiLite')).toContainText('10.5 MB')
+  const font = await holdUp(app, '**/relay**', 'LXGW')
   await row(app, 'LXGWWenKaiLite').click()
   await row(app, 'SourceHanSerifSC').click()
+  font()
   await expectChosen(app, 'LXGWWenKaiLite')
   expect(await fontFiles(app)).toEqual(['/documents/fonts/LXGWWenKaiLite-Regular.ttf'])
   await app.getByTestId('font-setting').getByTestId('header-back').click()
