@@ -3,7 +3,7 @@ import { expect, test } from './app.js'
 import { centre, draw } from './touch.js'
 
 test.describe('a refreshed list', () => {
-  const row = (page: Page, number: number) => page.getByText(`第 ${number} 行`, { exact: true })
+  const row = (page: Page, number: number) => page.getByText(`Row ${number}`, { exact: true })
   const scrollToEnd = (page: Page) =>
     page.getByTestId('list').evaluate((list) => {
       list.scrollTop = list.scrollHeight
@@ -131,7 +131,7 @@ test.describe('a sortable list', () => {
     await page.mouse.down()
     await page.waitForTimeout(500)
     await page.mouse.move(x, list.y + list.height - 10, { steps: 5 })
-    await expect(page.getByText('书单 40')).toBeInViewport()
+    await expect(page.getByText('List 40')).toBeInViewport()
     await page.mouse.up()
     await expect(order(page)).toHaveText(/^2 3 .* 40 1$/)
   })

@@ -195,14 +195,14 @@ test('a page waits for the files that the one before it still writes', async ({ 
 
 test('language, theme and font size change at once on what is visible', async ({ page }) => {
   await page.goto('/#showcase')
-  const chapter = page.getByTestId('showcase-overlays')
+  const theme = page.getByTestId('showcase-theme')
   const looks = () =>
-    chapter.evaluate((element) => {
+    theme.evaluate((element) => {
       const text = [...element.querySelectorAll('*')].at(-1) ?? element
       const { color, fontSize } = getComputedStyle(text)
       return { text: element.textContent, color, fontSize }
     })
-  await chapter.waitFor()
+  await theme.waitFor()
   for (const [look, changed] of [
     ['language', 'text'],
     ['theme', 'color'],

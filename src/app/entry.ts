@@ -14,7 +14,7 @@ if (process.env.EXPO_PUBLIC_BENCH === '1' && place === '#bench') {
   // The measurements run in a page without the app's screens.
   void import('@/bench/page').then(({ runBench }) => runBench())
 } else if (showcase === '1' || atShowcase) {
-  void import('./ShowcaseRoot').then(({ startShowcase }) => startShowcase())
+  void import('./ShowcaseRoot').then(({ ShowcaseRoot }) => registerRootComponent(ShowcaseRoot))
 } else {
   drawHomeWidgets()
   registerRootComponent(RootScreen)

@@ -1,7 +1,6 @@
 import i18next, { type BackendModule, type TOptions } from 'i18next'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { Language } from '@/types/language'
-import type showcase from './showcase/en.json'
 import type { table as en } from './tables/en'
 import { table as zhCn } from './tables/zh_cn'
 
@@ -29,7 +28,7 @@ type Leaves<T> = {
 }[keyof T & string]
 
 /** Every key of the tables; the English ones hold them all. */
-export type TextKey = Leaves<typeof en> | keyof typeof showcase
+export type TextKey = Leaves<typeof en>
 
 export type TextValues = TOptions
 

@@ -1,6 +1,5 @@
 import { View } from 'react-native'
 import paths from '@/constants/icon-paths.json'
-import { useText } from '@/i18n/i18n'
 import { Button, type ButtonProps } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
 import { Icon, isIconName } from '@/kit/icons/Icon'
@@ -11,6 +10,7 @@ import type { FontRole } from '@/theme/fonts'
 import { createStyles, useTheme } from '@/theme/styles'
 import { getContrastRatio } from '@/utils/contrast'
 import { Chapter, Row, Specimen } from './Specimen'
+import { TITLE } from './samples'
 
 /** Grounds, each with the texts that lie on it. */
 const GROUNDS: [ground: keyof ThemeColors, texts: (keyof ThemeColors)[]][] = [
@@ -31,10 +31,13 @@ const ICONS = Object.keys(paths).filter(isIconName)
 export function BasicShowcase() {
   const styles = useStyles()
   const { colors, fonts } = useTheme()
-  const t = useText()
   return (
     <Chapter>
-      <Specimen name="colors" about="showcase_about_colors" ground="edge">
+      <Specimen
+        name="colors"
+        about="Texts on their grounds, with the contrast between them"
+        ground="edge"
+      >
         {GROUNDS.map(([ground, texts]) => (
           <View key={ground} style={[styles.ground, { backgroundColor: colors[ground] }]}>
             <Text style={[styles.groundName, { color: colors[texts[0] ?? 'text'] }]}>{ground}</Text>
@@ -48,11 +51,11 @@ export function BasicShowcase() {
           </View>
         ))}
       </Specimen>
-      <Specimen name="fonts" about="showcase_about_fonts">
+      <Specimen name="fonts" about="Sizes by role; they follow the font settings">
         {FONTS.map((role) => (
           <View key={role} style={styles.font}>
             <Text style={[fonts[role], styles.sample]} numberOfLines={1}>
-              {t('showcase_title_short')}
+              {TITLE}
             </Text>
             <Text style={styles.fontName}>
               {role} {fonts[role].fontSize}
@@ -60,7 +63,10 @@ export function BasicShowcase() {
           </View>
         ))}
       </Specimen>
-      <Specimen name="Button" about="showcase_about_button">
+      <Specimen
+        name="Button"
+        about="One primary button for each question; each kind can be busy or disabled"
+      >
         {KINDS.map((kind) => (
           <View key={kind} style={styles.buttons}>
             <Button kind={kind} title={kind} style={styles.button} />
@@ -70,7 +76,7 @@ export function BasicShowcase() {
         ))}
         <Button title="Button" icon="plus" />
       </Specimen>
-      <Specimen name="IconButton, Icon, Logo" about="showcase_about_icons">
+      <Specimen name="IconButton, Icon, Logo" about="Every icon that the app holds">
         <Row>
           <Logo size={44} />
           <IconButton name="dots-horizontal" accessibilityLabel="IconButton" />

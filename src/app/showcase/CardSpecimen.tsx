@@ -25,7 +25,10 @@ export function CardSpecimen() {
     await saveToLibrary(await captureCard(card.current, pictures, { quality: 1 }), 'card')
   }
   return (
-    <Specimen name="CardCover, captureCard" about="showcase_about_capture">
+    <Specimen
+      name="CardCover, captureCard"
+      about="A card, saved as a picture of what the screen shows"
+    >
       <AwaitedPicturesContext value={pictures}>
         <CaptureFrame view={card} style={styles.card} testID="card">
           <Text style={styles.title} numberOfLines={1}>

@@ -14,6 +14,7 @@ import { TextField } from '@/kit/TextField'
 import { createStyles, useTheme } from '@/theme/styles'
 import { StarRating } from '@/views/StarRating'
 import { Chapter, Row, Specimen, State } from './Specimen'
+import { LONG_TITLE, OTHER_TITLE, SENTENCE, TITLE } from './samples'
 
 /** What one switches, chooses and types into. */
 export function ControlShowcase() {
@@ -35,7 +36,7 @@ function Switches() {
   const [mode, setMode] = useState('week')
   return (
     <>
-      <Specimen name="Switch" about="showcase_about_switch">
+      <Specimen name="Switch" about="On or off, at once">
         <Row>
           <State name={on ? 'on' : 'off'}>
             <Switch value={on} onValueChange={setOn} accessibilityLabel="Switch" />
@@ -51,7 +52,7 @@ function Switches() {
           </State>
         </Row>
       </Specimen>
-      <Specimen name="Segments" about="showcase_about_segments">
+      <Specimen name="Segments" about="A few choices, of which one always holds">
         <Segments
           segments={[
             { value: 'week', label: t('share_calendar_view_week') },
@@ -72,17 +73,12 @@ function Settings() {
   return (
     <Specimen
       name="SettingGroup, SettingRow, SettingSwitch"
-      about="showcase_about_settings"
+      about="Rows that lead on, show a value or are switched"
       ground="bare"
     >
-      <SettingGroup title={t('setting')} note={t('showcase_sentence')}>
+      <SettingGroup title={t('setting')} note={SENTENCE}>
         <SettingRow icon="image-outline" title={t('edit')} value="3" onPress={() => {}} />
-        <SettingRow
-          title={t('showcase_title_long')}
-          subtitle={t('showcase_sentence')}
-          value={t('showcase_title_long')}
-          onPress={() => {}}
-        />
+        <SettingRow title={LONG_TITLE} subtitle={SENTENCE} value={LONG_TITLE} onPress={() => {}} />
         <SettingSwitch
           icon="star-outline"
           title={t('rating')}
@@ -100,7 +96,7 @@ function Settings() {
 function Rating() {
   const [thumb, setThumb] = useState(5)
   return (
-    <Specimen name="StarRating" about="showcase_about_star_rating">
+    <Specimen name="StarRating" about="Tap a star or draw over them; arrow keys work too">
       <StarRating thumb={thumb} onChange={setThumb} clearable />
       <StarRating thumb={30} onChange={() => {}} testID="star-rating-fixed" />
     </Specimen>
@@ -113,14 +109,14 @@ function Search() {
   const search = useRef<SearchBarRef>(null)
   const [heard, hear] = useState('')
   return (
-    <Specimen name="SearchBar" about="showcase_about_search_bar">
+    <Specimen name="SearchBar" about="Reports each change, and the search key">
       <SearchBar
         ref={search}
         onChangeText={(text) => hear(`text ${text}`)}
         onSubmitEditing={(text) => hear(`search ${text}`)}
       />
       <SearchBar
-        searchTxt={t('showcase_title_short')}
+        searchTxt={TITLE}
         rightComponent={<Text style={styles.small}>{t('rating')}</Text>}
         testID="search-filled"
       />
@@ -128,7 +124,7 @@ function Search() {
         <Button
           kind="secondary"
           title="setText"
-          onPress={() => search.current?.setText(t('showcase_title_other'))}
+          onPress={() => search.current?.setText(OTHER_TITLE)}
           testID="search-set"
         />
         <Text style={styles.small} testID="search-heard">
@@ -145,7 +141,10 @@ function Fields() {
   const [password, setPassword] = useState('secret')
   const [asked, ask] = useState(false)
   return (
-    <Specimen name="TextField, CommonInput" about="showcase_about_text_field">
+    <Specimen
+      name="TextField, CommonInput"
+      about="One line of text, with its label and what is wrong with it"
+    >
       <TextField label={t('rename')} value={name} onChangeText={setName} />
       <TextField
         label={t('login_password_check')}
@@ -155,7 +154,7 @@ function Fields() {
         error={password.length < 7 ? t('register_password_check') : ''}
         testID="password"
       />
-      <TextField value="" onChangeText={() => {}} placeholder={t('showcase_title_long')} />
+      <TextField value="" onChangeText={() => {}} placeholder={LONG_TITLE} />
       {asked ? (
         <CommonInput placeholder={t('input_placeholder')} testID="common-input" />
       ) : (
@@ -173,7 +172,7 @@ function Fields() {
 function Badges() {
   const { colors } = useTheme()
   return (
-    <Specimen name="Badge" about="showcase_about_badge">
+    <Specimen name="Badge" about="A count or a dot">
       <Row>
         <Icon name="chat-outline" />
         <Badge size={10} backgroundColor={colors.danger} />

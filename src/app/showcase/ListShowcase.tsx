@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { RefreshState } from '@/kit/lists/refresh'
@@ -17,7 +16,6 @@ const numbers = (count: number) => Array.from({ length: count }, (_, index) => i
 /** A list whose owner can be put into every state, and which counts what it is asked for. */
 export function ListShowcase() {
   const styles = useStyles()
-  const t = useText()
   const [state, setState] = useState<RefreshState>('Idle')
   const [rows, setRows] = useState<number[]>([])
   const [asked, setAsked] = useState({ header: 0, footer: 0 })
@@ -77,7 +75,7 @@ export function ListShowcase() {
         keyExtractor={String}
         renderItem={({ item }) => (
           <View style={styles.row}>
-            <Text>{t('showcase_list_row', { number: item })}</Text>
+            <Text>Row {item}</Text>
           </View>
         )}
         onHeaderRefresh={() => load('header')}

@@ -30,13 +30,13 @@ export function Looks() {
     },
     {
       id: 'language',
-      name: t('showcase_language'),
+      name: 'Language',
       sign: LANGUAGE_SIGNS[LANGUAGES.indexOf(language)],
       turn: () => change({ languageMode: after(LANGUAGES, language) }),
     },
     {
       id: 'font',
-      name: t('showcase_font_size'),
+      name: 'Font size',
       sign: `${fontScale}×`,
       turn: () => change({ fontScale: FONT_SCALES[after(FONT_SCALES, fontScale)] }),
     },

@@ -51,7 +51,11 @@ export function MonthShowcase() {
   const fourWeeks = busy(2021, 2)
   return (
     <Chapter>
-      <Specimen name="MonthlyHeatmap" about="showcase_about_heatmap" ground="edge">
+      <Specimen
+        name="MonthlyHeatmap"
+        about="A month on the ground of its card: dark, light or a picture"
+        ground="edge"
+      >
         <View style={styles.ground}>
           <MonthlyHeatmap {...present} />
         </View>
@@ -71,7 +75,7 @@ export function MonthShowcase() {
           <MonthlyHeatmap {...present} ground="picture" />
         </View>
       </Specimen>
-      <Specimen name="HeatmapSquare" about="showcase_about_heatmap_square">
+      <Specimen name="HeatmapSquare" about="The same as the home screen shows it">
         <Row>
           <State name="200">
             <HeatmapSquare {...present} size={200} />

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { useText } from '@/i18n/i18n'
 import { Input } from '@/kit/Input'
 import { createStyles } from '@/theme/styles'
 import { NoteHtml } from '@/views/notes/NoteHtml'
 import { Chapter, Specimen } from './Specimen'
+import { SENTENCE, TITLE } from './samples'
 
 const noteOf = (title: string, text: string): string =>
   `<h2>${title}</h2>
@@ -19,19 +19,21 @@ const noteOf = (title: string, text: string): string =>
 /** Notes as their readers see them. */
 export function NoteShowcase() {
   const styles = useStyles()
-  const t = useText()
   const [typed, type] = useState<string | null>(null)
-  const html = typed ?? noteOf(t('showcase_title_short'), t('showcase_sentence'))
+  const html = typed ?? noteOf(TITLE, SENTENCE)
   return (
     <Chapter>
-      <Specimen name="NoteHtml" about="showcase_about_note">
-        <NoteHtml content={html} text={t('showcase_sentence')} />
+      <Specimen
+        name="NoteHtml"
+        about="The content of a note, from whomever it comes; try it with HTML of your own"
+      >
+        <NoteHtml content={html} text={SENTENCE} />
         <Input
           multiline
           style={styles.input}
           value={html}
           onChangeText={type}
-          accessibilityLabel={t('showcase_note_html')}
+          accessibilityLabel="The note’s HTML"
           testID="note-html"
         />
       </Specimen>

@@ -25,12 +25,7 @@ export function OverlayShowcase() {
       <Chapter>
         <SettingGroup title="Dialog, BottomSheet">
           {Object.entries(SHEETS).map(([id, name]) => (
-            <SettingRow
-              key={id}
-              title={t(name)}
-              onPress={() => setOpen(id)}
-              testID={`open-${id}`}
-            />
+            <SettingRow key={id} title={name} onPress={() => setOpen(id)} testID={`open-${id}`} />
           ))}
         </SettingGroup>
         {Object.entries(CALLS).map(([handle, calls]) => (
@@ -38,7 +33,7 @@ export function OverlayShowcase() {
             {Object.entries(calls).map(([id, [name, call]]) => (
               <SettingRow
                 key={id}
-                title={t(name)}
+                title={name}
                 onPress={() => void call(report)}
                 testID={`open-${id}`}
               />

@@ -12,7 +12,7 @@ import { Text } from '@/kit/Text'
 import { WebPage } from '@/kit/web-page/WebPage'
 import { createStyles } from '@/theme/styles'
 import { Chapter, Specimen } from './Specimen'
-import { PHOTOS } from './samples'
+import { LONG_TITLE, OTHER_TITLE, PHOTOS, SENTENCE, TITLE } from './samples'
 
 const WEB_PAGE = `data:text/html,${encodeURIComponent(`<body style="margin:0;height:100vh;background:url('${PHOTOS.wide}') center/cover">`)}`
 
@@ -23,27 +23,31 @@ export function PageShowcase() {
   return (
     <Chapter>
       <Headers />
-      <Specimen name="Glass" about="showcase_about_glass" ground="edge">
+      <Specimen name="Glass" about="Ground for bars that float over a page" ground="edge">
         <Image source={{ uri: PHOTOS.wide }} style={styles.banner} />
         <FloatingBar />
       </Specimen>
-      <Specimen name="EmptyView, LazyPlaceholder, Loading" about="showcase_about_empty">
+      <Specimen name="EmptyView, LazyPlaceholder, Loading" about="Nothing here, or not yet">
         <EmptyView />
         <View style={styles.loading}>
           <LazyPlaceholder />
         </View>
       </Specimen>
-      <Specimen name="PageMessage" about="showcase_about_page_message" ground="edge">
+      <Specimen
+        name="PageMessage"
+        about="In the place of a page that cannot be shown"
+        ground="edge"
+      >
         <PageMessage
           icon="alert-circle-outline"
           title={t('shared_list_load_fail')}
-          message={t('showcase_sentence')}
+          message={SENTENCE}
           testID="message"
         >
           <Button kind="secondary" title={t('loading_again')} />
         </PageMessage>
       </Specimen>
-      <Specimen name="WebView" about="showcase_about_web_page" ground="edge">
+      <Specimen name="WebView" about="A page of the web under the app’s header" ground="edge">
         <View style={styles.web}>
           <WebPage url={WEB_PAGE} />
         </View>
@@ -59,11 +63,15 @@ function Headers() {
     <IconButton name="dots-horizontal" accessibilityLabel={t('edit')} color={color} />
   )
   return (
-    <Specimen name="CommonHeader" about="showcase_about_header" ground="edge">
-      <CommonHeader title={t('showcase_title_short')} />
-      <CommonHeader title={t('showcase_title_long')} placement="center" rightComponent={more()} />
+    <Specimen
+      name="CommonHeader"
+      about="Follows the theme, or the page that it lies over"
+      ground="edge"
+    >
+      <CommonHeader title={TITLE} />
+      <CommonHeader title={LONG_TITLE} placement="center" rightComponent={more()} />
       <CommonHeader
-        title={t('showcase_title_other')}
+        title={OTHER_TITLE}
         placement="center"
         rightComponent={more('#fff')}
         theme="dark"
@@ -71,11 +79,7 @@ function Headers() {
       <View>
         <Image source={{ uri: PHOTOS.upright }} style={styles.banner} />
         <View style={styles.overBanner}>
-          <CommonHeader
-            title={t('showcase_title_other')}
-            theme="transparent"
-            rightComponent={more('#fff')}
-          />
+          <CommonHeader title={OTHER_TITLE} theme="transparent" rightComponent={more('#fff')} />
         </View>
       </View>
     </Specimen>
@@ -84,12 +88,11 @@ function Headers() {
 
 function FloatingBar() {
   const styles = useStyles()
-  const t = useText()
   const glass = useGlassSurface(25, 0.85)
   return (
     <View style={styles.bar}>
       <GlassLayer glass={glass} />
-      <Text numberOfLines={1}>{t('showcase_title_other')}</Text>
+      <Text numberOfLines={1}>{OTHER_TITLE}</Text>
     </View>
   )
 }

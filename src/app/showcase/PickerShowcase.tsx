@@ -32,7 +32,7 @@ export function PickerShowcase() {
     <Chapter>
       <Specimen
         name="DatePicker, AreaPicker, ColorPickerDialog"
-        about="showcase_about_pickers"
+        about="Sheets that hand back what was picked"
         ground="bare"
       >
         <SettingGroup>
@@ -67,7 +67,7 @@ export function PickerShowcase() {
           />
         </SettingGroup>
       </Specimen>
-      <Specimen name="WheelPicker" about="showcase_about_wheel">
+      <Specimen name="WheelPicker" about="Follows the finger, the mouse wheel and the arrow keys">
         <WheelPicker
           options={COUNTS}
           value={count}
@@ -75,7 +75,7 @@ export function PickerShowcase() {
           accessibilityLabel="WheelPicker"
         />
       </Specimen>
-      <Specimen name="ColorPickerPanel" about="showcase_about_color">
+      <Specimen name="ColorPickerPanel" about="Mixes a colour by sliders or digits">
         <ColorPickerPanel
           color={color}
           onChange={setColor}

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Image } from '@/kit/Image'
 import { Layer } from '@/kit/overlays/Layer'
@@ -28,7 +27,7 @@ export function PictureShowcase() {
 function Pictures() {
   const styles = useStyles()
   return (
-    <Specimen name="Image" about="showcase_about_image">
+    <Specimen name="Image" about="Tries a second time and then shows the placeholder">
       <Row>
         <State name="cover">
           <Image source={{ uri: PHOTOS.upright }} style={styles.cover} />
@@ -56,7 +55,10 @@ function Preview() {
   const [opened, open] = useState<number | null>(null)
   const photos = [...Object.values(PHOTOS), '/missing.png']
   return (
-    <Specimen name="ImagePreview" about="showcase_about_preview">
+    <Specimen
+      name="ImagePreview"
+      about="Photos over the whole window, to be turned, zoomed and drawn away"
+    >
       <View style={styles.buttons}>
         {photos.map((photo, index) => (
           <Button
@@ -78,15 +80,14 @@ function Preview() {
   )
 }
 
-const PICKS: [id: string, name: TextKey, options: PictureOptions][] = [
-  ['one', 'showcase_pick_one', {}],
-  ['cropped', 'showcase_pick_cropped', { cropping: true, width: 300, height: 100 }],
-  ['many', 'showcase_pick_many', { multiple: true }],
+const PICKS: [id: string, name: string, options: PictureOptions][] = [
+  ['one', 'One picture', {}],
+  ['cropped', 'One, cropped to 3 : 1', { cropping: true, width: 300, height: 100 }],
+  ['many', 'Up to six pictures', { multiple: true }],
 ]
 
 function Picking() {
   const styles = useStyles()
-  const t = useText()
   const [picked, setPicked] = useState<PickedImage[]>([])
   const [failure, setFailure] = useState('')
   const pick = async (options: PictureOptions) => {
@@ -104,13 +105,17 @@ function Picking() {
   }
   return (
     <>
-      <Specimen name="SelectPictureWithPermission" about="showcase_about_picking" ground="bare">
+      <Specimen
+        name="SelectPictureWithPermission"
+        about="Asks for the permission, crops and makes the picture ready to be sent"
+        ground="bare"
+      >
         <SettingGroup>
           {PICKS.map(([id, name, options]) => (
             <SettingRow
               key={id}
               icon="image-outline"
-              title={t(name)}
+              title={name}
               onPress={() => void pick(options)}
               testID={`pick-${id}`}
             />

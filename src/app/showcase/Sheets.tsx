@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { type TextKey, useText } from '@/i18n/i18n'
+import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { BottomSheet } from '@/kit/overlays/BottomSheet'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -11,15 +11,16 @@ import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { SENTENCE } from './samples'
 
 /** The dialogs and sheets that `Sheets` can open. */
-export const SHEETS: Record<string, TextKey> = {
-  dialog: 'showcase_dialog',
-  'dialog-form': 'showcase_dialog_form',
-  sheet: 'showcase_sheet',
-  'sheet-long': 'showcase_sheet_long',
-  'sheet-picker': 'showcase_sheet_picker',
-  'sheet-narrow': 'showcase_sheet_narrow',
+export const SHEETS: Record<string, string> = {
+  dialog: 'Dialog',
+  'dialog-form': 'A form that a tap beside it leaves open',
+  sheet: 'Sheet',
+  'sheet-long': 'As high as the screen',
+  'sheet-picker': 'With a row of actions',
+  'sheet-narrow': 'Floating',
 }
 
 interface Props {
@@ -34,7 +35,7 @@ interface Props {
 export function Sheets({ open, show, hide, dismissed }: Props) {
   const styles = useStyles()
   const t = useText()
-  const sentence = t('showcase_sentence')
+  const sentence = SENTENCE
   return (
     <>
       <Dialog

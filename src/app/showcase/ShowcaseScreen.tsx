@@ -1,7 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { type TextKey, useText } from '@/i18n/i18n'
 import { CommonStatusBar } from '@/kit/CommonStatusBar'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Logo } from '@/kit/Logo'
@@ -25,28 +24,27 @@ import { SortShowcase } from './SortShowcase'
 import { WidgetShowcase } from './WidgetShowcase'
 import { WorkShowcase } from './WorkShowcase'
 
-type Entry = [id: string, name: TextKey, icon: IconName, Content: ComponentType]
+type Entry = [id: string, name: string, icon: IconName, Content: ComponentType]
 
 const CHAPTERS: [Entry, ...Entry[]] = [
-  ['basics', 'showcase_basics', 'star-outline', BasicShowcase],
-  ['controls', 'showcase_controls', 'cog', ControlShowcase],
-  ['works', 'showcase_works', 'bookshelf', WorkShowcase],
-  ['months', 'showcase_months', 'calendar-month-outline', MonthShowcase],
-  ['widgets', 'showcase_widgets', 'cellphone', WidgetShowcase],
-  ['notes', 'showcase_notes', 'feather', NoteShowcase],
-  ['pictures', 'showcase_pictures', 'image-outline', PictureShowcase],
-  ['pages', 'showcase_pages', 'cellphone', PageShowcase],
-  ['overlays', 'showcase_overlays', 'chat-outline', OverlayShowcase],
-  ['pickers', 'showcase_pickers', 'calendar-month-outline', PickerShowcase],
-  ['lists', 'showcase_lists', 'view-compact-outline', ListShowcase],
-  ['sorting', 'showcase_sorting', 'swap-vertical', SortShowcase],
+  ['basics', 'Basics', 'star-outline', BasicShowcase],
+  ['controls', 'Controls', 'cog', ControlShowcase],
+  ['works', 'Works', 'bookshelf', WorkShowcase],
+  ['months', 'Months', 'calendar-month-outline', MonthShowcase],
+  ['widgets', 'Widgets', 'cellphone', WidgetShowcase],
+  ['notes', 'Notes', 'feather', NoteShowcase],
+  ['pictures', 'Pictures', 'image-outline', PictureShowcase],
+  ['pages', 'Pages', 'cellphone', PageShowcase],
+  ['overlays', 'Overlays', 'chat-outline', OverlayShowcase],
+  ['pickers', 'Pickers', 'calendar-month-outline', PickerShowcase],
+  ['lists', 'Lists', 'view-compact-outline', ListShowcase],
+  ['sorting', 'Sorting', 'swap-vertical', SortShowcase],
 ]
 
 /** Shows the pieces of the interface kit in all their states, by theme, language and font size. */
 export function ShowcaseScreen() {
   const styles = useStyles()
   const { top } = useSafeAreaInsets()
-  const t = useText()
   const [chapter, choose] = useState(CHAPTERS[0])
 
   useEffect(() => {
@@ -66,7 +64,7 @@ export function ShowcaseScreen() {
             <View style={styles.title}>
               <Logo size={32} />
               <Text style={styles.name} accessibilityRole="header">
-                {t('showcase_title')}
+                Interface kit
               </Text>
             </View>
             <Looks />
@@ -100,7 +98,6 @@ interface TabProps {
 function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const t = useText()
   const color = chosen ? colors.onBrand : colors.text
   return (
     <Press
@@ -110,7 +107,7 @@ function Tab({ entry: [id, name, icon], chosen, choose }: TabProps) {
       testID={`showcase-${id}`}
     >
       <Icon name={icon} size={20} color={color} />
-      <Text style={{ color }}>{t(name)}</Text>
+      <Text style={{ color }}>{name}</Text>
     </Press>
   )
 }

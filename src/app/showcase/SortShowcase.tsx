@@ -29,7 +29,7 @@ export function SortShowcase() {
         renderItem={({ item }) => (
           <View style={styles.row}>
             <Icon name="bookshelf" size={20} color={colors.quietText} />
-            <Text style={styles.name}>{t('showcase_sort_row', { number: item })}</Text>
+            <Text style={styles.name}>List {item}</Text>
             <IconButton
               name="pencil-outline"
               size={20}

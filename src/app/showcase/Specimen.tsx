@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { ScrollView, View } from 'react-native'
-import { type TextKey, useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 
@@ -8,7 +7,7 @@ interface SpecimenProps {
   /** The names of the components. */
   name: string
   /** What they are for. */
-  about: TextKey
+  about: string
   /** "edge" leaves no room around the content, "bare" not even a card behind it. */
   ground?: 'card' | 'edge' | 'bare'
   children: ReactNode
@@ -17,14 +16,13 @@ interface SpecimenProps {
 /** One piece of the kit on a card, in its states. */
 export function Specimen({ name, about, ground = 'card', children }: SpecimenProps) {
   const styles = useStyles()
-  const t = useText()
   return (
     <View style={styles.specimen}>
       <View style={styles.head}>
         <Text style={styles.name} accessibilityRole="header">
           {name}
         </Text>
-        <Text style={styles.small}>{t(about)}</Text>
+        <Text style={styles.small}>{about}</Text>
       </View>
       <View style={ground !== 'bare' && [styles.card, ground === 'card' && styles.inset]}>
         {children}

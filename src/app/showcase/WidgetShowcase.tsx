@@ -48,7 +48,10 @@ export function WidgetShowcase() {
 
 function Widgets({ name, texts }: { name: string; texts: KeptTexts }) {
   return (
-    <Specimen name={name} about="showcase_about_home_screen">
+    <Specimen
+      name={name}
+      about="The widgets as Android draws them, at the sizes in which they may stand"
+    >
       <Row>
         {SIZES.map(([widget, width, height]) => (
           <State key={`${widget}${width}${height}`} name={`${widget} ${width} × ${height}`}>

@@ -1,4 +1,3 @@
-import { useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { showMsg } from '@/utils/toast'
@@ -7,7 +6,7 @@ import { ItemSummary } from '@/views/ItemSummary'
 import { ItemTag } from '@/views/ItemTag'
 import { CardSpecimen } from './CardSpecimen'
 import { Chapter, Row, Specimen, State } from './Specimen'
-import { PHOTOS } from './samples'
+import { AUTHOR, LONG_TITLE, PHOTOS, TITLE } from './samples'
 
 /** Works and people. */
 export function WorkShowcase() {
@@ -21,16 +20,15 @@ export function WorkShowcase() {
 }
 
 function Works() {
-  const t = useText()
   const work = {
     id: '1',
     customImage: '',
-    publisher: t('showcase_publisher'),
-    author: [t('showcase_author')],
+    publisher: '人民文学出版社',
+    author: [AUTHOR],
   }
   return (
     <>
-      <Specimen name="ItemSummary" about="showcase_about_work_rows">
+      <Specimen name="ItemSummary" about="A work of the record in a row">
         <Press
           onPress={() => showMsg('onPress')}
           onLongPress={() => showMsg('onLongPress')}
@@ -40,17 +38,18 @@ function Works() {
             item={{
               ...work,
               type: 1,
-              title: t('showcase_title_short'),
+              title: TITLE,
               image: PHOTOS.upright,
               thumb: 45,
             }}
           />
         </Press>
-        <ItemSummary
-          item={{ ...work, type: 2, title: t('showcase_title_long'), image: '', thumb: -1 }}
-        />
+        <ItemSummary item={{ ...work, type: 2, title: LONG_TITLE, image: '', thumb: -1 }} />
       </Specimen>
-      <Specimen name="ItemStar, ItemTag" about="showcase_about_work_signs">
+      <Specimen
+        name="ItemStar, ItemTag"
+        about="Small signs beside a title; a work without a rating has no star"
+      >
         <Row>
           <State name="45">
             <ItemStar thumb={45} />
@@ -62,10 +61,10 @@ function Works() {
             <ItemStar thumb={-1} />
           </State>
           <State name="tag">
-            <ItemTag title={t('showcase_tag_second_time')} />
+            <ItemTag title="2nd time" />
           </State>
           <State name="theme">
-            <ItemTag title={t('showcase_tag_episodes')} theme />
+            <ItemTag title="12 episodes" theme />
           </State>
         </Row>
       </Specimen>
@@ -74,11 +73,10 @@ function Works() {
 }
 
 function People() {
-  const t = useText()
   return (
-    <Specimen name="UserAvatar" about="showcase_about_avatar">
+    <Specimen name="UserAvatar" about="A colour, a picture or neither, with the name beside it">
       <Row>
-        <UserAvatar avatar="#DD3B44" nickname={t('showcase_author')} />
+        <UserAvatar avatar="#DD3B44" nickname={AUTHOR} />
         <UserAvatar avatar="" nickname="Nomra" onPress={() => {}} />
         <UserAvatar avatar={PHOTOS.square} size={56} />
       </Row>

@@ -1,12 +1,13 @@
-import { type TextKey, t } from '@/i18n/i18n'
+import { t } from '@/i18n/i18n'
 import { ActionSheet, Alert, CommentInput, Confirm, PermissionDialog } from '@/utils/overlays'
 import { sleep } from '@/utils/timing'
 import { showLoading, showMsg, updateLoading } from '@/utils/toast'
+import { SENTENCE, TITLE } from './samples'
 
 /** Takes what an overlay answered. */
 export type Report = (answer: unknown) => void
 
-type Calls = Record<string, [state: TextKey, call: (report: Report) => unknown]>
+type Calls = Record<string, [state: string, call: (report: Report) => unknown]>
 
 const YEARS = Array.from({ length: 24 }, (_none, index) => `${2026 - index}`)
 
@@ -14,7 +15,7 @@ const YEARS = Array.from({ length: 24 }, (_none, index) => `${2026 - index}`)
 export const CALLS: Record<string, Calls> = {
   Alert: {
     alert: [
-      'showcase_alert',
+      'With a message',
       (report) =>
         Alert.show({
           title: t('record_delete_msg'),
@@ -24,15 +25,15 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'alert-long': [
-      'showcase_alert_long',
+      'With a long one',
       () =>
         Alert.show({
           title: t('weread_reset_confirm_title'),
-          message: t('showcase_sentence').repeat(20),
+          message: SENTENCE.repeat(20),
         }),
     ],
     'alert-two': [
-      'showcase_alert_two',
+      'With two buttons of its own',
       (report) =>
         Alert.show({
           title: t('entry_exit'),
@@ -43,7 +44,7 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'alert-three': [
-      'showcase_alert_three',
+      'With three',
       (report) =>
         Alert.show({
           title: t('entry_exit'),
@@ -55,7 +56,7 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'alert-again': [
-      'showcase_alert_again',
+      'One after the other',
       (report) =>
         Alert.show({
           title: '1',
@@ -65,17 +66,17 @@ export const CALLS: Record<string, Calls> = {
   },
   Confirm: {
     prompt: [
-      'showcase_prompt',
+      'With a text to begin with',
       (report) =>
         Confirm.show({
           title: t('rename'),
-          content: t('showcase_title_short'),
+          content: TITLE,
           onConfirm: report,
           onCancel: (text) => report(`cancel ${text}`),
         }),
     ],
     'prompt-number': [
-      'showcase_prompt_number',
+      'For a number of four digits',
       (report) =>
         Confirm.show({
           title: t('rename'),
@@ -87,33 +88,33 @@ export const CALLS: Record<string, Calls> = {
   },
   ActionSheet: {
     'actions-plain': [
-      'showcase_actions_plain',
+      'Texts',
       (report) =>
         ActionSheet.show({ options: [t('edit'), t('rename'), t('delete')], onPress: report }),
     ],
     'actions-pairs': [
-      'showcase_actions_pairs',
+      'With a title and second lines',
       (report) =>
         ActionSheet.show({
           title: t('entry_exit'),
           options: [
-            [t('edit'), t('showcase_sentence')],
-            [t('rename'), t('showcase_title_short')],
+            [t('edit'), SENTENCE],
+            [t('rename'), TITLE],
           ],
           onPress: report,
         }),
     ],
     'actions-marked': [
-      'showcase_actions_marked',
+      'A long list at the present choice',
       (report) => ActionSheet.show({ options: YEARS, selectedIndex: 20, onPress: report }),
     ],
     'actions-rich': [
-      'showcase_actions_rich',
+      'With icons',
       (report) =>
         ActionSheet.show({
           options: [
             { label: t('edit'), icon: 'pencil-outline', rightIcon: 'arrow-up' },
-            { label: t('rename'), icon: 'star-outline', description: t('showcase_sentence') },
+            { label: t('rename'), icon: 'star-outline', description: SENTENCE },
             { label: t('delete'), icon: 'delete-outline', destructive: true },
           ],
           selectedIndex: 0,
@@ -121,7 +122,7 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'actions-waiting': [
-      'showcase_actions_waiting',
+      'Open until its work is done',
       (report) =>
         ActionSheet.show({
           options: [t('edit'), t('rename')],
@@ -133,7 +134,7 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'actions-next': [
-      'showcase_actions_next',
+      'One in the place of the other',
       (report) =>
         ActionSheet.show({
           options: [t('edit'), t('rename')],
@@ -150,7 +151,7 @@ export const CALLS: Record<string, Calls> = {
   },
   'CommentInput, PermissionDialog': {
     comment: [
-      'showcase_comment',
+      'A comment; “fail” is refused',
       (report) =>
         CommentInput.show({
           maxLength: 60,
@@ -162,26 +163,26 @@ export const CALLS: Record<string, Calls> = {
         }),
     ],
     'permission-photos': [
-      'showcase_permission_photos',
+      'Access to photos',
       async (report) => report(await PermissionDialog.show('photos')),
     ],
     'permission-camera': [
-      'showcase_permission_camera',
+      'Access to the camera',
       async (report) => report(await PermissionDialog.show('camera')),
     ],
   },
   'showMsg, showLoading': {
-    toast: ['showcase_toast', () => showMsg(t('save_success'))],
-    'toast-long': ['showcase_toast_long', () => showMsg(t('showcase_sentence'))],
+    toast: ['A message', () => showMsg(t('save_success'))],
+    'toast-long': ['A long one', () => showMsg(SENTENCE)],
     'toast-two': [
-      'showcase_toast_two',
+      'Two at once',
       () => {
         showMsg('1')
         showMsg('2')
       },
     ],
     loading: [
-      'spinner_loading',
+      'Loading',
       async (report) => {
         await showLoading(true)
         await sleep(1500)
@@ -190,7 +191,7 @@ export const CALLS: Record<string, Calls> = {
       },
     ],
     'loading-text': [
-      'showcase_loading_text',
+      'Loading with progress, then a message',
       async () => {
         await showLoading(true, '0 %')
         for (let done = 0; done <= 100; done += 10) {
@@ -201,7 +202,7 @@ export const CALLS: Record<string, Calls> = {
       },
     ],
     'loading-alert': [
-      'showcase_loading_alert',
+      'An alert above it',
       async (report) => {
         await showLoading(true)
         Alert.show({ title: t('record_delete_confirm'), onConfirm: () => report('answered') })

@@ -17,3 +17,12 @@ export const PHOTOS = {
   wide: landscape(18, 1600, 900),
   square: landscape(158, 800, 800),
 }
+
+// Works in Chinese, as most records hold them.
+export const TITLE = '红楼梦'
+export const OTHER_TITLE = '西游记'
+export const AUTHOR = '曹雪芹'
+export const LONG_TITLE =
+  'A title that goes on and on, far beyond the end of any line, and so ends in dots'
+export const SENTENCE =
+  'This is a rather long explanation, which shows how lines break and how high a text may grow. '
