@@ -2,8 +2,8 @@ import { useAtomValue } from 'jotai'
 import { type ReactNode, use, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { HiddenLayersContext } from '@/kit/overlays/Layer'
+import { Screen } from '@/kit/Screen'
 import { SignInFirst } from '@/kit/SignInFirst'
 import { userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
@@ -45,10 +45,9 @@ export function UserScreen({ children }: { children: ReactNode }) {
   }
   if (uid === '') return <SignInFirst />
   return (
-    <>
-      <CommonHeader />
+    <Screen>
       <ListEmptyView text={t('person_sync_doing')} refreshing />
-    </>
+    </Screen>
   )
 }
 

@@ -13,7 +13,7 @@ import { useScreenTitle } from './useScreenTitle'
 
 const BAR_HEIGHT = Math.max(scale(60), 44)
 
-interface CommonHeaderProps {
+export interface CommonHeaderProps {
   /** Names the screen, also where something else is seen in its place. */
   title?: string
   placement?: 'left' | 'center'

@@ -1,12 +1,11 @@
 import { useNavigation } from '@react-navigation/native'
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import { Button } from './Button'
-import { CommonHeader } from './CommonHeader'
 import { FormScrollView } from './FormScrollView'
+import { Screen } from './Screen'
 import { useLeave } from './useLeave'
 
 interface Props {
@@ -22,7 +21,6 @@ interface Props {
 /** A page of settings, in groups. */
 export function SettingPage({ title, onSave, action, testID, children }: Props) {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
@@ -31,28 +29,27 @@ export function SettingPage({ title, onSave, action, testID, children }: Props) 
     if (navigation.isFocused()) onSave?.()
   }
   return (
-    <View style={styles.page} testID={testID}>
-      <CommonHeader
-        title={title}
-        backgroundColor={colors.background}
-        onBack={useLeave()}
-        rightComponent={
-          <>
-            {action}
-            {onSave && (
-              <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
-            )}
-          </>
-        }
-      />
+    <Screen
+      title={title}
+      onBack={useLeave()}
+      rightComponent={
+        <>
+          {action}
+          {onSave && (
+            <Button kind="plain" title={t('save')} onPress={save} testID={`${testID}-save`} />
+          )}
+        </>
+      }
+      ground="soft"
+      testID={testID}
+    >
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         {children}
       </FormScrollView>
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
+const useStyles = createStyles(() => ({
   content: { gap: 24, paddingHorizontal: 16, paddingTop: 8 },
 }))

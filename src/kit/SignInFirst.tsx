@@ -1,15 +1,14 @@
 import { useText } from '@/i18n/i18n'
 import { navigation } from '@/utils/navigation'
 import { Button } from './Button'
-import { CommonHeader } from './CommonHeader'
 import { PageMessage } from './PageMessage'
+import { Screen } from './Screen'
 
 /** Stands in the place of a page that is for signed-in users, and leads to the sign-in. */
 export function SignInFirst({ title }: { title?: string }) {
   const t = useText()
   return (
-    <>
-      <CommonHeader title={title} />
+    <Screen title={title}>
       <PageMessage
         icon="account-outline"
         title={t('login_only')}
@@ -22,6 +21,6 @@ export function SignInFirst({ title }: { title?: string }) {
           testID="sign-in-now"
         />
       </PageMessage>
-    </>
+    </Screen>
   )
 }

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { Screen } from '@/kit/Screen'
 import { createStyles } from '@/theme/styles'
 import { Form } from './Form'
 
@@ -18,14 +17,13 @@ export function FormPage({ title, onSubmit, children, testID }: Props) {
   const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
   return (
-    <View style={styles.page} testID={testID}>
-      <CommonHeader title={title} backgroundColor={styles.page.backgroundColor} />
+    <Screen title={title} ground="soft" testID={testID}>
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <Form style={styles.form} onSubmit={onSubmit}>
           {children}
         </Form>
       </FormScrollView>
-    </View>
+    </Screen>
   )
 }
 
@@ -33,7 +31,6 @@ export function FormPage({ title, onSubmit, children, testID }: Props) {
 export const FORM_WIDTH = 420
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: { paddingHorizontal: 16, paddingTop: 8, alignItems: 'center' },
   form: {
     width: '100%',

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import { dayOfKey } from '@/utils/days'
 import { navigation } from '@/utils/navigation'
 import { useToday } from '@/views/calendar/useToday'
@@ -24,7 +24,6 @@ import { YearPage } from './YearPage'
 export function ChartsScreen() {
   const styles = useStyles()
   const t = useText()
-  const { colors } = useTheme()
   const now = periodOf(dayOfKey(useToday()))
   const [mode, setMode] = useChartsMode()
   const [period, setPeriod] = useState(now)
@@ -39,53 +38,53 @@ export function ChartsScreen() {
   const ofMonth = mode === 'month'
   const name = ofMonth ? formatMonthTitle(year, month) : String(year)
   return (
-    <View style={styles.page} testID="charts">
-      <CommonHeader
-        title={t('statistic')}
-        backgroundColor={colors.background}
-        centerComponent={
-          mode ? (
-            <Press
-              style={styles.period}
-              onPress={() => setPicking(true)}
-              accessibilityLabel={`${name}, ${t(ofMonth ? 'charts_pick_month' : 'record_filter_pick_year')}`}
-              testID="charts-period"
-            >
-              <Text style={styles.name} numberOfLines={1}>
-                {name}
-              </Text>
-              <Icon name="chevron-down" size={22} />
-            </Press>
-          ) : (
-            <View />
-          )
-        }
-        rightComponent={
-          <>
-            {mode && (
-              <ModeSwitch
-                mode={mode}
-                onChange={(next) => {
-                  if (next === 'month') setPeriod(monthOfYear(year, now))
-                  setMode(next)
-                }}
-              />
-            )}
-            <IconButton
-              name="export-variant"
-              onPress={() =>
-                navigation.navigate('Share', {
-                  type: 'annually',
-                  year,
-                  ...(ofMonth && { month }),
-                })
-              }
-              accessibilityLabel={t('share')}
-              testID="charts-share"
+    <Screen
+      title={t('statistic')}
+      centerComponent={
+        mode ? (
+          <Press
+            style={styles.period}
+            onPress={() => setPicking(true)}
+            accessibilityLabel={`${name}, ${t(ofMonth ? 'charts_pick_month' : 'record_filter_pick_year')}`}
+            testID="charts-period"
+          >
+            <Text style={styles.name} numberOfLines={1}>
+              {name}
+            </Text>
+            <Icon name="chevron-down" size={22} />
+          </Press>
+        ) : (
+          <View />
+        )
+      }
+      rightComponent={
+        <>
+          {mode && (
+            <ModeSwitch
+              mode={mode}
+              onChange={(next) => {
+                if (next === 'month') setPeriod(monthOfYear(year, now))
+                setMode(next)
+              }}
             />
-          </>
-        }
-      />
+          )}
+          <IconButton
+            name="export-variant"
+            onPress={() =>
+              navigation.navigate('Share', {
+                type: 'annually',
+                year,
+                ...(ofMonth && { month }),
+              })
+            }
+            accessibilityLabel={t('share')}
+            testID="charts-share"
+          />
+        </>
+      }
+      ground="soft"
+      testID="charts"
+    >
       {mode === 'year' && <YearPage year={year} trend={trend} onTrend={setTrend} />}
       {mode === 'month' && <MonthPage period={period} works={works} />}
       <PeriodPicker
@@ -96,12 +95,11 @@ export function ChartsScreen() {
         onPick={(picked) => setPeriod(notAfter(picked, now))}
         close={() => setPicking(false)}
       />
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
+const useStyles = createStyles(({ fonts }) => ({
   period: {
     alignSelf: 'flex-start',
     minHeight: 44,

@@ -1,11 +1,10 @@
 import { useMemo } from 'react'
-import { View } from 'react-native'
 import { sectionItem } from '@/db/sections'
 import { builtKey, useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
-import { createStyles, useTheme } from '@/theme/styles'
+import { useTheme } from '@/theme/styles'
 import { passesOf } from '@/utils/rounds'
 import { RecordView } from '@/views/records/RecordView'
 import { countedWork } from '@/views/statistics/counted-work'
@@ -16,7 +15,6 @@ import { mayBeInMonth } from './month-query'
 
 /** The works behind one of a month's figures. */
 export function MonthlyListScreen() {
-  const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
   const { year, month, kind, mode } = useParams('MonthlyList')
@@ -30,11 +28,11 @@ export function MonthlyListScreen() {
   }, [records, year, month, kind, mode])
   const title = formatMonthTitle(year, month)
   return (
-    <View style={styles.page} testID="monthly-list">
-      <CommonHeader
-        title={mode ? `${title} · ${t(builtKey(`tab_${mode}`))}` : title}
-        placement="center"
-      />
+    <Screen
+      title={mode ? `${title} · ${t(builtKey(`tab_${mode}`))}` : title}
+      placement="center"
+      testID="monthly-list"
+    >
       {records ? (
         <RecordView
           sections={sections}
@@ -45,10 +43,6 @@ export function MonthlyListScreen() {
       ) : (
         <Loading />
       )}
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

@@ -2,10 +2,10 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
 import { useNow } from '@/kit/useNow'
@@ -28,15 +28,14 @@ import { useChaseStart } from './useChaseStart'
 
 /** When the episodes of a series come out. It begins to track the series by itself. */
 export function ChaseScreen() {
-  const styles = useStyles()
   const t = useText()
   const { id } = useParams('Chase')
   const item = useUserItem(id)
   useEffect(() => void loadChaseCache(), [])
-  return (
-    <View style={styles.page} testID="chase">
-      {item ? <Schedule key={id} item={item} /> : <CommonHeader title={t('chase_title')} />}
-    </View>
+  return item ? (
+    <Schedule key={id} item={item} />
+  ) : (
+    <Screen title={t('chase_title')} testID="chase" />
   )
 }
 
@@ -68,21 +67,21 @@ function Schedule({ item }: { item: UserItem }) {
     setSheet('day')
   }
   return (
-    <>
-      <CommonHeader
-        title={item.title}
-        rightComponent={
-          chase && (
-            <IconButton
-              name="cog"
-              size={22}
-              onPress={() => setSheet('settings')}
-              accessibilityLabel={t('chase_settings')}
-              testID="chase-settings"
-            />
-          )
-        }
-      />
+    <Screen
+      title={item.title}
+      rightComponent={
+        chase && (
+          <IconButton
+            name="cog"
+            size={22}
+            onPress={() => setSheet('settings')}
+            accessibilityLabel={t('chase_settings')}
+            testID="chase-settings"
+          />
+        )
+      }
+      testID="chase"
+    >
       <ChaseMonthCalendar
         months={previewEnded ? [] : chaseMonths(result.calendar, today, result)}
         days={days}
@@ -150,7 +149,7 @@ function Schedule({ item }: { item: UserItem }) {
           />
         </>
       )}
-    </>
+    </Screen>
   )
 }
 
@@ -207,7 +206,6 @@ function Sources({ item, starting }: { item: UserItem; starting: boolean }) {
 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   head: { gap: 12, paddingTop: 4 },
   card: {
     gap: 6,

@@ -1,18 +1,16 @@
 import { useIsFocused, useScrollToTop } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { type ComponentType, useRef, useState } from 'react'
-import { View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import type { RecordListRef } from '@/kit/lists/useListTop'
 import { PageMessage } from '@/kit/PageMessage'
+import { Screen } from '@/kit/Screen'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { discoverModeAtom, publicRankAccountIdAtom } from '@/state/community'
 import { userInfoAtom } from '@/state/user-info'
 import { userSettingAtom } from '@/state/user-setting'
-import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import type { CommunityPageProps } from './CommunityPage'
 import { DiscoverScreen } from './discover/DiscoverScreen'
@@ -36,7 +34,6 @@ const PRIVATE_TABS = TABS.filter(({ key }) => key !== 'follow')
 
 /** What others write and recommend. */
 export function CommunityScreen() {
-  const styles = useStyles()
   const t = useText()
   const focused = useIsFocused()
   const { uid } = useAtomValue(userInfoAtom)
@@ -56,19 +53,20 @@ export function CommunityScreen() {
 
   const choose = (index: number) => setPicked(tabs[index]?.key ?? shown)
   return (
-    <View style={styles.page} testID="community">
-      <CommonHeader
-        leftComponent={null}
-        centerFill
-        centerComponent={
-          <TabTitles
-            tabs={tabs.map(({ key, title }) => ({ key, title: t(title) }))}
-            chosen={chosen}
-            onChoose={(index) => (index === chosen ? list.current?.scrollToTop() : choose(index))}
-          />
-        }
-        rightComponent={uid !== '' && Action && <Action />}
-      />
+    <Screen
+      leftComponent={null}
+      centerFill
+      centerComponent={
+        <TabTitles
+          tabs={tabs.map(({ key, title }) => ({ key, title: t(title) }))}
+          chosen={chosen}
+          onChoose={(index) => (index === chosen ? list.current?.scrollToTop() : choose(index))}
+        />
+      }
+      rightComponent={uid !== '' && Action && <Action />}
+      ground="cards"
+      testID="community"
+    >
       <TabPager
         pages={tabs}
         chosen={chosen}
@@ -91,7 +89,7 @@ export function CommunityScreen() {
           )
         }
       />
-    </View>
+    </Screen>
   )
 }
 
@@ -122,7 +120,3 @@ function MoreRankings() {
     />
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

@@ -1,8 +1,6 @@
-import { View } from 'react-native'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import type { CloudDrive, DriveEntry, DrivePage } from '@/platform/cloud-drive'
-import { createStyles } from '@/theme/styles'
 import { handBack, navigation } from '@/utils/navigation'
 import { DriveList } from './DriveList'
 
@@ -22,7 +20,6 @@ async function askForDrives(drive: CloudDrive): Promise<DrivePage> {
 
 /** Walks through the cloud drive, to play a file or to hand one back to the screen that wants it. */
 export function AliPanExploreScreen() {
-  const styles = useStyles()
   const params = useParams('AliPanExplore')
   const { title, driveId, parentFileId = 'root', idPath = '', filePath = '', callback } = params
 
@@ -51,18 +48,13 @@ export function AliPanExploreScreen() {
   }
 
   return (
-    <View style={styles.page} testID="drive">
-      <CommonHeader title={title} placement="center" />
+    <Screen title={title} placement="center" testID="drive">
       <DriveList
         ask={(drive, marker) =>
           driveId ? drive.getFiles(driveId, parentFileId, marker) : askForDrives(drive)
         }
         onOpen={open}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

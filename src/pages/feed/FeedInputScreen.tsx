@@ -1,20 +1,18 @@
 import { type NavigationProp, useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
-import { View } from 'react-native'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { getFeedType } from '@/i18n/phrases'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
+import { Screen } from '@/kit/Screen'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useParams } from '@/kit/useParams'
 import { useLastFeedType } from '@/state/note-draft'
 import { userSettingAtom } from '@/state/user-setting'
-import { createStyles } from '@/theme/styles'
 import type { FeedType, LabelRef } from '@/types/record'
 import type { RootParams } from '@/types/routes'
 import { escapeHtml } from '@/utils/html'
@@ -41,7 +39,6 @@ const joinParagraphs = (text: string): string => text.replaceAll('\n\n', '\n')
 
 /** Writes a new note about a work, or changes one. */
 export function FeedInputScreen() {
-  const styles = useStyles()
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation<NavigationProp<RootParams, 'FeedInput'>>()
@@ -162,27 +159,27 @@ export function FeedInputScreen() {
   }
 
   return (
-    <View style={styles.page} testID="note-input">
-      <CommonHeader
-        title={t('statistic_feed')}
-        centerFill
-        onBack={leave}
-        centerComponent={
-          <FeedInputItemHeader
-            item={item}
-            editing={editing}
-            onPress={() => navigation.navigate('SearchLocal', { originRoute: 'FeedInput' })}
-          />
-        }
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t(editing ? 'feed_input_pub_update' : 'feed_input_pub')}
-            onPress={() => void alone(send)}
-            testID="note-send"
-          />
-        }
-      />
+    <Screen
+      title={t('statistic_feed')}
+      centerFill
+      onBack={leave}
+      centerComponent={
+        <FeedInputItemHeader
+          item={item}
+          editing={editing}
+          onPress={() => navigation.navigate('SearchLocal', { originRoute: 'FeedInput' })}
+        />
+      }
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t(editing ? 'feed_input_pub_update' : 'feed_input_pub')}
+          onPress={() => void alone(send)}
+          testID="note-send"
+        />
+      }
+      testID="note-input"
+    >
       <Editor value={note ? html : escapeHtml(value)} onLoad={draft.offer} onWrite={draft.keep} />
       <KeyboardTrackingView onKeyBoardChange={({ show }) => setKeyboard(show)}>
         {writing && <Toolbar onFocusChange={(has) => moveFocus('toolbar', has)} />}
@@ -195,10 +192,6 @@ export function FeedInputScreen() {
           onType={chooseType}
         />
       )}
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

@@ -1,9 +1,8 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useMemo, useState } from 'react'
-import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
+import { Screen } from '@/kit/Screen'
 import { Spinner } from '@/kit/Spinner'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
@@ -18,7 +17,6 @@ import { buildTabs } from './head-tabs'
 
 /** The user's record: a tab for each type, and those that the user made. */
 export function HomeScreen() {
-  const styles = useStyles()
   const t = useText()
   const { headTabs } = useAtomValue(userSettingAtom)
   const tabs = useMemo(() => buildTabs(headTabs, t), [headTabs, t])
@@ -32,20 +30,19 @@ export function HomeScreen() {
   }, [chosenKey])
 
   return (
-    <View style={styles.page}>
-      <CommonHeader
-        leftComponent={null}
-        centerFill
-        centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setPicked} />}
-        rightComponent={<RecordButton />}
-      />
+    <Screen
+      leftComponent={null}
+      centerFill
+      centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setPicked} />}
+      rightComponent={<RecordButton />}
+    >
       <TabPager
         pages={tabs}
         chosen={chosen}
         onChoose={setPicked}
         renderPage={(tab) => <HomeListScreen tab={tab} />}
       />
-    </View>
+    </Screen>
   )
 }
 
@@ -75,7 +72,6 @@ function RecordButton() {
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   syncing: { width: 44, height: 44 },
 }))

@@ -5,8 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
 import { useParams } from '@/kit/useParams'
@@ -85,21 +85,21 @@ export function LabelScreen() {
       : navigation.navigate('RankingLabel', { tab: 'label' })
 
   return (
-    <View style={styles.page} testID="label-picker">
-      <CommonHeader
-        title={t('label')}
-        centerFill
-        centerComponent={<SearchBar onChangeText={searchSoon} testID="label-search" />}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('confirm')}
-            onPress={confirm}
-            disabled={!rows}
-            testID="label-confirm"
-          />
-        }
-      />
+    <Screen
+      title={t('label')}
+      centerFill
+      centerComponent={<SearchBar onChangeText={searchSoon} testID="label-search" />}
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('confirm')}
+          onPress={confirm}
+          disabled={!rows}
+          testID="label-confirm"
+        />
+      }
+      testID="label-picker"
+    >
       <View style={[styles.content, { paddingBottom: bottom + 16 }]}>
         <ScrollView style={styles.chosen} contentContainerStyle={styles.inner}>
           {chosen.length > 0 ? (
@@ -142,7 +142,7 @@ export function LabelScreen() {
           />
         </ScrollView>
       </View>
-    </View>
+    </Screen>
   )
 }
 

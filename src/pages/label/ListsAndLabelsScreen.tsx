@@ -1,13 +1,11 @@
 import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
-import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { useParams } from '@/kit/useParams'
-import { createStyles } from '@/theme/styles'
 import { LabelsTab } from './labels/LabelsTab'
 import { ListsTab } from './lists/ListsTab'
 
@@ -15,7 +13,6 @@ const KEYS = ['rank', 'label'] as const
 
 /** The user's own lists and labels. */
 export function ListsAndLabelsScreen() {
-  const styles = useStyles()
   const t = useText()
   const navigation = useNavigation()
   const params = useParams('RankingLabel')
@@ -25,32 +22,27 @@ export function ListsAndLabelsScreen() {
     { key: 'label', title: t('label') },
   ]
   return (
-    <View style={styles.page}>
-      <CommonHeader
-        title={tabs[chosen]?.title}
-        placement="center"
-        centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setChosen} />}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('edit')}
-            onPress={() =>
-              navigation.navigate('LabelEdit', { type: chosen === 0 ? 'ranking' : 'item' })
-            }
-            testID="labels-edit"
-          />
-        }
-      />
+    <Screen
+      title={tabs[chosen]?.title}
+      placement="center"
+      centerComponent={<TabTitles tabs={tabs} chosen={chosen} onChoose={setChosen} />}
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('edit')}
+          onPress={() =>
+            navigation.navigate('LabelEdit', { type: chosen === 0 ? 'ranking' : 'item' })
+          }
+          testID="labels-edit"
+        />
+      }
+    >
       <TabPager
         pages={tabs}
         chosen={chosen}
         onChoose={setChosen}
         renderPage={({ key }) => (key === 'rank' ? <ListsTab /> : <LabelsTab />)}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

@@ -1,14 +1,13 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useCallback, useRef, useState } from 'react'
-import { View } from 'react-native'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { idOf, withoutShown } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import type { RefreshState } from '@/kit/lists/refresh'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
@@ -99,20 +98,20 @@ export function CommentScreen() {
   }
 
   return (
-    <View style={styles.page} testID="comment-screen">
-      <CommonHeader
-        title="评论"
-        rightComponent={
-          answersOther && (
-            <Button
-              kind="plain"
-              title="取消回复"
-              onPress={() => choose(null)}
-              testID="comment-cancel"
-            />
-          )
-        }
-      />
+    <Screen
+      title="评论"
+      rightComponent={
+        answersOther && (
+          <Button
+            kind="plain"
+            title="取消回复"
+            onPress={() => choose(null)}
+            testID="comment-cancel"
+          />
+        )
+      }
+      testID="comment-screen"
+    >
       <RefreshListView
         data={comments}
         keyExtractor={({ id }) => id}
@@ -139,12 +138,11 @@ export function CommentScreen() {
           autoFocus={focus}
         />
       </KeyboardTrackingView>
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,10 +3,10 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { Input } from '@/kit/Input'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
@@ -48,8 +48,7 @@ export function ComplaintScreen() {
   }
 
   return (
-    <View style={styles.page} testID="complaint">
-      <CommonHeader title={t('complaint')} />
+    <Screen title={t('complaint')} testID="complaint">
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <Label text="举报类型" />
         <View style={styles.types} role="radiogroup" aria-label="举报类型">
@@ -85,7 +84,7 @@ export function ComplaintScreen() {
           testID="complaint-submit"
         />
       </FormScrollView>
-    </View>
+    </Screen>
   )
 }
 
@@ -100,7 +99,6 @@ function Label({ text }: { text: string }) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   content: { paddingHorizontal: 16 },
   label: { ...fonts.title, fontWeight: '600', marginTop: 20, marginBottom: 10 },
   star: { color: colors.dangerText },

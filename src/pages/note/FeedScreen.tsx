@@ -1,8 +1,8 @@
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { PageMessage } from '@/kit/PageMessage'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import type { RootParams } from '@/types/routes'
 import { NotePage } from './NotePage'
@@ -26,8 +26,7 @@ export function OpenedNote({ opened }: { opened: RootParams['Feed'] }) {
     void comments.commentPages.load()
   }
   return (
-    <>
-      <CommonHeader title={t('statistic_feed')} />
+    <Screen title={t('statistic_feed')}>
       {failed ? (
         <PageMessage icon="file-question-outline" title={t('note_missing')} testID="note-missing">
           <Button title={t('loading_again')} onPress={retry} testID="note-retry" />
@@ -35,6 +34,6 @@ export function OpenedNote({ opened }: { opened: RootParams['Feed'] }) {
       ) : (
         <Loading />
       )}
-    </>
+    </Screen>
   )
 }

@@ -3,22 +3,21 @@ import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { HAS_CONTACT } from '@/constants/settings'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Logo } from '@/kit/Logo'
 import { DOCUMENT_TYPE, type DocumentType } from '@/kit/policy/PolicyDocument'
 import { PolicyDocumentModal } from '@/kit/policy/PolicyDocumentModal'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
 import { appVersion } from '@/platform/app-version'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { SoftwareSheet } from './SoftwareSheet'
 
 /** What the app is for, who makes it, and its documents. */
 export function AboutScreen() {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const [document, setDocument] = useState<DocumentType>(DOCUMENT_TYPE.PRIVACY)
@@ -30,8 +29,7 @@ export function AboutScreen() {
   }
   const version = appVersion()
   return (
-    <View style={styles.page} testID="about">
-      <CommonHeader title={t('about')} backgroundColor={colors.background} />
+    <Screen title={t('about')} ground="soft" testID="about">
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <View style={styles.app}>
           <Logo size={80} />
@@ -81,12 +79,11 @@ export function AboutScreen() {
         visible={showsSoftware}
         close={() => showSoftware(false)}
       />
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
   app: { alignItems: 'center', gap: 4, paddingTop: 8 },
   name: { ...fonts.h2, fontWeight: '700', marginTop: 8 },

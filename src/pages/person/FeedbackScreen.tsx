@@ -2,7 +2,7 @@ import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SUPPORT_EMAIL, WECHAT_MINI_PROGRAM_ID } from '@/constants/settings'
 import { t, useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
@@ -10,7 +10,7 @@ import { copyText } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import { canOpenLink, openLink } from '@/platform/links'
 import { isWXAppInstalled, openMiniProgram } from '@/services/wechat'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import { showMsg } from '@/utils/toast'
 
 async function writeMail(): Promise<void> {
@@ -40,12 +40,10 @@ const hasProgram = WECHAT_MINI_PROGRAM_ID !== ''
 /** The ways to reach whoever makes the app. */
 export function FeedbackScreen() {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   return (
-    <View style={styles.page} testID="feedback">
-      <CommonHeader title={t('feedback')} backgroundColor={colors.background} />
+    <Screen title={t('feedback')} ground="soft" testID="feedback">
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <View style={styles.card}>
           <Text>{`* ${t('feedback_msg_1')}`}</Text>
@@ -78,12 +76,11 @@ export function FeedbackScreen() {
           )}
         </SettingGroup>
       </ScrollView>
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 24, padding: 16 },
   card: { padding: 16, borderRadius: 14, backgroundColor: colors.card },
 }))

@@ -1,11 +1,10 @@
 import { useAtomValue } from 'jotai'
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { scanTicketAtom } from '@/state/hand-over'
@@ -26,29 +25,28 @@ interface PageProps {
 
 /** The page of a record's settings, with its answers above them. */
 export function RecordFormPage({ title, onConfirm, children }: PageProps) {
-  const styles = useStyles()
   const t = useText()
   return (
-    <View style={styles.page} testID="record-form">
-      <CommonHeader
-        title={title}
-        placement="center"
-        backgroundColor={styles.page.backgroundColor}
-        leftComponent={
-          <Button kind="plain" title={t('cancel')} onPress={goBack} testID="record-cancel" />
-        }
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('confirm')}
-            onPress={onConfirm}
-            disabled={!onConfirm}
-            testID="record-confirm"
-          />
-        }
-      />
+    <Screen
+      title={title}
+      placement="center"
+      leftComponent={
+        <Button kind="plain" title={t('cancel')} onPress={goBack} testID="record-cancel" />
+      }
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('confirm')}
+          onPress={onConfirm}
+          disabled={!onConfirm}
+          testID="record-confirm"
+        />
+      }
+      ground="soft"
+      testID="record-form"
+    >
       {children}
-    </View>
+    </Screen>
   )
 }
 
@@ -133,8 +131,7 @@ export function RecordForm({
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
+const useStyles = createStyles(() => ({
   content: {
     width: '100%',
     maxWidth: 720,

@@ -4,9 +4,9 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { Screen } from '@/kit/Screen'
 import type { SearchBarRef } from '@/kit/SearchBar'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useParams } from '@/kit/useParams'
@@ -101,40 +101,40 @@ export function SearchScreen() {
   }
 
   return (
-    <View style={styles.page} testID="search">
-      <CommonHeader
-        title={t('func_search')}
-        onBack={() => {
-          field.current?.blur()
-          goBack()
-        }}
-        centerComponent={
-          <SearchField
-            ref={field}
-            mode={mode}
-            onMode={changeMode}
-            text={initialQuery}
-            onChangeText={changeText}
-            onSubmit={submit}
+    <Screen
+      title={t('func_search')}
+      onBack={() => {
+        field.current?.blur()
+        goBack()
+      }}
+      centerComponent={
+        <SearchField
+          ref={field}
+          mode={mode}
+          onMode={changeMode}
+          text={initialQuery}
+          onChangeText={changeText}
+          onSubmit={submit}
+        />
+      }
+      rightComponent={
+        <>
+          <IconButton
+            name="tune"
+            onPress={() => navigation.navigate('SearchSetting')}
+            accessibilityLabel={t('search_setting')}
+            testID="search-setting"
           />
-        }
-        rightComponent={
-          <>
-            <IconButton
-              name="tune"
-              onPress={() => navigation.navigate('SearchSetting')}
-              accessibilityLabel={t('search_setting')}
-              testID="search-setting"
-            />
-            <IconButton
-              name="line-scan"
-              onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
-              accessibilityLabel={t('search_scan')}
-              testID="search-scan"
-            />
-          </>
-        }
-      />
+          <IconButton
+            name="line-scan"
+            onPress={() => navigation.navigate('Scanner', { from: 'Main' })}
+            accessibilityLabel={t('search_scan')}
+            testID="search-scan"
+          />
+        </>
+      }
+      testID="search"
+    >
       {recommended.open ? (
         <RecommendList
           items={recommended.state?.items ?? []}
@@ -189,12 +189,11 @@ export function SearchScreen() {
           testID="search-results"
         />
       )}
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   start: { gap: 20, paddingVertical: 8 },
   user: { minHeight: 56, paddingHorizontal: 16 },
 }))

@@ -6,14 +6,14 @@ import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { Gradient } from '@/kit/Gradient'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { SEARCH_ORIGIN } from '@/search/sources'
 import { userSettingAtom } from '@/state/user-setting'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { SearchOriginTable } from '@/types/search'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { chosenSources, toggleSource } from './source-choice'
@@ -29,7 +29,6 @@ const NOTES: ReadonlyMap<string, string> = new Map([
 /** Which catalogues a search asks, for each type; counts once it is saved. */
 export function SearchSettingScreen() {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const [{ searchOrigin }, setSetting] = useAtom(userSettingAtom)
@@ -48,19 +47,19 @@ export function SearchSettingScreen() {
   }
 
   return (
-    <View style={styles.page} testID="search-settings">
-      <CommonHeader
-        title={t('search_setting')}
-        backgroundColor={colors.background}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('save')}
-            onPress={() => void whileLoading(save)}
-            testID="search-settings-save"
-          />
-        }
-      />
+    <Screen
+      title={t('search_setting')}
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('save')}
+          onPress={() => void whileLoading(save)}
+          testID="search-settings-save"
+        />
+      }
+      ground="soft"
+      testID="search-settings"
+    >
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <Text style={styles.tip}>Tips: {t('search_setting_tip')}</Text>
         {COMMON.TABS.map((key) => (
@@ -96,14 +95,13 @@ export function SearchSettingScreen() {
           </View>
         ))}
       </FormScrollView>
-    </View>
+    </Screen>
   )
 }
 
 const FILL = ['#5a50b2', '#4771c9', '#7890d4']
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
   tip: {
     ...fonts.subtitle,

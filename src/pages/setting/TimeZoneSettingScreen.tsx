@@ -4,14 +4,14 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { Text } from '@/kit/Text'
 import { recordTimeZoneAtom } from '@/state/time-zone'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import {
   getZoneList,
   getZoneName,
@@ -48,7 +48,6 @@ function useZones(): readonly ZoneEntry[] {
 /** The zone in which records count. The device keeps it, and the app's clock follows with the next start. */
 export function TimeZoneSettingScreen() {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const language = useLanguage()
   const { bottom } = useSafeAreaInsets()
@@ -118,8 +117,7 @@ export function TimeZoneSettingScreen() {
     </View>
   )
   return (
-    <View style={styles.page} testID="time-zone-setting">
-      <CommonHeader title={t('setting_view_time_zone')} backgroundColor={colors.background} />
+    <Screen title={t('setting_view_time_zone')} ground="soft" testID="time-zone-setting">
       <RowList
         data={found}
         renderItem={renderZone}
@@ -133,12 +131,11 @@ export function TimeZoneSettingScreen() {
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
         testID="zone-list"
       />
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   head: { gap: 24, paddingTop: 8, paddingBottom: 24 },
   choice: { gap: 8 },
   hint: { ...fonts.body, color: colors.quietText, paddingHorizontal: 16 },

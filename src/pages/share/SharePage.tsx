@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { ScrollView, type View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { AwaitedPicturesContext, useAwaitedPictures } from '@/kit/awaited-pictures'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { scale } from '@/theme/scale'
 import { createStyles } from '@/theme/styles'
@@ -84,31 +84,31 @@ export function SharePage({
   useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [chosen])
 
   return (
-    <View style={styles.page} testID="share">
-      <CommonHeader
-        title={t('share')}
-        placement="center"
-        rightComponent={
-          <>
-            {settings && (
-              <IconButton
-                name="cog"
-                onPress={() => setSheet('settings')}
-                accessibilityLabel={t('setting')}
-                testID="share-settings"
-              />
-            )}
-            {!withoutExport && (
-              <IconButton
-                name="export-variant"
-                onPress={() => ready && setSheet('share')}
-                accessibilityLabel={t('share')}
-                testID="share-export"
-              />
-            )}
-          </>
-        }
-      />
+    <Screen
+      title={t('share')}
+      placement="center"
+      rightComponent={
+        <>
+          {settings && (
+            <IconButton
+              name="cog"
+              onPress={() => setSheet('settings')}
+              accessibilityLabel={t('setting')}
+              testID="share-settings"
+            />
+          )}
+          {!withoutExport && (
+            <IconButton
+              name="export-variant"
+              onPress={() => ready && setSheet('share')}
+              accessibilityLabel={t('share')}
+              testID="share-export"
+            />
+          )}
+        </>
+      }
+      testID="share"
+    >
       <ScrollView
         ref={scroll}
         bounces={false}
@@ -141,12 +141,11 @@ export function SharePage({
         actions={actions}
       />
       {overlays?.(sheet !== null || exported !== null)}
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   content: { flexGrow: 1, alignItems: 'center', paddingTop: Number(scale(10)) },
   centred: { justifyContent: 'center' },
   note: { ...fonts.subtitle, marginTop: 12, color: colors.quietText },

@@ -3,11 +3,11 @@ import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Loading } from '@/kit/Loading'
 import { RefreshControl } from '@/kit/lists/RefreshControl'
 import { PageMessage } from '@/kit/PageMessage'
+import { Screen } from '@/kit/Screen'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
 import { useParams } from '@/kit/useParams'
@@ -48,10 +48,9 @@ export function SharedListDetailScreen() {
 
   if (!shown) {
     return (
-      <View style={styles.page} testID="shared-list">
-        <CommonHeader />
+      <Screen testID="shared-list">
         {shown === undefined ? <Loading /> : <Offline retry={load} />}
-      </View>
+      </Screen>
     )
   }
   const { detail, progress } = shown

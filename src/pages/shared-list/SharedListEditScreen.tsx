@@ -5,10 +5,10 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { Image } from '@/kit/Image'
 import { Input } from '@/kit/Input'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { Spinner } from '@/kit/Spinner'
@@ -133,11 +133,11 @@ export function SharedListEditScreen() {
     })
 
   return (
-    <View style={styles.page} testID="shared-list-editor">
-      <CommonHeader
-        title={t(list ? 'shared_list_edit' : 'shared_list_create')}
-        backgroundColor={styles.page.backgroundColor}
-      />
+    <Screen
+      title={t(list ? 'shared_list_edit' : 'shared_list_create')}
+      ground="soft"
+      testID="shared-list-editor"
+    >
       <FormScrollView contentContainerStyle={styles.content}>
         <SettingGroup title={t('shared_list_title_label')}>
           <Input
@@ -234,7 +234,7 @@ export function SharedListEditScreen() {
         />
       </View>
       <CoverPicker {...cover.picker} />
-    </View>
+    </Screen>
   )
 }
 
@@ -269,7 +269,6 @@ function MembersRow({ onPress }: { onPress: () => void }) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: {
     width: '100%',
     maxWidth: 720,

@@ -3,9 +3,9 @@ import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useParams } from '@/kit/useParams'
@@ -81,8 +81,7 @@ export function SharedListMembersScreen() {
 
   const count = t('shared_list_member_count', { count: members.length })
   return (
-    <View style={styles.page} testID="shared-list-members">
-      <CommonHeader title={`${t('shared_list_members')} · ${count}`} />
+    <Screen title={`${t('shared_list_members')} · ${count}`} testID="shared-list-members">
       <ScrollView contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
         {members.map((member) => (
           <MemberRow
@@ -94,7 +93,7 @@ export function SharedListMembersScreen() {
           />
         ))}
       </ScrollView>
-    </View>
+    </Screen>
   )
 }
 
@@ -142,7 +141,6 @@ function MemberRow({ member, isOwner, busy, onRole }: MemberRowProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 16 },
   row: {
     flexDirection: 'row',

@@ -1,12 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { View } from 'react-native'
 import type { Database } from '@/db/database'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { scanTicketAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
-import { createStyles } from '@/theme/styles'
 import type { RootParams } from '@/types/routes'
 import { useDatabase } from '@/views/database-context'
 import { TicketEditor } from './TicketEditor'
@@ -28,7 +26,6 @@ async function readForm(database: Database, { id, itemId }: Params): Promise<Tic
 
 /** Makes a cinema ticket for a work of the record, or changes a stored one. */
 export function TicketEditScreen() {
-  const styles = useStyles()
   const t = useText()
   const database = useDatabase()
   const params = useParams('TicketEdit') ?? {}
@@ -45,17 +42,9 @@ export function TicketEditScreen() {
     return () => void store.set(scanTicketAtom, null)
   }, [])
 
-  return (
-    <View style={styles.page} testID="ticket-form">
-      {opened ? (
-        <TicketEditor opened={opened} ticketId={params.id} callbackData={params.callbackData} />
-      ) : (
-        <CommonHeader title={t('person_ticket')} backgroundColor={styles.page.backgroundColor} />
-      )}
-    </View>
+  return opened ? (
+    <TicketEditor opened={opened} ticketId={params.id} callbackData={params.callbackData} />
+  ) : (
+    <Screen title={t('person_ticket')} ground="soft" testID="ticket-form" />
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

@@ -5,15 +5,15 @@ import { RowMissing } from '@/db/writer'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { useAlone } from '@/kit/useAlone'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useLeave } from '@/kit/useLeave'
 import type { PickedImage } from '@/platform/picked-image'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { uuid } from '@/utils/id'
@@ -51,7 +51,6 @@ interface Props {
 /** The form of a ticket, with the stub that it makes under it. */
 export function TicketEditor({ opened, ticketId, callbackData }: Props) {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const database = useDatabase()
@@ -134,20 +133,20 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
 
   const { film, format, seat, time, bgColor, bgType } = form
   return (
-    <>
-      <CommonHeader
-        title={t('person_ticket')}
-        backgroundColor={colors.background}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('save')}
-            onPress={() => void alone(save)}
-            disabled={saving}
-            testID="ticket-save"
-          />
-        }
-      />
+    <Screen
+      title={t('person_ticket')}
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('save')}
+          onPress={() => void alone(save)}
+          disabled={saving}
+          testID="ticket-save"
+        />
+      }
+      ground="soft"
+      testID="ticket-form"
+    >
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 40 }]}>
         <SettingGroup>
           <FormRow label="影片">
@@ -241,7 +240,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
         onPick={(language, type) => change({ format: { language, type } })}
         close={closeWheels}
       />
-    </>
+    </Screen>
   )
 }
 

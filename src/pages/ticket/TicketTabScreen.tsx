@@ -1,16 +1,15 @@
 import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
+import { Screen } from '@/kit/Screen'
 import { TabPager } from '@/kit/TabPager'
 import { TabTitles } from '@/kit/TabTitles'
 import { storeSettings } from '@/state/save-settings'
 import { TICKET_SORT_FIELDS, userSettingAtom } from '@/state/user-setting'
-import { createStyles, useTheme } from '@/theme/styles'
+import { useTheme } from '@/theme/styles'
 import type { ItemType } from '@/types/item'
 import { getModeByKey } from '@/utils/item-types'
 import { ActionSheet } from '@/utils/overlays'
@@ -31,7 +30,6 @@ interface TicketPage {
 
 /** All ticket stubs, a page for each type of work. */
 export function TicketTabScreen() {
-  const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
   const navigation = useNavigation()
@@ -55,41 +53,37 @@ export function TicketTabScreen() {
         }),
     })
   return (
-    <View style={styles.page} testID="tickets">
-      <CommonHeader
-        title={t('person_ticket')}
-        backgroundColor={colors.background}
-        centerFill
-        centerComponent={<TabTitles tabs={pages} chosen={chosen} onChoose={setChosen} />}
-        rightComponent={
-          <>
-            <IconButton
-              name={getTicketSortIconName(ticketSort)}
-              color={isDefaultTicketSort(ticketSort) ? colors.text : colors.activeColor}
-              onPress={chooseSort}
-              accessibilityLabel={t('ticket_sort')}
-              testID="tickets-sort"
-            />
-            <IconButton
-              name="plus"
-              size={28}
-              onPress={() => navigation.navigate('TicketEdit')}
-              accessibilityLabel={t('ticket_add')}
-              testID="tickets-add"
-            />
-          </>
-        }
-      />
+    <Screen
+      title={t('person_ticket')}
+      centerFill
+      centerComponent={<TabTitles tabs={pages} chosen={chosen} onChoose={setChosen} />}
+      rightComponent={
+        <>
+          <IconButton
+            name={getTicketSortIconName(ticketSort)}
+            color={isDefaultTicketSort(ticketSort) ? colors.text : colors.activeColor}
+            onPress={chooseSort}
+            accessibilityLabel={t('ticket_sort')}
+            testID="tickets-sort"
+          />
+          <IconButton
+            name="plus"
+            size={28}
+            onPress={() => navigation.navigate('TicketEdit')}
+            accessibilityLabel={t('ticket_add')}
+            testID="tickets-add"
+          />
+        </>
+      }
+      ground="soft"
+      testID="tickets"
+    >
       <TabPager
         pages={pages}
         chosen={chosen}
         onChoose={setChosen}
         renderPage={({ type }) => <TicketScreen type={type} />}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

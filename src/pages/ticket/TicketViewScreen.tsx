@@ -3,11 +3,11 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type Translate, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
@@ -34,20 +34,20 @@ export function TicketViewScreen() {
     else showMsg('请先添加记录')
   }
   return (
-    <View style={styles.page} testID="ticket-view">
-      <CommonHeader
-        title={t('person_ticket')}
-        backgroundColor={styles.page.backgroundColor}
-        rightComponent={
-          <IconButton
-            name="plus"
-            size={28}
-            onPress={add}
-            accessibilityLabel={t('ticket_add')}
-            testID="ticket-add"
-          />
-        }
-      />
+    <Screen
+      title={t('person_ticket')}
+      rightComponent={
+        <IconButton
+          name="plus"
+          size={28}
+          onPress={add}
+          accessibilityLabel={t('ticket_add')}
+          testID="ticket-add"
+        />
+      }
+      ground="soft"
+      testID="ticket-view"
+    >
       {tickets?.length === 0 && (
         <View style={styles.nothing}>
           <Text style={styles.hint}>请先添加</Text>
@@ -62,7 +62,7 @@ export function TicketViewScreen() {
           testID="ticket-view-list"
         />
       )}
-    </View>
+    </Screen>
   )
 }
 
@@ -127,7 +127,6 @@ function useRemove(t: Translate): (id: string) => void {
 }
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   nothing: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   hint: { color: colors.quietText },
   entry: { gap: 12, paddingTop: 8, paddingBottom: 10 },

@@ -1,18 +1,16 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { byNumber, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
+import { Screen } from '@/kit/Screen'
 import { useAlone } from '@/kit/useAlone'
 import { useParams } from '@/kit/useParams'
 import { getFollowees, getFollowers, removeFollower, setUnFollow } from '@/services/follows'
 import { followVersionAtom } from '@/state/follow-version'
 import { store } from '@/state/store'
-import { createStyles } from '@/theme/styles'
 import type { FollowUser } from '@/types/community'
 import { Alert } from '@/utils/overlays'
 import { PillButton } from './PillButton'
@@ -55,7 +53,6 @@ export function FollowScreen() {
 }
 
 function People({ side }: { side: keyof typeof SIDES }) {
-  const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { title, ask, end, button, question } = SIDES[side]
@@ -87,8 +84,7 @@ function People({ side }: { side: keyof typeof SIDES }) {
     })
 
   return (
-    <View style={styles.page} testID={side}>
-      <CommonHeader title={title} />
+    <Screen title={title} testID={side}>
       <RefreshListView
         {...list}
         renderItem={({ item }) => (
@@ -104,10 +100,6 @@ function People({ side }: { side: keyof typeof SIDES }) {
         ListEmptyText="还没有关注的人哦～"
         contentContainerStyle={{ paddingBottom: bottom }}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

@@ -1,11 +1,10 @@
 import { useState } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { searchUsers } from '@/services/search-users'
 import { createStyles } from '@/theme/styles'
@@ -22,8 +21,7 @@ export function FollowSearchScreen() {
   const [search, setSearch] = useState({ number: 0, words: '' })
   const submit = (text: string) => setSearch({ number: search.number + 1, words: text.trim() })
   return (
-    <View style={styles.page} testID="user-search">
-      <CommonHeader title="搜索用户" />
+    <Screen title="搜索用户" testID="user-search">
       <SearchBar
         placeholder="请输入NomraID"
         onSubmitEditing={submit}
@@ -35,7 +33,7 @@ export function FollowSearchScreen() {
       ) : (
         <EmptyView text={NOTHING} />
       )}
-    </View>
+    </Screen>
   )
 }
 
@@ -66,7 +64,6 @@ function Found({ words }: { words: string }) {
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   field: { marginHorizontal: 16, marginBottom: 8 },
 }))

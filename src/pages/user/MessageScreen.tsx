@@ -1,13 +1,11 @@
 import { useEffect, useEffectEvent } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { getAllMessageAsync, setMessageRead } from '@/services/messages'
-import { createStyles } from '@/theme/styles'
 import type { ServerMessage } from '@/types/community'
 import { MessageItem } from './MessageItem'
 
@@ -21,7 +19,6 @@ const askMessages = byNumber(PAGE, idOf, async (page, size) => {
 
 /** What others have done that concerns the user. Whoever opens it has read it. */
 export function MessageScreen() {
-  const styles = useStyles()
   const { bottom } = useSafeAreaInsets()
   const { unreadCount = 0 } = useParams('Message') ?? {}
   const { list } = usePagedList(idOf, askMessages)
@@ -32,17 +29,12 @@ export function MessageScreen() {
   useEffect(() => markRead(), [])
 
   return (
-    <View style={styles.page} testID="messages">
-      <CommonHeader title="通知" />
+    <Screen title="通知" ground="cards" testID="messages">
       <RefreshListView
         {...list}
         renderItem={({ item }) => <MessageItem item={item} />}
         contentContainerStyle={{ paddingTop: 10, paddingBottom: bottom }}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

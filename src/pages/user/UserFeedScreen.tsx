@@ -1,6 +1,7 @@
 import { View } from 'react-native'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
+import { Screen } from '@/kit/Screen'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useParams } from '@/kit/useParams'
 import { getFeedsByUser } from '@/services/feeds'
@@ -14,30 +15,34 @@ export function UserFeedScreen() {
   const styles = useStyles()
   const { objectId: id, avatar, nickname } = useParams('UserFeed').item
   return (
-    <View style={styles.page} testID="user-feed">
-      <View style={styles.bar}>
-        <CommonHeader
-          title={nickname}
-          centerComponent={<UserAvatar avatar={avatar} nickname={nickname} size={35} />}
-          rightComponent={
-            <HeaderAction
-              title="TA的记录"
-              onPress={() => navigation.navigate('UserInfo', { id, info: { avatar } })}
-              testID="user-feed-works"
-            />
-          }
-        />
-      </View>
+    <Screen
+      ground="cards"
+      header={
+        <View style={styles.bar}>
+          <CommonHeader
+            title={nickname}
+            centerComponent={<UserAvatar avatar={avatar} nickname={nickname} size={35} />}
+            rightComponent={
+              <HeaderAction
+                title="TA的记录"
+                onPress={() => navigation.navigate('UserInfo', { id, info: { avatar } })}
+                testID="user-feed-works"
+              />
+            }
+          />
+        </View>
+      }
+      testID="user-feed"
+    >
       <UserNotes
         key={id}
         ask={notesByNumber((page, size) => getFeedsByUser(id, page, size))}
         emptyText="正在酝酿中～"
       />
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   bar: { borderBottomWidth: 1, borderBottomColor: colors.border },
 }))

@@ -1,11 +1,11 @@
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { LoadAgain } from '@/kit/lists/LoadAgain'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
@@ -16,13 +16,11 @@ import { useAccounts } from './useAccounts'
 
 /** All platform accounts, to follow and to leave. */
 export function DiscoverAccountsScreen() {
-  const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { accounts, loading, load } = useAccounts(true)
   return (
-    <View style={styles.page} testID="accounts">
-      <CommonHeader title={t('platform_manage')} />
+    <Screen title={t('platform_manage')} ground="cards" testID="accounts">
       {loading ? (
         <Loading />
       ) : (
@@ -35,7 +33,7 @@ export function DiscoverAccountsScreen() {
           testID="account-list"
         />
       )}
-    </View>
+    </Screen>
   )
 }
 
@@ -67,7 +65,6 @@ function AccountCard({ account }: { account: PlatformAccountRecord }) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   card: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,9 +1,8 @@
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { createStyles, ThemeContext, useTheme } from '@/theme/styles'
 import { inLight } from '@/theme/theme'
@@ -27,13 +26,13 @@ function RankPage({ rank }: { rank: PublicRank }) {
   const { bottom } = useSafeAreaInsets()
   const kept = useKeptWorks(rank.list)
   return (
-    <View style={styles.page} testID="rank-detail">
-      <CommonHeader
-        title={rank.title}
-        placement="center"
-        theme="light"
-        rightComponent={<RankStar rank={rank} />}
-      />
+    <Screen
+      title={rank.title}
+      placement="center"
+      theme="light"
+      rightComponent={<RankStar rank={rank} />}
+      testID="rank-detail"
+    >
       {kept ? (
         <RowList
           data={rank.list}
@@ -48,11 +47,10 @@ function RankPage({ rank }: { rank: PublicRank }) {
       ) : (
         <Loading />
       )}
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
 }))

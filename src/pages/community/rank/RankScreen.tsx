@@ -1,10 +1,10 @@
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { byNumber } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { getDailyRecord } from '@/services/daily-records'
@@ -29,8 +29,7 @@ export function RankScreen() {
   const { list } = usePagedList(ownerOf, ask)
   const yesterday = shiftDateKey(useToday(), -1)
   return (
-    <View style={styles.page} testID="community-rank">
-      <CommonHeader title="Nomra榜" />
+    <Screen title="Nomra榜" testID="community-rank">
       <View style={styles.period}>
         <Text style={styles.small}>
           {`统计${Number(yesterday.slice(5, 7))}月发生记录的天数(试运行)`}
@@ -44,7 +43,7 @@ export function RankScreen() {
         contentContainerStyle={{ paddingBottom: bottom + 14 }}
         testID="ranked-users"
       />
-    </View>
+    </Screen>
   )
 }
 
@@ -77,7 +76,6 @@ function RankRow({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   period: {
     flexDirection: 'row',
     flexWrap: 'wrap',

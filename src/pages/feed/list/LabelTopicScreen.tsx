@@ -1,20 +1,17 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
-import { View } from 'react-native'
 import type { Feeds } from '@/db/models/feeds'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { userInfoAtom } from '@/state/user-info'
-import { createStyles } from '@/theme/styles'
 import { useDatabase } from '@/views/database-context'
 import { type OwnNote, observeTopicNotes, withWorks } from './note-query'
 import { EveryonesNotes, OwnNotes } from './TopicNotes'
 
 /** The notes with one topic: the user's own, or everyone's. */
 export function LabelTopicScreen() {
-  const styles = useStyles()
   const t = useText()
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)
@@ -36,23 +33,19 @@ export function LabelTopicScreen() {
   }, [database, uid, topic])
 
   return (
-    <View style={styles.page}>
-      <CommonHeader
-        title={topic.content}
-        placement="center"
-        rightComponent={
-          <HeaderAction
-            title={t(everyone ? 'label_topic_own' : 'label_topic_all')}
-            onPress={() => setEveryone(!everyone)}
-            testID="topic-switch"
-          />
-        }
-      />
+    <Screen
+      title={topic.content}
+      placement="center"
+      rightComponent={
+        <HeaderAction
+          title={t(everyone ? 'label_topic_own' : 'label_topic_all')}
+          onPress={() => setEveryone(!everyone)}
+          testID="topic-switch"
+        />
+      }
+      ground="cards"
+    >
       {everyone ? <EveryonesNotes topic={topic} /> : own && <OwnNotes notes={own} />}
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

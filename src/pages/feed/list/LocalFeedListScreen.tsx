@@ -1,14 +1,13 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useRef } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { CommonHeader } from '@/kit/CommonHeader'
 import { HeaderAction } from '@/kit/HeaderAction'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { useParams } from '@/kit/useParams'
-import { createStyles } from '@/theme/styles'
 import { navigation } from '@/utils/navigation'
 import { LocalFeedItem } from './LocalFeedItem'
 import type { OwnNote } from './note-query'
@@ -16,7 +15,6 @@ import { useNoteSearch } from './useNoteSearch'
 
 /** The user's own notes: all of them with a search, or those of a span of time under its title. */
 export function LocalFeedListScreen() {
-  const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   const { start = 0, end = 0, title } = useParams('LocalFeedList') ?? {}
@@ -31,31 +29,35 @@ export function LocalFeedListScreen() {
   }
 
   return (
-    <View style={styles.page}>
-      {start ? (
-        <CommonHeader title={title} placement="center" />
-      ) : (
-        <CommonHeader
-          title={t('person_feed')}
-          centerFill
-          centerComponent={
-            <SearchBar
-              onSubmitEditing={searchFor}
-              onChangeText={(text) => {
-                if (text === '') searchFor('')
-              }}
-              testID="note-search"
-            />
-          }
-          rightComponent={
-            <HeaderAction
-              title={t('export')}
-              onPress={() => navigation.navigate('Deliver')}
-              testID="notes-export"
-            />
-          }
-        />
-      )}
+    <Screen
+      ground="cards"
+      header={
+        start ? (
+          <CommonHeader title={title} placement="center" />
+        ) : (
+          <CommonHeader
+            title={t('person_feed')}
+            centerFill
+            centerComponent={
+              <SearchBar
+                onSubmitEditing={searchFor}
+                onChangeText={(text) => {
+                  if (text === '') searchFor('')
+                }}
+                testID="note-search"
+              />
+            }
+            rightComponent={
+              <HeaderAction
+                title={t('export')}
+                onPress={() => navigation.navigate('Deliver')}
+                testID="notes-export"
+              />
+            }
+          />
+        )
+      }
+    >
       <RefreshListView
         ref={list}
         data={notes}
@@ -69,10 +71,6 @@ export function LocalFeedListScreen() {
         keyboardShouldPersistTaps="handled"
         testID="note-list"
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
-}))

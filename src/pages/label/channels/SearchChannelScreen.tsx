@@ -1,13 +1,13 @@
 import { useNavigation } from '@react-navigation/native'
 import { atom, useAtom } from 'jotai'
 import { useEffect } from 'react'
-import { FlatList, View } from 'react-native'
+import { FlatList } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { EmptyView } from '@/kit/lists/EmptyView'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
@@ -73,24 +73,24 @@ export function SearchChannelScreen() {
   }
 
   return (
-    <View style={styles.page} testID="channel-picker">
-      <CommonHeader
-        title={t('channel')}
-        centerFill
-        leftComponent={
-          <Button kind="plain" title={t('cancel')} onPress={cancel} testID="channel-cancel" />
-        }
-        centerComponent={<SearchBar onChangeText={searchSoon} testID="channel-search" />}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('confirm')}
-            onPress={confirm}
-            disabled={!rows}
-            testID="channel-confirm"
-          />
-        }
-      />
+    <Screen
+      title={t('channel')}
+      centerFill
+      leftComponent={
+        <Button kind="plain" title={t('cancel')} onPress={cancel} testID="channel-cancel" />
+      }
+      centerComponent={<SearchBar onChangeText={searchSoon} testID="channel-search" />}
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('confirm')}
+          onPress={confirm}
+          disabled={!rows}
+          testID="channel-confirm"
+        />
+      }
+      testID="channel-picker"
+    >
       <ChannelStrip channels={chosen} onRemove={toggle} onClear={() => setIds([])} />
       <FlatList
         data={channels.filter(({ content }) => content.includes(wanted))}
@@ -119,11 +119,10 @@ export function SearchChannelScreen() {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}
       />
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   list: { flexGrow: 1 },
 }))

@@ -4,11 +4,11 @@ import { View } from 'react-native'
 import type { Database } from '@/db/database'
 import { takeLabelFromFeeds } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { useParams } from '@/kit/useParams'
 import { createStyles } from '@/theme/styles'
@@ -92,8 +92,7 @@ export function FeedLabelListScreen() {
   }
 
   return (
-    <View style={styles.page} testID="label-notes">
-      <CommonHeader title={ranking.content} />
+    <Screen title={ranking.content} ground="cards" testID="label-notes">
       <View style={styles.list}>
         {notes.rows ? (
           <RowList
@@ -108,12 +107,11 @@ export function FeedLabelListScreen() {
           <Loading />
         )}
       </View>
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   content: { paddingBottom: 24 },
   card: { marginTop: 10, padding: 10, borderRadius: 8, backgroundColor: colors.card },

@@ -1,11 +1,10 @@
 import { useAtomValue } from 'jotai'
 import { useMemo } from 'react'
-import { View } from 'react-native'
 import { contains } from '@/db/sql-builder'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { userSettingAtom } from '@/state/user-setting'
-import { createStyles, useTheme } from '@/theme/styles'
+import { useTheme } from '@/theme/styles'
 import { EntryList } from '@/views/records/EntryList'
 import { resolveProgress } from '@/views/records/progress'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
@@ -16,7 +15,6 @@ import { useRows } from '@/views/useRows'
 
 /** The works that carry one label, live. */
 export function UserItemLabelScreen() {
-  const styles = useStyles()
   const { colors } = useTheme()
   const { id, content } = useParams('UserItemLabel')
   const { tagMode, channelMode, progressBarMode, progressBarWidth } = useAtomValue(userSettingAtom)
@@ -26,8 +24,7 @@ export function UserItemLabelScreen() {
   const works = useMemo(() => records?.map((record) => record.toPureData()) ?? [], [records])
 
   return (
-    <View style={styles.page} testID="works-with-label">
-      <CommonHeader title={content} />
+    <Screen title={content} testID="works-with-label">
       <EntryList
         // A label on these works leads to its own: that list begins at its top.
         key={id}
@@ -46,10 +43,6 @@ export function UserItemLabelScreen() {
           />
         )}
       />
-    </View>
+    </Screen>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-}))

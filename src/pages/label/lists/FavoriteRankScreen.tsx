@@ -4,12 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
 import { IDENTITY, isNumbered } from '@/db/own-records'
 import { useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { Image } from '@/kit/Image'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { readCollectedRank } from '@/services/platform-posts'
 import { createStyles } from '@/theme/styles'
@@ -70,8 +70,7 @@ export function FavoriteRankScreen() {
   }
 
   return (
-    <View style={styles.page} testID="collected-ranks">
-      <CommonHeader title={t('global_rank_collect')} placement="center" />
+    <Screen title={t('global_rank_collect')} placement="center" testID="collected-ranks">
       {stored ? (
         <RowList
           data={ranks}
@@ -85,7 +84,7 @@ export function FavoriteRankScreen() {
       ) : (
         <Loading />
       )}
-    </View>
+    </Screen>
   )
 }
 

@@ -4,11 +4,11 @@ import { View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { sectionItem } from '@/db/sections'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { LazyPlaceholder } from '@/kit/lists/LazyPlaceholder'
 import type { RecordListRef } from '@/kit/lists/useListTop'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
 import { useParams } from '@/kit/useParams'
@@ -107,35 +107,34 @@ export function PersonItemScreen() {
     })
 
   return (
-    <View style={styles.page} testID="person-items">
-      <CommonHeader
-        title={t('record')}
-        backgroundColor={colors.pageBackground}
-        centerComponent={
-          <View style={styles.tabs} role="tablist">
-            {STATUSES.map(({ status: value, name }) => (
-              <Press
-                key={value}
-                style={styles.tab}
-                onPress={() => chooseStatus(value)}
-                accessibilityRole="tab"
-                aria-selected={value === status}
-                testID={`person-items-${name}`}
-              >
-                <Text style={[styles.tabText, value === status && styles.chosen]}>{t(name)}</Text>
-              </Press>
-            ))}
-          </View>
-        }
-        rightComponent={
-          <IconButton
-            name="export-variant"
-            onPress={() => navigation.navigate('Share', { type: 'item' })}
-            accessibilityLabel={t('share')}
-            testID="person-items-share"
-          />
-        }
-      />
+    <Screen
+      title={t('record')}
+      centerComponent={
+        <View style={styles.tabs} role="tablist">
+          {STATUSES.map(({ status: value, name }) => (
+            <Press
+              key={value}
+              style={styles.tab}
+              onPress={() => chooseStatus(value)}
+              accessibilityRole="tab"
+              aria-selected={value === status}
+              testID={`person-items-${name}`}
+            >
+              <Text style={[styles.tabText, value === status && styles.chosen]}>{t(name)}</Text>
+            </Press>
+          ))}
+        </View>
+      }
+      rightComponent={
+        <IconButton
+          name="export-variant"
+          onPress={() => navigation.navigate('Share', { type: 'item' })}
+          accessibilityLabel={t('share')}
+          testID="person-items-share"
+        />
+      }
+      testID="person-items"
+    >
       <View style={styles.search}>
         <SearchBar onChangeText={search} testID="person-items-search" />
       </View>
@@ -161,12 +160,11 @@ export function PersonItemScreen() {
       ) : (
         <LazyPlaceholder />
       )}
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   tabs: { flexDirection: 'row' },
   tab: { minWidth: 44, height: 44, paddingHorizontal: 10, justifyContent: 'center' },
   tabText: { ...fonts.title, color: colors.quietText },

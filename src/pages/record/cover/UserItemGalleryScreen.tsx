@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
 import { useParams } from '@/kit/useParams'
@@ -78,20 +78,20 @@ export function UserItemGalleryScreen() {
 
   const cells: Cell[] = item ? ['library', ...candidates] : []
   return (
-    <View style={styles.page} testID="covers">
-      <CommonHeader
-        title={params.coverTitle ?? t('record_cover')}
-        placement="center"
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('entry_apply')}
-            onPress={() => void apply()}
-            disabled={!selected}
-            testID="cover-apply"
-          />
-        }
-      />
+    <Screen
+      title={params.coverTitle ?? t('record_cover')}
+      placement="center"
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('entry_apply')}
+          onPress={() => void apply()}
+          disabled={!selected}
+          testID="cover-apply"
+        />
+      }
+      testID="covers"
+    >
       <View style={styles.middle}>
         <FlashList
           data={cells}
@@ -117,12 +117,11 @@ export function UserItemGalleryScreen() {
           }
         />
       </View>
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   middle: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   grid: { paddingHorizontal: 10 },
   foot: { ...fonts.body, color: colors.quietText, textAlign: 'center', paddingVertical: 20 },

@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtKey, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
@@ -135,22 +135,22 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
   }
   const frame = { visible: sheet?.visible ?? false, close: () => close(), onDismiss }
   return (
-    <View style={styles.page} testID="entry">
-      <CommonHeader
-        title={t(record ? 'record_edit' : 'record_edit_new')}
-        placement="center"
-        backgroundColor={styles.page.backgroundColor}
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('save')}
-            onPress={() => void save()}
-            disabled={!dirty}
-            busy={saving}
-            testID="entry-save"
-          />
-        }
-      />
+    <Screen
+      title={t(record ? 'record_edit' : 'record_edit_new')}
+      placement="center"
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('save')}
+          onPress={() => void save()}
+          disabled={!dirty}
+          busy={saving}
+          testID="entry-save"
+        />
+      }
+      ground="soft"
+      testID="entry"
+    >
       <View style={styles.page} pointerEvents={saving ? 'none' : 'auto'}>
         <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
           <IdentityRow {...part} canChangeType={!record} />
@@ -188,7 +188,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
           chooseType={(type) => close(() => entry.setType(type))}
         />
       )}
-    </View>
+    </Screen>
   )
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { t, useText } from '@/i18n/i18n'
-import { CommonHeader } from '@/kit/CommonHeader'
+import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
@@ -47,18 +47,12 @@ type Params = NonNullable<RootParams['UserItemEdit']>
 
 function RecordEditor(params: Params & { itemId: string }) {
   const t = useText()
-  const styles = useStyles()
   const { record, retry } = useStoredRecord(params.itemId)
   if (record) return <Editor params={params} record={record} />
   return (
-    <View style={styles.page}>
-      <CommonHeader
-        title={t('record_edit')}
-        placement="center"
-        backgroundColor={styles.page.backgroundColor}
-      />
+    <Screen title={t('record_edit')} placement="center" ground="soft">
       <UnreadRecord failed={record === null} onRetry={retry} />
-    </View>
+    </Screen>
   )
 }
 

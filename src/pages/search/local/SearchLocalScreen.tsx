@@ -6,11 +6,11 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { IconButton } from '@/kit/IconButton'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { Press } from '@/kit/Press'
+import { Screen } from '@/kit/Screen'
 import { SearchBar, type SearchBarRef } from '@/kit/SearchBar'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
@@ -72,46 +72,46 @@ export function SearchLocalScreen() {
   }
 
   return (
-    <View style={styles.page} testID="search-local">
-      <CommonHeader
-        title={t('func_search')}
-        leftComponent={
-          <Button
-            kind="plain"
-            title={t('cancel')}
-            onPress={leave(goBack)}
-            style={styles.answer}
-            testID="local-cancel"
-          />
-        }
-        centerComponent={
-          <SearchBar
-            ref={field}
-            onChangeText={setText}
-            rightComponent={
-              <IconButton
-                name={filter ? 'filter' : 'filter-outline'}
-                size={18}
-                color={filter ? colors.text : colors.quietText}
-                style={styles.filterButton}
-                onPress={chooseFilter}
-                accessibilityLabel={t('filter')}
-                testID="local-filter"
-              />
-            }
-            testID="local-search"
-          />
-        }
-        rightComponent={
-          <Button
-            kind="plain"
-            title={t('confirm')}
-            onPress={leave(() => handBack(originRoute, { ranking, callbackData: [...picks] }))}
-            style={styles.answer}
-            testID="local-confirm"
-          />
-        }
-      />
+    <Screen
+      title={t('func_search')}
+      leftComponent={
+        <Button
+          kind="plain"
+          title={t('cancel')}
+          onPress={leave(goBack)}
+          style={styles.answer}
+          testID="local-cancel"
+        />
+      }
+      centerComponent={
+        <SearchBar
+          ref={field}
+          onChangeText={setText}
+          rightComponent={
+            <IconButton
+              name={filter ? 'filter' : 'filter-outline'}
+              size={18}
+              color={filter ? colors.text : colors.quietText}
+              style={styles.filterButton}
+              onPress={chooseFilter}
+              accessibilityLabel={t('filter')}
+              testID="local-filter"
+            />
+          }
+          testID="local-search"
+        />
+      }
+      rightComponent={
+        <Button
+          kind="plain"
+          title={t('confirm')}
+          onPress={leave(() => handBack(originRoute, { ranking, callbackData: [...picks] }))}
+          style={styles.answer}
+          testID="local-confirm"
+        />
+      }
+      testID="search-local"
+    >
       {filter && (
         <View style={styles.filter} testID="local-filter-bar">
           <Press style={styles.filterText} onPress={chooseFilter}>
@@ -159,12 +159,11 @@ export function SearchLocalScreen() {
         ListFooterComponent={hasMore ? <Spinner style={styles.more} /> : null}
         testID="local-items"
       />
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
   answer: { paddingHorizontal: 12 },
   filterButton: { marginRight: -12, width: 40 },
   filter: { flexDirection: 'row', justifyContent: 'flex-end', paddingLeft: 16, paddingRight: 4 },

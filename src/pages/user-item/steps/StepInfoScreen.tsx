@@ -5,13 +5,13 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { CommonHeader } from '@/kit/CommonHeader'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { Image } from '@/kit/Image'
 import { Input } from '@/kit/Input'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
+import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
 import { useAlone } from '@/kit/useAlone'
@@ -105,17 +105,17 @@ export function StepInfoScreen() {
 
   const skippedText = [...skipped].sort((a, b) => a - b).join('、') || t('none')
   return (
-    <View style={styles.page} testID="step-info">
-      <CommonHeader
-        title=""
-        backgroundColor={colors.background}
-        leftComponent={
-          <Button kind="plain" title={t('cancel')} onPress={goBack} testID="step-info-cancel" />
-        }
-        rightComponent={
-          <Button kind="plain" title={t('save')} onPress={save} testID="step-info-save" />
-        }
-      />
+    <Screen
+      title=""
+      leftComponent={
+        <Button kind="plain" title={t('cancel')} onPress={goBack} testID="step-info-cancel" />
+      }
+      rightComponent={
+        <Button kind="plain" title={t('save')} onPress={save} testID="step-info-save" />
+      }
+      ground="soft"
+      testID="step-info"
+    >
       <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         <SettingGroup>
           <SettingRow
@@ -190,12 +190,11 @@ export function StepInfoScreen() {
       </FormScrollView>
       <DatePicker ref={picker} showTime onPickerConfirm={(date) => setTime(date.toISOString())} />
       <StepSkipDialog range={skipRange} onConfirm={setSkipped} onClose={() => setSkipRange(null)} />
-    </View>
+    </Screen>
   )
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
   card: { gap: 12, padding: 16, borderRadius: 14, backgroundColor: colors.card },
   text: { height: LINES * 20, lineHeight: 20 },
