@@ -17,10 +17,7 @@ export interface Server {
 export const DEV_KEY = 'key'
 
 /** The local server as users start it, on a free port and with an empty folder. */
-export async function startServer(
-  folder: string,
-  settings: Record<string, string> = {},
-): Promise<Server> {
+async function startServer(folder: string, settings: Record<string, string> = {}): Promise<Server> {
   const child: ChildProcess = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
     env: { ...process.env, PORT: '0', DATA_DIR: folder, PEOPLE: 'none', DEV_KEY, ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],

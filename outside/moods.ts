@@ -9,7 +9,7 @@ import type { Answer } from './site.js'
  * - gone: breaks the connection
  * - nonsense: answers with what nobody can read
  */
-export const MOODS = ['well', 'slow', 'stalled', 'down', 'gone', 'nonsense'] as const
+const MOODS = ['well', 'slow', 'stalled', 'down', 'gone', 'nonsense'] as const
 
 export interface Mood {
   mood: (typeof MOODS)[number]

@@ -25,7 +25,7 @@ const row = (section: string, items: KeptWork[]): DiscoverSectionData => ({
 })
 
 /** Works that others keep: one that came out on this day of an earlier year, and the newest. */
-export function discoverSections(
+function discoverSections(
   works: readonly KeptWork[],
   type: ItemType,
   today: string,
@@ -56,7 +56,7 @@ interface OwnWork {
 }
 
 /** Works by the makers of what the user keeps go first, then those that many keep. */
-export function recommend(
+function recommend(
   works: readonly KeptWork[],
   own: readonly OwnWork[],
   named: ReadonlySet<string>,

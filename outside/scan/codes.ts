@@ -10,7 +10,7 @@ const MIRRORED = '000000 001011 001101 001110 010011 011001 011100 010101 010110
 const inverted = (bars: string[]): string[] => bars.map((bar) => (bar === '1' ? '0' : '1'))
 
 /** The modules of an EAN-13 code, 1 for black. */
-export function barsOf(digits: string): string {
+function barsOf(digits: string): string {
   const [first, ...rest] = [...digits].map(Number)
   const left = rest
     .slice(0, 6)

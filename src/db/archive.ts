@@ -43,7 +43,7 @@ interface BackupManifest {
 export const getBackupFileName = (uid: string): string => `nomra_${uid}`
 
 /** Of archives that others have protected; empty when this build does not know it. */
-export const getPwd = (uid: string): string =>
+const getPwd = (uid: string): string =>
   ARCHIVE_PASSWORD_START && ARCHIVE_PASSWORD_START + uid.slice(0, 6)
 
 /** One at a time: they work in the same folders. */

@@ -83,7 +83,7 @@ interface Answer<R, M> {
 const isOwnColumn = (column: string): boolean => !column.startsWith('_')
 
 /** R is what is read of a row, M what callers get for it. */
-export class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T>> {
+class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T>> {
   private readonly reading: QueryReader<T, R>
 
   constructor(

@@ -20,10 +20,7 @@ export async function ownItems(
   return database.get('user_items').query(own).fetch()
 }
 
-export const getUserItems = async (database: Database): Promise<UserItemWithInfo[]> =>
-  (await ownItems(database)).map(convertRecordToUserItem)
-
-/** The same with every date as text. */
+/** All of them, with every date as text. */
 export const getAllUserItemsPure = async (database: Database): Promise<UserItem[]> =>
   (await ownItems(database)).map((record) => record.toPureData())
 

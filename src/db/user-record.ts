@@ -15,7 +15,7 @@ const KEY = 'user'
 const known = new WeakMap<Database, Promise<UserRecord | undefined>>()
 
 /** Fails with code 401 when nobody is signed in. */
-export async function queryUserRecord(database: Database): Promise<UserRecord> {
+async function queryUserRecord(database: Database): Promise<UserRecord> {
   let reading = known.get(database)
   if (!reading) {
     reading = database.getValue<UserRecord>(KEY)

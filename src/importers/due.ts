@@ -3,7 +3,7 @@ import { toMillis } from '@/utils/days'
 
 // Asked at every start of the app, so it needs nothing of the engines.
 
-export const AUTO_SYNC_INTERVAL = 3_600_000
+const AUTO_SYNC_INTERVAL = 3_600_000
 
 export const AUTOMATIC = {
   weread: {

@@ -11,7 +11,7 @@ import noCover from '../../assets/img/app/no-cover.png'
 import { useFailure } from './useFailure'
 
 /** Stands in the place of a missing picture: a sign on clear ground, to be fitted into its box. */
-export const defaultSource = noCover
+const defaultSource = noCover
 
 const ATTEMPTS = 2
 const RETRY_MS = 1000

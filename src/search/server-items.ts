@@ -17,7 +17,7 @@ export interface SharedUserItem extends RecordItem {
 
 const STATUSES: readonly ItemStatus[] = [0, -1, 1]
 
-export function convertObjToSingleItem(item: Members): SharedUserItem | null {
+function convertObjToSingleItem(item: Members): SharedUserItem | null {
   const source = membersOf(item.itemSrc)
   const { mediaType } = membersOf(item.tickets)
   const work = readWork({ mediaType, ...membersOf(source.info), ...source })

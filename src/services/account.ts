@@ -10,12 +10,12 @@ import { userInfoOf } from './grant'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
-export function afterLogin(grant: TokenGrant): Promise<void> {
+function afterLogin(grant: TokenGrant): Promise<void> {
   const { access_token, refresh_token } = grant
   return startSession({ ...userInfoOf(grant), access_token, refresh_token })
 }
 
-export const loginFailure = (error: unknown): Promise<void> => endSession(error)
+const loginFailure = (error: unknown): Promise<void> => endSession(error)
 
 /**
  * Every way to sign in. A failed one leaves the app signed out, unless somebody has signed in while

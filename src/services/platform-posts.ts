@@ -21,7 +21,7 @@ const readEntry = (row: Members): RankEntry => ({
     .filter(({ id }) => id !== ''),
 })
 
-export const readRank = (row: Members): PublicRank => ({
+const readRank = (row: Members): PublicRank => ({
   id: textOf(row.id),
   title: textOf(row.title),
   desc: textOf(row.desc),

@@ -9,7 +9,7 @@ import {
 } from '@/platform/wechat'
 
 /** WeChat has refused, or the user has gone back without an answer. */
-export class WechatError extends Error {
+class WechatError extends Error {
   readonly code: number
 
   constructor({ errCode, errStr }: WechatAnswer) {

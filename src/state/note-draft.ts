@@ -25,9 +25,7 @@ function readDraft(stored: unknown): DraftFeed | '' {
 /** One draft for the whole app; the empty text without one. */
 export const draftFeedAtom = keptAtom<DraftFeed | ''>('draftFeed', '', readDraft)
 
-export const lastFeedTypeAtom = keptAtom<FeedType>('lastFeedType', 0, (stored) =>
-  stored === 1 ? 1 : 0,
-)
+const lastFeedTypeAtom = keptAtom<FeedType>('lastFeedType', 0, (stored) => (stored === 1 ? 1 : 0))
 
 /** Who could read the last note: new ones begin with it. */
 export const useLastFeedType = () => useAtom(lastFeedTypeAtom)

@@ -61,7 +61,7 @@ export function rgbArrayToHex(value: unknown): string | null {
   return rgbToHex(Number(r), Number(g), Number(b))
 }
 
-export function rgbToHsv(r: number, g: number, b: number): Hsv {
+function rgbToHsv(r: number, g: number, b: number): Hsv {
   const max = Math.max(r, g, b)
   const range = max - Math.min(r, g, b)
   const s = max === 0 ? 0 : (range / max) * 100

@@ -11,7 +11,7 @@ export interface NmUser {
 }
 
 /** Outside the shell, and for visitors. */
-export const NOBODY: NmUser = { id: 0, reloadDatabase: async () => false }
+const NOBODY: NmUser = { id: 0, reloadDatabase: async () => false }
 
 export const UserContext = createContext(NOBODY)
 

@@ -9,7 +9,7 @@ import { userInfoAtom } from '@/state/user-info'
 import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
 import { isCurrentUser } from './heatmap-feed'
 
-export const CALENDAR_COVERS_DIR = 'calendar-covers'
+const CALENDAR_COVERS_DIR = 'calendar-covers'
 const WIDTH = 120
 const WORKERS = 4
 /** For all of them together: a site may say nothing at all. */

@@ -16,7 +16,7 @@ import { coversFor } from './calendar-covers'
 import { feedTurns } from './feed-turns'
 import { type FeedRequest, isCurrentUser } from './heatmap-feed'
 
-export const CALENDAR_WIDGET_KEY = 'calendarWidgetData'
+const CALENDAR_WIDGET_KEY = 'calendarWidgetData'
 
 /** A work on a day. The names are short since there may be hundreds. */
 export interface CalendarWidgetItem {
@@ -48,7 +48,7 @@ const MOST_ITEMS = 4
 const MOST_TITLE = 24
 
 /** From the begin of last month to the end of the next one. */
-export const getThreeMonthRange = (now = new Date()): { startTs: number; endTs: number } => ({
+const getThreeMonthRange = (now = new Date()): { startTs: number; endTs: number } => ({
   startTs: new Date(now.getFullYear(), now.getMonth() - 1, 1).getTime(),
   endTs: new Date(now.getFullYear(), now.getMonth() + 2, 1).getTime() - 1,
 })

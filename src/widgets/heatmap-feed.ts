@@ -16,7 +16,7 @@ import { resolveDotThemeColors } from '@/views/statistics/heatmap-colors'
 import { getWidgetOrderedWeekdays } from '@/views/statistics/months'
 import { feedTurns } from './feed-turns'
 
-export const MONTHLY_HEATMAP_WIDGET_KEY = 'monthlyHeatmapWidget'
+const MONTHLY_HEATMAP_WIDGET_KEY = 'monthlyHeatmapWidget'
 
 export interface MonthlyHeatmapPayload extends MonthlyActivity {
   version: 1

@@ -18,12 +18,12 @@ import { resolveExactOrigin } from './work-detail'
 
 /** Every type has these, and they outlast a change of type. */
 export const SHARED_KEYS: readonly SharedKey[] = ['title', 'subtitle', 'cover', 'desc']
-export const CREDIT_KEYS: readonly CreditKey[] = ['author', 'publisher', 'translator']
+const CREDIT_KEYS: readonly CreditKey[] = ['author', 'publisher', 'translator']
 
 const BOOK_CREDITS: readonly CreditKey[] = ['author', 'translator', 'publisher']
 
 /** The numeric fields and the word that each counts in. */
-export const UNIT_WORDS = { page: 'page', episodes: 'episode', duration: 'minute' } as const
+const UNIT_WORDS = { page: 'page', episodes: 'episode', duration: 'minute' } as const
 
 /** What older versions wrote as the synopsis of works without one. */
 export const PENDING_DESC = '正在接入中...'
@@ -108,7 +108,7 @@ const SHARED_PROMPTS = {
   input_pub_date: 'record_edit_input_pubDate',
 } as const
 
-export const bookLocaleMapping = {
+const bookLocaleMapping = {
   subtitle: 'record_edit_subtitle',
   author: 'record_edit_book_auth',
   publisher: 'record_edit_book_pub',
@@ -121,7 +121,7 @@ export const bookLocaleMapping = {
 export type LocaleField = keyof typeof bookLocaleMapping
 type LocaleMapping = Readonly<Record<LocaleField, TextKey>>
 
-export const movieLocaleMapping: LocaleMapping = {
+const movieLocaleMapping: LocaleMapping = {
   subtitle: 'record_edit_subtitle',
   author: 'record_edit_movie_auth',
   publisher: 'record_edit_movie_pub',
@@ -131,14 +131,14 @@ export const movieLocaleMapping: LocaleMapping = {
   ...SHARED_PROMPTS,
 }
 
-export const musicLocaleMapping: LocaleMapping = {
+const musicLocaleMapping: LocaleMapping = {
   ...movieLocaleMapping,
   author: 'record_edit_music_auth',
   publisher: 'record_edit_music_pub',
   translator: 'record_edit_arranger',
 }
 
-export const entertainmentLocaleMapping: LocaleMapping = {
+const entertainmentLocaleMapping: LocaleMapping = {
   subtitle: 'record_edit_entertainment_subtitle',
   author: 'record_edit_entertainment_auth',
   publisher: 'record_edit_entertainment_pub',

@@ -6,7 +6,7 @@ const FULL_LENGTH = 'YYYY-MM-DD'.length
 const YEAR_LENGTH = 'YYYY'.length
 
 /** The value when it is a real date as "YYYY", "YYYY-MM" or "YYYY-MM-DD", else empty. */
-export function movieDate(value: unknown): string {
+function movieDate(value: unknown): string {
   if (typeof value !== 'string' && typeof value !== 'number') return ''
   const text = String(value).trim()
   if (!/^[1-9]\d{3}(-\d{2}(-\d{2})?)?$/.test(text)) return ''
@@ -15,7 +15,7 @@ export function movieDate(value: unknown): string {
 }
 
 /** The trimmed text of a value; empty where a value was missing when the text was made. */
-export function movieDateText(value: unknown): string {
+function movieDateText(value: unknown): string {
   const text = String(value ?? '').trim()
   return ['NaN', 'null', 'undefined'].includes(text) ? '' : text
 }

@@ -12,7 +12,7 @@ import type { DescribedWork } from '../same-described'
 
 export const DOUBAN_ORIGIN = 'douban'
 
-export const CATEGORY_TYPE: Record<DoubanCategory, ItemType> = {
+const CATEGORY_TYPE: Record<DoubanCategory, ItemType> = {
   book: COMMON.BOOK,
   movie: COMMON.MOVIE,
   music: COMMON.SOUND,
@@ -49,7 +49,7 @@ export interface DoubanEntry {
 const HAS_ZONE = /(?:Z|\+\d{2}:?\d{2}|-\d{2}:\d{2})$/
 
 /** Times without a zone are those of China. */
-export function doubanTimeToISO(text: string): string {
+function doubanTimeToISO(text: string): string {
   const time = text.trim().replace(' ', 'T')
   if (!time) return ''
   const date = new Date(HAS_ZONE.test(time) ? time : `${time}+08:00`)
@@ -61,7 +61,7 @@ const objectOf = (value: unknown): Fields =>
 const firstOf = (value: unknown): string => textOf(listOf(value)[0])
 const namesOf = (value: unknown): string[] => listOf(value).map((one) => textOf(objectOf(one).name))
 
-export function doubanRatingToThumb(rating: unknown): number {
+function doubanRatingToThumb(rating: unknown): number {
   const { value, max } = objectOf(rating)
   const stars = Number(value)
   if (!Number.isFinite(stars) || stars <= 0) return -1

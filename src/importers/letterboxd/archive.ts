@@ -4,7 +4,7 @@ import type { PickedFile } from '@/platform/picked-file'
 import { createPauses } from '@/utils/timing'
 import { LetterboxdImportError } from './errors'
 
-export const CSV_KINDS = ['watched', 'diary', 'ratings', 'reviews', 'watchlist'] as const
+const CSV_KINDS = ['watched', 'diary', 'ratings', 'reviews', 'watchlist'] as const
 export type CsvKind = (typeof CSV_KINDS)[number]
 export type LetterboxdCsvFiles = Partial<Record<CsvKind, string>>
 

@@ -1,5 +1,5 @@
 /** The records of a CSV text, one after the other; empty lines are none. */
-export function* readCsv(text: string): Generator<string[]> {
+function* readCsv(text: string): Generator<string[]> {
   const ends = /[,\r\n]/g
   let at = text.startsWith('\ufeff') ? 1 : 0
   let field = ''

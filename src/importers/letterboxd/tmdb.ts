@@ -61,7 +61,7 @@ export interface MatchedFilm {
   isOpen?: boolean
 }
 
-export class TmdbHttpError extends Error {
+class TmdbHttpError extends Error {
   override name = 'TmdbHttpError'
 
   constructor(

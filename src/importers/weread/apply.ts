@@ -28,7 +28,7 @@ const readItems = (
 const QUOTED = `content LIKE '> %' OR instr(content, char(10) || '> ') > 0`
 
 /** Older imports put a sign before each passage, which the note's own form shows as a quote. */
-export async function cleanupWereadQuotePrefixes(
+async function cleanupWereadQuotePrefixes(
   rows: ImportRows,
   itemIds: readonly string[],
 ): Promise<void> {

@@ -5,7 +5,7 @@ import { type Fields, fieldsOf } from '@/search/sites/site'
 import { textOf } from '@/utils/text'
 import { ACCOUNTS, accountOf } from '../run'
 
-export const WEREAD_SKILL_VERSION = '1.0.4'
+const WEREAD_SKILL_VERSION = '1.0.4'
 
 const PATIENCE_MS = 15000
 const PAGE_SIZE = 50
@@ -21,7 +21,7 @@ export class WereadRequestError extends Error {
   }
 }
 
-export class WereadApiKeyMissingError extends WereadRequestError {
+class WereadApiKeyMissingError extends WereadRequestError {
   override name = 'WereadApiKeyMissingError'
 
   constructor() {
@@ -69,7 +69,7 @@ async function ask(key: string, apiName: string, params: Fields): Promise<Fields
 }
 
 /** Asks with the user's key. */
-export const requestWereadApi = (apiName: string, params: Fields = {}): Promise<Fields> =>
+const requestWereadApi = (apiName: string, params: Fields = {}): Promise<Fields> =>
   ask(accountOf('wereadApiKey'), apiName, params)
 
 async function shelfOf(answer: Promise<Fields>): Promise<Fields> {

@@ -6,19 +6,19 @@ import { clamp } from '@/utils/numbers'
 
 /** Lengths of the tab's header, in layout units; the timeline in the tab has the same one. */
 export const CALENDAR_HEADER_HEIGHT = 54
-export const CALENDAR_HEADER_MIN_TOP_SPACE = 2
+const CALENDAR_HEADER_MIN_TOP_SPACE = 2
 export const CALENDAR_HEADER_PADDING_LEFT = 22
 export const CALENDAR_HEADER_PADDING_BOTTOM = 8
 export const CALENDAR_HEADER_RIGHT_WIDTH = 50
 export const CALENDAR_HEADER_EMBEDDED_PADDING_RIGHT = 58
-export const CALENDAR_HEADER_TITLE_SCALE = 1.35
+const CALENDAR_HEADER_TITLE_SCALE = 1.35
 
 export const WEEK_ROW_CONTENT_HEIGHT = 69
 export const WEEK_ROW_PADDING_VERTICAL = 8
 /** In points. */
 export const WEEK_ROW_BORDER_BOTTOM_WIDTH = 0.5
-export const WEEKS_BELOW_TODAY = 2
-export const ESTIMATED_HEADER_HEIGHT = CALENDAR_HEADER_HEIGHT
+const WEEKS_BELOW_TODAY = 2
+const ESTIMATED_HEADER_HEIGHT = CALENDAR_HEADER_HEIGHT
 
 const BELOW_WEEK_LIST = 44
 /** Shown above today while nobody knows how high the list is. */

@@ -39,7 +39,7 @@ const normalizePersonName = (name: string): string =>
     .toLowerCase()
 
 /** Whether a row of these names would only repeat the authors in the head of the sheet. */
-export function isAuthorCoveredByHero(author: unknown, credits: unknown): boolean {
+function isAuthorCoveredByHero(author: unknown, credits: unknown): boolean {
   const [shown, named] = [author, credits].map((names) =>
     splitCredits(names).map(normalizePersonName).filter(Boolean),
   )

@@ -9,7 +9,7 @@ import { ItemDetail } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 
 /** Under the id of its place in the list, by which the new record is recognised. */
-export const previewOf = ({ info, ...item }: SharedListItem): PreviewWork => ({
+const previewOf = ({ info, ...item }: SharedListItem): PreviewWork => ({
   ...info,
   ...item,
   title: info.title || item.title,

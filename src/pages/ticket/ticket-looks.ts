@@ -2,7 +2,7 @@ import { DEFAULT_HEX_COLOR, hexToHsv, hsvToHex, normalizeHexColor } from '@/util
 import { getRelativeLuminance } from '@/utils/contrast'
 
 /** Each main colour with the lighter one from which its gradient begins. */
-export const bgLightColors: Readonly<Record<string, string>> = {
+const bgLightColors: Readonly<Record<string, string>> = {
   '#FF3B30': '#FF6B6B',
   '#FF5E3A': '#FF8A8A',
   '#FF9500': '#FFB74D',

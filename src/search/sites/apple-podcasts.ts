@@ -139,7 +139,7 @@ const wholeSeconds = (seconds: number): number =>
 export const parseEpisodeDuration = (text: string): number =>
   wholeSeconds(text.split(':').reduce((total, part) => total * 60 + Number(part), 0))
 
-export const mapPodcastEpisodes = (results: unknown): PodcastEpisode[] =>
+const mapPodcastEpisodes = (results: unknown): PodcastEpisode[] =>
   listOf(results)
     .filter((entry) => !!entry)
     .map(fieldsOf)

@@ -69,7 +69,7 @@ export async function searchBangumiItem(
 }
 
 /** The value of the first key that the infobox has; a list of values as one text. */
-export function infoValue(infobox: unknown, ...keys: string[]): string {
+function infoValue(infobox: unknown, ...keys: string[]): string {
   const entries = listOf(infobox).map(fieldsOf)
   for (const key of keys) {
     const value = entries.find((entry) => entry.key === key)?.value

@@ -25,7 +25,7 @@ type Jar = Map<string, string>
 const failure = (reason: string): Error => Object.assign(new Error(reason), { name: reason })
 
 /** Asks the gateway as the site's own pages for phones do. */
-export async function requestDaMai(api: string, params: Fields, jar: Jar): Promise<Fields> {
+async function requestDaMai(api: string, params: Fields, jar: Jar): Promise<Fields> {
   const client = { platform: '8', comboChannel: '2', dmChannel: DAMAI_CHANNEL }
   const data = JSON.stringify({ ...params, ...client })
   const t = String(Date.now())

@@ -13,7 +13,7 @@ import { fieldsOf } from './site'
 
 /** Milliseconds between two requests for a user's marks; Douban shuts out whoever asks faster. */
 export const PAGE_DELAY = 2000
-export const INTERESTS_PAGE_SIZE = 50
+const INTERESTS_PAGE_SIZE = 50
 
 const PATIENCE_MS = 15000
 const RETRIES = 3

@@ -100,14 +100,14 @@ const BOOK_ADDRESS = new RegExp(
   `https?://${escapePattern(DOUBAN_BOOK_BASE.replace(/^https?:\/\//, ''))}/subject/\\d+`,
 )
 
-export const extractDouBanSubjectId = ($: CheerioAPI, text: string): string =>
+const extractDouBanSubjectId = ($: CheerioAPI, text: string): string =>
   subjectIn($('link[rel="canonical"]').attr('href')) ||
   subjectIn($('meta[property="og:url"]').attr('content')) ||
   subjectIn($('meta[name="mobile-agent"]').attr('content')) ||
   subjectIn(structuredAddress(text)) ||
   subjectIn(BOOK_ADDRESS.exec(text)?.[0])
 
-export const extractDouBanBookTitle = ($: CheerioAPI): string =>
+const extractDouBanBookTitle = ($: CheerioAPI): string =>
   withoutMarks(
     trimmed($('h1 span[property="v:itemreviewed"]').first().text()) ||
       trimmed($('h1').first().text()) ||

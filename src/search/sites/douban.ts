@@ -185,7 +185,7 @@ const ISBN = /^(?:\d{9}[\dXx]|\d{13})$/
 
 export const normalizeIsbnCode = (code: string): string => code.replaceAll('-', '').trim()
 
-export async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | null> {
+async function searchDouBanBookByIsbn(code: string): Promise<SearchHit | null> {
   const isbn = normalizeIsbnCode(code)
   if (!ISBN.test(isbn)) return null
   return attempt('SearchDouBanBookByIsbn', null, async () => {
@@ -304,7 +304,7 @@ export async function searchDouBanGeneralItemByCat(
 }
 
 /** The details on a work's own page; only books and films have a page that can be read. */
-export async function searchDoubanItem(
+async function searchDoubanItem(
   { type }: Work,
   id: string | null,
 ): Promise<CatalogueDetail | null> {

@@ -21,7 +21,7 @@ const namesOf = (entries: unknown, key: string): string[] =>
     .filter(Boolean)
 
 /** Every series of an answer, once. */
-export function parseHongguoSearch(answer: unknown): SearchHit[] {
+function parseHongguoSearch(answer: unknown): SearchHit[] {
   const hits = new Map<string, SearchHit>()
   for (const entry of listOf(fieldsOrNone(answer).searchList).map(fieldsOrNone)) {
     if (entry.doc_type !== SERIES) continue

@@ -46,7 +46,7 @@ export function buildCalendar(chase: ChaseRecord, source?: ChaseSource) {
   return { days, cap, lastTo }
 }
 
-export const isChaseEnded = (entry: ChaseCacheEntry | undefined): boolean =>
+const isChaseEnded = (entry: ChaseCacheEntry | undefined): boolean =>
   (entry?.tmdb ? entry.tmdbEnded : entry?.douban?.complete) === true
 
 /** Also when the season's last episode was out for two days when the catalogue was asked. */

@@ -16,7 +16,7 @@ export interface CalendarWeek {
 
 const WEEK_DAYS = 7
 
-export function getFirstCalendarWeekStart(year: number, firstDay: FirstDay = 0): Date {
+function getFirstCalendarWeekStart(year: number, firstDay: FirstDay = 0): Date {
   const newYear = new Date(year, 0, 1)
   return addDays(newYear, (WEEK_DAYS - newYear.getDay() + firstDay) % WEEK_DAYS)
 }
@@ -31,7 +31,7 @@ export function getCalendarWeek(day: Date | Dayjs | number, firstDay: FirstDay):
 }
 
 /** The seven days that begin with this one. */
-export const daysOfWeek = (start: Date): Date[] =>
+const daysOfWeek = (start: Date): Date[] =>
   Array.from({ length: WEEK_DAYS }, (_, i) => addDays(start, i))
 
 /** The weeks that begin in the year, as the midnights of their days. */

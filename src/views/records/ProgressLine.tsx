@@ -40,7 +40,7 @@ export function ProgressLine({ item, progress, full, height }: Props) {
   )
 }
 
-export function InfinityProgressPill({ text }: { text: string }) {
+function InfinityProgressPill({ text }: { text: string }) {
   const styles = useStyles()
   return (
     <View style={styles.pill}>

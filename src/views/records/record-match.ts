@@ -37,7 +37,7 @@ const KNOWN_TYPES: ReadonlySet<unknown> = new Set([
   ...Object.values(TYPE_KEY_TO_CODE),
 ])
 
-export function matchRecordSearch(record: RecordValues, searchKey: string | undefined): boolean {
+function matchRecordSearch(record: RecordValues, searchKey: string | undefined): boolean {
   const key = (searchKey ?? '').trim().toLowerCase()
   if (key === '') return true
   const { title = '', author = '' } = record
@@ -45,7 +45,7 @@ export function matchRecordSearch(record: RecordValues, searchKey: string | unde
   return title.toLowerCase().includes(key) || authors.toLowerCase().includes(key)
 }
 
-export const matchRecordMode = (record: RecordValues, mode: RecordFilter['mode']): boolean =>
+const matchRecordMode = (record: RecordValues, mode: RecordFilter['mode']): boolean =>
   !isActive(mode) || stageOf(record) === mode
 
 const DECIDING_DATES: ReadonlyMap<unknown, (record: RecordValues) => RecordDate[]> = new Map([

@@ -8,7 +8,7 @@ export type HeatmapLevel = 0 | 1 | 2 | 3 | 4
 
 const LEVELS = [0, 1, 2, 3] as const
 
-export const getHeatmapLevel = (count: number): HeatmapLevel => LEVELS[count] ?? 4
+const getHeatmapLevel = (count: number): HeatmapLevel => LEVELS[count] ?? 4
 
 export interface HeatmapCell {
   day: number

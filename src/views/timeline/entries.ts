@@ -171,9 +171,6 @@ export function compareTimelineEntriesWithTs(
   )
 }
 
-export const compareTimelineEntries = (a: TimelineEntry, b: TimelineEntry): number =>
-  compareTimelineEntriesWithTs(a, getTimelineTimestamp(a), b, getTimelineTimestamp(b))
-
 /** The timeline of one work, newest first. */
 export const buildItemTimeline = <N extends TimelineNote>(
   item: TimelineWork,

@@ -8,7 +8,7 @@ interface AvatarChoice {
 /** The cell for a picture of one's own shows that picture. */
 const UPLOAD: AvatarChoice = { name: '上传', value: '#fff' }
 
-export const AVATAR_COLORS: readonly AvatarChoice[] = [
+const AVATAR_COLORS: readonly AvatarChoice[] = [
   UPLOAD,
   { name: '银朱', value: '#DD3B44' },
   { name: '竹月', value: '#2578B5' },

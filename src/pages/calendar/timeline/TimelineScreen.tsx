@@ -4,10 +4,7 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
-import { CALENDAR_HEADER_HEIGHT } from '../geometry'
 import { TimelineList, type TimelineListProps } from './TimelineList'
-
-export const PERIOD_HEADER_HEIGHT = CALENDAR_HEADER_HEIGHT
 
 interface TimelineScreenProps extends Pick<TimelineListProps, 'selectedTypes' | 'bottomInset'> {
   /** Inside the Calendar tab, which keeps clear of the status bar and has a button over the headers. */

@@ -54,7 +54,7 @@ const noteSignature = ({ id, updatedAt, feedTime, time, createdAt, content }: Ow
   [id, ...[updatedAt, feedTime, time, createdAt].map(toMillis), content].join('\u001e')
 
 /** Changes with everything that a work's entries show. */
-export function getItemCacheSignature(item: OwnedWork, notes: readonly OwnedNote[]): string {
+function getItemCacheSignature(item: OwnedWork, notes: readonly OwnedNote[]): string {
   const work = [
     ...[item.updatedAt, item.stime, item.etime].map(toMillis),
     item.status,
@@ -88,7 +88,7 @@ interface Options<N extends OwnedNote> {
  * What the user did with their works, newest first, each day behind its own row. Works that say how
  * new they are get computed only when the rows come to their time.
  */
-export function* personalTimelineRows<W extends OwnedWork, N extends OwnedNote>(
+function* personalTimelineRows<W extends OwnedWork, N extends OwnedNote>(
   works: readonly W[],
   notes: readonly N[],
   uid: string,
@@ -131,11 +131,6 @@ export function* personalTimelineRows<W extends OwnedWork, N extends OwnedNote>(
     yield { kind: 'event', key: eventKey, item, entry, date: day.date }
   }
 }
-
-/** The whole timeline at once. */
-export const groupPersonalTimeline = <W extends OwnedWork, N extends OwnedNote>(
-  ...record: Parameters<typeof personalTimelineRows<W, N>>
-): TimelineRow<W, N>[] => [...personalTimelineRows(...record)]
 
 /** Builds the timeline again and again and computes only the works that have changed. */
 export function createPersonalTimelineBuilder<W extends OwnedWork, N extends OwnedNote>() {

@@ -183,5 +183,3 @@ export function createBridge({ post, onReady }: BridgeOptions) {
     },
   }
 }
-
-export type Bridge = ReturnType<typeof createBridge>

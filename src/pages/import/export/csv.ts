@@ -94,7 +94,7 @@ export function escapeCell(value: string | number | null | undefined): string {
 }
 
 /** Takes the works one by one, so that they can be made as they are needed. */
-export async function generateCsv(items: Iterable<ExportedItem>): Promise<string> {
+async function generateCsv(items: Iterable<ExportedItem>): Promise<string> {
   const pause = createPauses()
   const lines = [COLUMNS.map(({ header }) => escapeCell(t(header))).join(',')]
   for (const item of items) {
@@ -107,7 +107,7 @@ export async function generateCsv(items: Iterable<ExportedItem>): Promise<string
 const PIECE = 100_000
 
 /** With the mark by which spreadsheets know the encoding. */
-export async function encodeUtf16le(text: string): Promise<Uint8Array<ArrayBuffer>> {
+async function encodeUtf16le(text: string): Promise<Uint8Array<ArrayBuffer>> {
   const pause = createPauses()
   const bytes = new Uint8Array(2 + 2 * text.length)
   bytes.set([0xff, 0xfe])

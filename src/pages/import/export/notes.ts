@@ -42,10 +42,7 @@ export async function fetchFeedsInRange(
 }
 
 /** By their works; those with the most notes first. */
-export async function groupFeedsByItem(
-  database: Database,
-  feeds: readonly Feeds[],
-): Promise<NoteGroup[]> {
+async function groupFeedsByItem(database: Database, feeds: readonly Feeds[]): Promise<NoteGroup[]> {
   const ids = [...new Set(feeds.map(({ userItemId }) => userItemId))]
   const works = await database.get('user_items').findAll(ids)
   const groups = new Map<string, NoteGroup>(

@@ -8,7 +8,7 @@ export interface Member {
   known?: string
 }
 
-export const namesOfMember = ({ text, known }: Member): string[] =>
+const namesOfMember = ({ text, known }: Member): string[] =>
   text === known ? [text.trim()].filter(Boolean) : splitCredits(text)
 
 export const namesOf = (members: readonly Member[]): string[] => members.flatMap(namesOfMember)

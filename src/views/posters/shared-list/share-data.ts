@@ -14,7 +14,7 @@ export const SHARED_LIST_SHARE_TEMPLATES = [
 export const DEFAULT_SHARED_LIST_SHARE_TEMPLATE_ID = SHARED_LIST_SHARE_TEMPLATES[0].id
 
 /** How many entries a poster shows. */
-export const SHARED_LIST_SHARE_ITEM_LIMIT = 12
+const SHARED_LIST_SHARE_ITEM_LIMIT = 12
 
 export interface SharedListRecord {
   id: string

@@ -26,9 +26,7 @@ export interface UserItemShareLayout {
 /** On the cards that have only a row for them. */
 const FEW_LABELS = 3
 
-export function normalizeUserItemTimeline(
-  rounds: readonly TimeInfoRound[] = [],
-): UserItemShareRound[] {
+function normalizeUserItemTimeline(rounds: readonly TimeInfoRound[] = []): UserItemShareRound[] {
   if (rounds.length < 2) return []
   return rounds
     .filter(({ stime }) => toMillis(stime) !== 0)
@@ -40,7 +38,7 @@ export function normalizeUserItemTimeline(
     }))
 }
 
-export const normalizeUserItemProgressRecords = (
+const normalizeUserItemProgressRecords = (
   records: readonly UserItemProgressRecord[] = [],
 ): UserItemProgressRecord[] =>
   records.flatMap(({ time, text }) => {

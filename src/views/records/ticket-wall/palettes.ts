@@ -11,7 +11,7 @@ export interface TicketPalette {
   isDarkPaper: boolean
 }
 
-export const LIGHT_TICKET_PALETTES: readonly TicketPalette[] = [
+const LIGHT_TICKET_PALETTES: readonly TicketPalette[] = [
   {
     id: 'cream',
     paper: '#F2E7D3',
@@ -85,7 +85,7 @@ export const LIGHT_TICKET_PALETTES: readonly TicketPalette[] = [
 ]
 
 /** In the order of the light ones, so that a ticket keeps its hue in either theme. */
-export const DARK_TICKET_PALETTES: readonly TicketPalette[] = [
+const DARK_TICKET_PALETTES: readonly TicketPalette[] = [
   {
     id: 'cream',
     paper: '#2E261E',
@@ -158,7 +158,7 @@ export const DARK_TICKET_PALETTES: readonly TicketPalette[] = [
   },
 ]
 
-export const PALETTE_COUNT = LIGHT_TICKET_PALETTES.length
+const PALETTE_COUNT = LIGHT_TICKET_PALETTES.length
 
 /** Any whole number selects one. */
 export function getTicketPalette(paletteIndex: number, dark: boolean): TicketPalette {

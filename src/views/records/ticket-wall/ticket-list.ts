@@ -13,7 +13,7 @@ import {
 } from './ticket-words'
 
 /** Height by width. */
-export const COVER_ASPECT_RATIO = 43 / 30
+const COVER_ASPECT_RATIO = 43 / 30
 /** Between a poster and the sides of its ticket, in layout units. */
 export const COVER_PADDING_HORIZONTAL = 5
 const SIDE_INSET = 8

@@ -7,7 +7,7 @@ import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt
 const labelsOf = (texts: readonly (string | undefined)[]): string[] =>
   texts.filter((text): text is string => Boolean(text))
 
-export const serializeCalendarRecords = (records: readonly CalendarShareRecord[]) =>
+const serializeCalendarRecords = (records: readonly CalendarShareRecord[]) =>
   records.map((record, index) => ({
     order: index + 1,
     title: record.title,

@@ -9,7 +9,7 @@ interface FeedPoster {
   elements: FeedShareElements
 }
 
-export const serializeFeedData = ({ feed, relatedItem, elements }: FeedPoster) => ({
+const serializeFeedData = ({ feed, relatedItem, elements }: FeedPoster) => ({
   feedId: feed.id,
   title: elements.title,
   type: relatedItem.type ?? '',

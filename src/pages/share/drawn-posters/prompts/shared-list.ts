@@ -3,7 +3,7 @@ import type { SharedListShare } from '@/types/share'
 import { normalizeSharedListShareData } from '@/views/posters/shared-list/share-data'
 import { buildPosterPrompt, fingerprintOf, type PosterOptions, type PosterPrompt } from './prompt'
 
-export function serializeSharedListData(item: SharedListShare) {
+function serializeSharedListData(item: SharedListShare) {
   const { title, description, restCount, records } = normalizeSharedListShareData(item, t)
   return {
     listId: item.id,

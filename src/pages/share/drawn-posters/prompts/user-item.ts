@@ -8,7 +8,7 @@ interface UserItemPoster {
   elements: UserItemShareElements
 }
 
-export function serializeUserItemData({ item, elements }: UserItemPoster) {
+function serializeUserItemData({ item, elements }: UserItemPoster) {
   // Only this card shows all labels.
   const { labels, timeline, progressRecords } = getUserItemShareLayout('index', elements)
   return {
