@@ -1,36 +1,22 @@
-import { useAtomValue } from 'jotai'
-import { useEffect, useState } from 'react'
-import type { Feeds } from '@/db/models/feeds'
+import { useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { HeaderAction } from '@/kit/HeaderAction'
 import { Screen } from '@/kit/Screen'
 import { useParams } from '@/kit/useParams'
-import { userInfoAtom } from '@/state/user-info'
-import { useDatabase } from '@/views/database-context'
-import { type OwnNote, observeTopicNotes, withWorks } from './note-query'
+import { useAnswer } from '@/views/useLive'
+import { findTopicNotes, withWorks } from './note-query'
 import { EveryonesNotes, OwnNotes } from './TopicNotes'
 
 /** The notes with one topic: the user's own, or everyone's. */
 export function LabelTopicScreen() {
   const t = useText()
-  const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
   const { topic } = useParams('LabelTopic')
   const [everyone, setEveryone] = useState(false)
-  const [own, setOwn] = useState<OwnNote[] | null>(null)
-
-  useEffect(() => {
-    let latest: readonly Feeds[] | null = null
-    const stop = observeTopicNotes(database, uid, topic, async (feeds) => {
-      latest = feeds
-      const notes = await withWorks(database, feeds)
-      if (latest === feeds) setOwn(notes)
-    })
-    return () => {
-      latest = null
-      stop()
-    }
-  }, [database, uid, topic])
+  const { answer: own } = useAnswer(
+    ['feeds'],
+    async (database, uid) => withWorks(database, await findTopicNotes(database, uid, topic)),
+    topic,
+  )
 
   return (
     <Screen

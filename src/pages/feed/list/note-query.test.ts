@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { Feeds } from '@/db/models/feeds'
-import { databaseWith, ME, settled } from '@/db/test-database'
+import { databaseWith, ME } from '@/db/test-database'
 import type { NewRow } from '@/db/writer'
-import { findNotes, observeTopicNotes } from './note-query'
+import { findNotes, findTopicNotes } from './note-query'
 
 const idsOf = (notes: readonly Feeds[]) => notes.map(({ id }) => id).join(' ')
 
@@ -49,7 +49,7 @@ test('each page adds ten notes', async () => {
   expect([await count(1), await count(2), await count(3)]).toEqual([10, 20, 25])
 })
 
-test('a topic has the notes that carry its name, also those that get it later', async () => {
+test('a topic has the notes that carry its name', async () => {
   const named = (content: string, label = '') => ({ label_info: [{ id: 'x', label, content }] })
   const database = await databaseOf({
     a: named('读书'),
@@ -58,15 +58,10 @@ test('a topic has the notes that carry its name, also those that get it later', 
     d: named('other', '读书'),
     e: {},
   })
-  const reports: string[] = []
-  const watch = (content: string) =>
-    observeTopicNotes(database, ME, { content }, (notes) => reports.push(idsOf(notes)))
-  const stops = [watch('读书')]
-  await settled()
-  await database.write((writer) => writer.update('feeds', 'e', named('读书')))
-  await settled()
-  stops.push(watch('say "hi" 100%'), watch('content'))
-  await settled()
-  for (const stop of stops) stop()
-  expect(reports).toEqual(['a', 'a e', 'c', ''])
+  const find = async (content: string) => idsOf(await findTopicNotes(database, ME, { content }))
+  expect([await find('读书'), await find('say "hi" 100%'), await find('content')]).toEqual([
+    'a',
+    'c',
+    '',
+  ])
 })

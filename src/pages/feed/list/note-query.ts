@@ -67,18 +67,16 @@ export async function withWorks(database: Database, feeds: readonly Feeds[]): Pr
   return feeds.map((feed) => ({ feed, item: works.get(feed.userItemId) }))
 }
 
-/** Reports the user's own notes with a topic of that name, now and after each change. */
-export function observeTopicNotes(
+/** The user's own notes with a topic of that name. */
+export async function findTopicNotes(
   database: Database,
   owner: string,
   { content }: Pick<LabelRef, 'content'>,
-  report: (notes: Feeds[]) => void,
-): () => void {
-  return database
+): Promise<Feeds[]> {
+  const notes = await database
     .get('feeds')
     .query((query) => query.where('owner', '=', owner).where(containsValue('label_info', content)))
-    .observeWithColumns(['label_info', 'content', 'content_json', 'feed_type'], (notes) =>
-      // The text may also have been found as another member, or as part of a longer name.
-      report(notes.filter(({ labelInfo }) => labelInfo.some((label) => label.content === content))),
-    )
+    .fetch()
+  // The text may also have been found as another member, or as part of a longer name.
+  return notes.filter(({ labelInfo }) => labelInfo.some((label) => label.content === content))
 }

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useEffectEvent } from 'react'
 import { View } from 'react-native'
 import type { Database } from '@/db/database'
 import { takeLabelFromFeeds } from '@/db/labels'
@@ -16,7 +15,7 @@ import type { UserItem } from '@/types/record'
 import { excerpt, joinLines } from '@/utils/text'
 import { useDatabase } from '@/views/database-context'
 import { ItemSummary } from '@/views/ItemSummary'
-import { useManaged } from '@/views/manage/useManaged'
+import { useAnswer } from '@/views/useLive'
 import { askToTakeOff } from './ask-to-take-off'
 
 interface Note {
@@ -53,19 +52,14 @@ export function FeedLabelListScreen() {
   const database = useDatabase()
   const navigation = useNavigation()
   const { ranking, feedList } = useParams('FeedLabelList')
-  const notes = useManaged(() => readNotes(database, feedList, ranking.id))
-
-  // The notes can be changed from here.
-  const reload = useEffectEvent(() => {
-    notes.reload().catch((error: unknown) => console.warn('[label notes]:', error))
-  })
-  useEffect(() => database.onChange(['feeds'], () => reload()), [database])
+  const { answer: notes } = useAnswer(
+    ['feeds'],
+    (database) => readNotes(database, feedList, ranking.id),
+    feedList,
+  )
 
   const takeOff = (note: Note) =>
-    askToTakeOff(async () => {
-      await takeLabelFromFeeds(database, [note], ranking.id)
-      notes.drop(note.id)
-    })
+    askToTakeOff(() => takeLabelFromFeeds(database, [note], ranking.id))
   const renderFlatListItem = ({ item: note }: { item: Note }) => {
     const { id, text, work } = note
     return (
@@ -94,9 +88,9 @@ export function FeedLabelListScreen() {
   return (
     <Screen title={ranking.content} ground="cards" testID="label-notes">
       <View style={styles.list}>
-        {notes.rows ? (
+        {notes ? (
           <RowList
-            data={notes.rows}
+            data={notes}
             renderItem={renderFlatListItem}
             keyExtractor={({ id }) => id}
             contentContainerStyle={styles.content}
