@@ -1,4 +1,5 @@
 import type { SqlConnection } from '@/platform/sqlite'
+import { Turns } from '@/utils/turns'
 import type { ChangedIds, Changes } from './changes'
 import type { Database, Models } from './database'
 import { QueryReader } from './query-reader'
@@ -145,7 +146,7 @@ class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T
       typeof observer === 'function' ? { next: observer } : observer
     let live = true
     let known: Answer<R, M> | undefined
-    let running: Promise<void> = Promise.resolve()
+    const turns = new Turns()
 
     const refresh = async (changes?: Changes) => {
       if (!live) return
@@ -157,8 +158,8 @@ class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T
     }
     // One after the other, so that an older answer never replaces a newer one.
     const run = (changes?: Changes) => {
-      running = running
-        .then(() => refresh(changes))
+      turns
+        .take(() => refresh(changes))
         .catch((failure: unknown) => {
           // A database that was closed has no news; its successor brings them.
           if (!live || this.database.closed) return

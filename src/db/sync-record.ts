@@ -1,6 +1,7 @@
 import { statisticAtom, widgetDataAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import { Turns } from '@/utils/turns'
 import type { Database } from './database'
 import { countRecord } from './record-counts'
 import { refreshUserData } from './statistics'
@@ -16,18 +17,12 @@ async function refresh(database: Database, uid: string): Promise<void> {
   ])
 }
 
-let refreshing: Promise<void> = Promise.resolve()
-
 /** What is under way may have read before the last change, so the next one follows it. */
-function inTurn(work: () => Promise<void>): Promise<void> {
-  const next = refreshing.then(work)
-  refreshing = next.catch(() => {})
-  return next
-}
+const turns = new Turns()
 
 /** Computes the statistics anew and hands them to everything that shows them. */
 export const refreshStatistics = (database: Database, uid: string): Promise<void> =>
-  inTurn(() => refresh(database, uid))
+  turns.take(() => refresh(database, uid))
 
 async function recount(database: Database, uid: string): Promise<void> {
   const counts = await countRecord(database, uid)
@@ -50,10 +45,12 @@ export function followRecord(database: Database, uid: string): () => void {
     // One that has not begun yet will see this change, too.
     if (counting) return
     counting = true
-    inTurn(() => {
-      counting = false
-      return recount(database, uid)
-    }).catch(report)
+    turns
+      .take(() => {
+        counting = false
+        return recount(database, uid)
+      })
+      .catch(report)
   }
   const stop = database.onChange(['user_items', 'feeds'], follow)
   return () => {

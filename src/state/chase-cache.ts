@@ -1,6 +1,7 @@
 import { atom } from 'jotai'
 import { kvStore } from '@/platform/kv-store'
 import type { ChaseCacheEntry } from '@/types/chase'
+import { Turns } from '@/utils/turns'
 import { store } from './store'
 
 type ChaseCache = Readonly<Record<string, ChaseCacheEntry>>
@@ -37,7 +38,7 @@ export function loadChaseCache(): Promise<void> {
   return loading
 }
 
-let saving: Promise<void> = Promise.resolve()
+const turns = new Turns()
 let nextSave: Promise<void> | undefined
 
 async function writeAll(): Promise<void> {
@@ -52,10 +53,7 @@ async function writeAll(): Promise<void> {
 
 /** One write at a time; entries that come meanwhile go along with the next one. */
 function saveAll(): Promise<void> {
-  if (!nextSave) {
-    nextSave = saving.then(writeAll)
-    saving = nextSave
-  }
+  nextSave ??= turns.take(writeAll)
   return nextSave
 }
 

@@ -1,6 +1,7 @@
 import { atom, type WritableAtom } from 'jotai'
 import { kvStore } from '@/platform/kv-store'
 import { secureStore } from '@/platform/secure-store'
+import { Turns } from '@/utils/turns'
 import { store } from './store'
 
 export interface PersistedOptions<T extends object> {
@@ -37,8 +38,8 @@ export function persistedAtom<T extends object>(
   const early: Partial<T>[] = []
   let loading: Promise<void> | undefined
   let loaded = false
-  let saving: Promise<void> = Promise.resolve()
-  let firstSave = saving
+  const turns = new Turns()
+  let firstSave: Promise<void> | undefined
   const storedSecrets = new Map<string, string>()
   /** They may still be there: only a write that is about them replaces or removes them. */
   const unreadSecrets = new Set<string>()
@@ -68,8 +69,8 @@ export function persistedAtom<T extends object>(
 
   /** Writes are stored in their order, so that the last one stays. */
   function inOrder(work: () => Promise<void>): Promise<void> {
-    const result = saving.then(work)
-    saving = result.catch((error: unknown) => {
+    const result = turns.take(work)
+    result.catch((error: unknown) => {
       console.warn(`[${key} save]:`, error instanceof Error ? error.message : error)
     })
     return result

@@ -7,11 +7,12 @@ import { reduce } from '@/platform/picture-size'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
+import { Turns } from '@/utils/turns'
 import { isCurrentUser } from './heatmap-feed'
 
 const CALENDAR_COVERS_DIR = 'calendar-covers'
 const WIDTH = 120
-const WORKERS = 4
+const AT_ONCE = 4
 /** For all of them together: a site may say nothing at all. */
 const PATIENCE_MS = 30_000
 
@@ -76,16 +77,17 @@ export async function coversFor(addresses: readonly string[], uid: string): Prom
       const stop = store.sub(userInfoAtom, () => {
         if (!isCurrentUser(uid)) giveUp.abort()
       })
-      const work = async () => {
-        for (let url = missing.pop(); url && !giveUp.signal.aborted; url = missing.pop()) {
-          const name = getCoverFilename(url)
-          await fetchCover(url, folder + name, giveUp.signal).then(
-            () => ready.add(name),
-            (error: unknown) => console.warn('[widget cover]:', error),
-          )
-        }
+      const bring = async (url: string) => {
+        if (giveUp.signal.aborted) return
+        const name = getCoverFilename(url)
+        await fetchCover(url, folder + name, giveUp.signal).then(
+          () => ready.add(name),
+          (error: unknown) => console.warn('[widget cover]:', error),
+        )
       }
-      await Promise.all(Array.from({ length: WORKERS }, work))
+      const turns = new Turns(AT_ONCE)
+      // The latest days first.
+      await Promise.all(missing.reverse().map((url) => turns.take(() => bring(url))))
       clearTimeout(timer)
       stop()
       return ready.size > before

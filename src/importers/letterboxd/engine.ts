@@ -4,6 +4,7 @@ import type { PickedFile } from '@/platform/picked-file'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { compare } from '@/utils/lists'
+import { Turns } from '@/utils/turns'
 import type { ImportRun } from '../run'
 import { applyLetterboxdFilms } from './apply'
 import { readLetterboxdFile } from './archive'
@@ -14,13 +15,11 @@ import type { LetterboxdFilm } from './films'
 import { KnownFilms } from './known-films'
 import { type LetterboxdImportResult, letterboxd } from './state'
 import { loadSyncedGuids, saveSyncedGuids } from './synced-guids'
-import {
-  type MatchedFilm,
-  mapWithConcurrency,
-  matchLetterboxdFilmToTmdb,
-  SYNC_CONCURRENCY,
-} from './tmdb'
+import { type MatchedFilm, matchLetterboxdFilmToTmdb } from './tmdb'
 import { TmdbMatches } from './tmdb-matches'
+
+/** Films that are matched at the same time. */
+const AT_ONCE = 3
 
 /** So many are matched and then written: a run that is killed keeps them. */
 const PART = 50
@@ -65,14 +64,16 @@ class Saving {
   private async match(films: readonly LetterboxdFilm[]): Promise<MatchedFilm[]> {
     const { run, matches } = this
     const way = { ask: run.ask.bind(run), wait: run.wait, matches }
-    const found = await mapWithConcurrency(films, SYNC_CONCURRENCY, async (film) => {
+    const turns = new Turns(AT_ONCE)
+    const matchOne = async (film: LetterboxdFilm) => {
       if (this.isOffline) return undefined
       const match = await matchLetterboxdFilmToTmdb(way, film)
       // Whoever was asked before may still answer, which changes nothing any more.
       if (!this.isOffline) this.silent = match.unanswered ? this.silent + 1 : 0
       letterboxd.change({ current: letterboxd.get().current + 1 })
       return match
-    })
+    }
+    const found = await Promise.all(films.map((film) => turns.take(() => matchOne(film))))
     return found.filter((match) => match !== undefined)
   }
 

@@ -328,20 +328,3 @@ export async function matchLetterboxdFilmToTmdb(
     return { ...unmatched, unanswered: status === undefined, isOpen }
   }
 }
-
-export const SYNC_CONCURRENCY = 3
-
-/** The results in the order of the items, of which so many are worked on at once. */
-export async function mapWithConcurrency<T, R>(
-  items: readonly T[],
-  limit: number,
-  worker: (item: T, index: number) => Promise<R>,
-): Promise<R[]> {
-  const results: R[] = []
-  const rest = items.entries()
-  const work = async () => {
-    for (const [index, item] of rest) results[index] = await worker(item, index)
-  }
-  await Promise.all(Array.from({ length: Math.min(limit, items.length) }, work))
-  return results
-}

@@ -6,6 +6,7 @@ import type { Fields } from '@/search/sites/site'
 import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
+import { Turns } from '@/utils/turns'
 import { KnownWorks } from '../known-works'
 import { ImportGivenUp, type ImportRun } from '../run'
 import { applyWereadUpdates, type DueWork, syncRankings, worksWithNews } from './apply'
@@ -45,7 +46,6 @@ async function askEach<T, A>(
   question: (entry: T) => Promise<A>,
   take: (answer: A) => Promise<void>,
 ): Promise<number> {
-  const queue = list.values()
   let [failed, silent, isOver] = [0, 0, false]
   const ask = async (entry: T): Promise<A | undefined> => {
     try {
@@ -59,20 +59,19 @@ async function askEach<T, A>(
       failed += 1
     }
   }
-  const worker = async () => {
-    for (const entry of queue) {
-      if (isOver) return
-      try {
-        const answer = await ask(entry)
-        weread.change({ current: weread.get().current + 1 })
-        if (answer !== undefined) await take(answer)
-      } catch (error) {
-        isOver = true
-        throw error
-      }
+  const bring = async (entry: T) => {
+    if (isOver) return
+    try {
+      const answer = await ask(entry)
+      weread.change({ current: weread.get().current + 1 })
+      if (answer !== undefined) await take(answer)
+    } catch (error) {
+      isOver = true
+      throw error
     }
   }
-  const ends = await Promise.allSettled(Array.from({ length: AT_ONCE }, worker))
+  const turns = new Turns(AT_ONCE)
+  const ends = await Promise.allSettled(list.map((entry) => turns.take(() => bring(entry))))
   for (const end of ends) if (end.status === 'rejected') throw end.reason
   return failed
 }

@@ -3,28 +3,21 @@ import { store } from '@/state/store'
 import type { ChaseCacheEntry } from '@/types/chase'
 import { chaseCacheKey } from '@/utils/chase/tracking'
 import { toMillis } from '@/utils/days'
+import { Turns } from '@/utils/turns'
 import { type AiringItem, fetchChaseCache } from './fetch-airing'
 
 export const CHASE_REFRESH_INTERVAL = 60 * 60_000
 
 /** The catalogues shut out whoever asks for much at once. */
-const MOST_AT_ONCE = 3
-
-let running = 0
-const waiting: (() => void)[] = []
+const turns = new Turns(3)
+const waiting: (() => Promise<void>)[] = []
 
 /** The latest goes first: somebody is looking at it. */
-async function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  if (running < MOST_AT_ONCE) running += 1
-  else await new Promise<void>((begin) => waiting.push(begin))
-  try {
-    return await work()
-  } finally {
-    const next = waiting.pop()
-    if (next) next()
-    else running -= 1
-  }
-}
+const inTurn = <T>(work: () => Promise<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    waiting.push(() => work().then(resolve, reject))
+    void turns.take(async () => waiting.pop()?.())
+  })
 
 const inFlight = new Map<string, Promise<ChaseCacheEntry>>()
 

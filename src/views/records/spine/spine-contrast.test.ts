@@ -119,9 +119,8 @@ test('clearing answers those who wait and leaves the count of the running ones r
   const before = ['a', 'b', 'c'].map((uri) => getSpineContrast(uri))
   await vi.advanceTimersByTimeAsync(0)
   clearSpineContrastCache()
-  expect(await before[2]).toBeNull()
   for (const finish of open.splice(0)) finish()
-  await Promise.all(before)
+  expect(await Promise.all(before)).toEqual([true, true, null])
   // What was found for the cleared cache must not replace the stored copy.
   expect(getCachedSpineContrast('a')).toBeNull()
   for (const uri of ['d', 'e', 'f']) getSpineContrast(uri)

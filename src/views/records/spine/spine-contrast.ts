@@ -2,6 +2,7 @@ import { DOUBAN_IMAGE_HEADERS, RELAY_URL } from '@/constants/settings'
 import { kvStore } from '@/platform/kv-store'
 import { localPicture, readLeftEdge } from '@/platform/picture-pixels'
 import { atPresentHost, isDoubanImageUrl } from '@/utils/images'
+import { Turns } from '@/utils/turns'
 
 /** Its owner sets it when the answer is of no use any more. */
 export interface AbortToken {
@@ -11,19 +12,14 @@ export interface AbortToken {
 /** True for dark text; null when the picture could not be read. */
 export type SpineContrast = boolean | null
 
-interface SpineContrastTask {
-  uri: string
-  signals: Set<AbortToken>
-  /** Somebody waits without a signal. */
-  hasUnboundedWaiter: boolean
-  promise: Promise<SpineContrast>
-  resolve: (answer: SpineContrast) => void
-  reject: (error: unknown) => void
+interface Examination {
+  /** It is left out once none of them wants to know. */
+  askers: Set<AbortToken>
+  answer: Promise<SpineContrast>
 }
 
 const STORAGE_KEY = '@nm_spine_contrast_v1'
 const CAPACITY = 2000
-const AT_ONCE = 2
 const WRITE_DELAY_MS = 500
 const SAMPLE = { width: 12, height: 48 }
 /** Of the cover's height: what a spine shows of it. */
@@ -53,11 +49,7 @@ let writeTimer: ReturnType<typeof setTimeout> | undefined
 let loading: Promise<void> | undefined
 let loaded = false
 
-const newDesk = () => ({
-  pending: new Map<string, SpineContrastTask>(),
-  queue: [] as SpineContrastTask[],
-  running: 0,
-})
+const newDesk = () => ({ pending: new Map<string, Examination>(), turns: new Turns(2) })
 /** What is being examined. Clearing sets up a new one; examinations under way end at the old one. */
 let desk = newDesk()
 
@@ -118,94 +110,59 @@ export function hydrateSpineContrastCache(): Promise<void> {
   return loading
 }
 
-const isTaskAborted = ({ hasUnboundedWaiter, signals }: SpineContrastTask): boolean =>
-  !hasUnboundedWaiter && signals.size > 0 && [...signals].every(({ aborted }) => aborted)
-
-async function calculateSpineContrast(task: SpineContrastTask): Promise<SpineContrast> {
-  const { uri } = task
+async function calculateSpineContrast(uri: string, isLeft: () => boolean): Promise<SpineContrast> {
   if (!loaded) {
     await hydrateSpineContrastCache()
     const known = getCachedSpineContrast(uri)
     if (known !== null) return known
-    if (isTaskAborted(task)) return null
   }
+  if (isLeft()) return null
   const headers = isDoubanImageUrl(uri) ? DOUBAN_IMAGE_HEADERS : undefined
   const picture = await localPicture(atPresentHost(uri), headers, RELAY_URL)
-  if (!picture || isTaskAborted(task)) return null
+  if (!picture || isLeft()) return null
   const edgeOf = (width: number, height: number) => Math.min(width, Math.max(1, EDGE * height))
   const pixels = await readLeftEdge(picture, edgeOf, SAMPLE.width, SAMPLE.height)
   return pixels && prefersDarkText(pixels)
 }
 
-function serveQueue(): void {
+function examine(uri: string): Examination {
   const own = desk
-  while (own.running < AT_ONCE) {
-    const task = own.queue.shift()
-    if (!task) return
-    if (isTaskAborted(task)) {
-      own.pending.delete(task.uri)
-      task.resolve(null)
-      continue
+  const askers = new Set<AbortToken>()
+  const isLeft = () => [...askers].every(({ aborted }) => aborted)
+  const answer = own.turns.take(async () => {
+    try {
+      if (own !== desk || isLeft()) return null
+      const isDark = await calculateSpineContrast(uri, isLeft)
+      // The cache was cleared: what is stored may not be known yet and must not be replaced.
+      if (isDark !== null && own === desk) setContrastCache(uri, isDark)
+      return isDark
+    } finally {
+      own.pending.delete(uri)
     }
-    own.running += 1
-    const close = () => {
-      own.running -= 1
-      own.pending.delete(task.uri)
-    }
-    calculateSpineContrast(task)
-      .then(
-        (answer) => {
-          close()
-          // The cache was cleared: what is stored may not be known yet and must not be replaced.
-          if (answer !== null && own === desk) setContrastCache(task.uri, answer)
-          task.resolve(answer)
-        },
-        (error) => {
-          close()
-          task.reject(error)
-        },
-      )
-      .then(serveQueue)
-  }
-}
-
-function newTask(uri: string): SpineContrastTask {
-  let resolve: SpineContrastTask['resolve'] = () => {}
-  let reject: SpineContrastTask['reject'] = () => {}
-  const promise = new Promise<SpineContrast>((...settle) => {
-    ;[resolve, reject] = settle
   })
-  return { uri, signals: new Set(), hasUnboundedWaiter: false, promise, resolve, reject }
+  const examination = { askers, answer }
+  own.pending.set(uri, examination)
+  return examination
 }
 
 /** Whether dark text reads best on the left edge of a cover that has been shown. */
 export async function getSpineContrast(
   uri: string,
-  { signal }: { signal?: AbortToken } = {},
+  { signal = { aborted: false } }: { signal?: AbortToken } = {},
 ): Promise<SpineContrast> {
   const known = getCachedSpineContrast(uri)
   if (known !== null) return known
-  if (signal?.aborted) return null
-  let task = desk.pending.get(uri)
-  const isNew = !task
-  task ??= newTask(uri)
-  if (signal) task.signals.add(signal)
-  else task.hasUnboundedWaiter = true
-  if (isNew) {
-    desk.pending.set(uri, task)
-    desk.queue.push(task)
-    serveQueue()
-  }
-  return task.promise
+  if (signal.aborted) return null
+  const { askers, answer } = desk.pending.get(uri) ?? examine(uri)
+  askers.add(signal)
+  return answer
 }
 
 /** Forgets everything in memory; the stored copy stays. */
 export function clearSpineContrastCache(): void {
   clearTimeout(writeTimer)
   cache.clear()
-  const { queue } = desk
   desk = newDesk()
   loaded = false
   loading = undefined
-  for (const task of queue) task.resolve(null)
 }
