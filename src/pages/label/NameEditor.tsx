@@ -5,14 +5,13 @@ import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
-import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { showMsg } from '@/utils/toast'
-import { ManageHeader } from '@/views/manage/ManageHeader'
+import { ManagedPage } from '@/views/manage/ManagedPage'
 import { SelectMark } from '@/views/manage/SelectMark'
 import type { ManagedCopy } from '@/views/manage/useManaged'
 import { EditFoot } from './EditFoot'
@@ -46,18 +45,17 @@ export function NameEditor({
   action,
   testID,
 }: Props) {
-  const styles = useStyles()
   const t = useText()
-  const { rows, removed, managing, selected } = managed
+  const { rows = [], removed, managing, selected } = managed
 
   const remove = () => {
-    const reason = refusal?.(rows?.filter(({ id }) => selected.has(id)) ?? [])
+    const reason = refusal?.(rows.filter(({ id }) => selected.has(id)))
     if (reason) showMsg(t(reason))
     else managed.removeSelected()
   }
   const save = async () => {
     try {
-      const failure = await store(idsOf(rows ?? []), idsOf(removed))
+      const failure = await store(idsOf(rows), idsOf(removed))
       managed.finish()
       await managed.reload()
       showMsg(t(failure ?? 'save_success'))
@@ -68,42 +66,46 @@ export function NameEditor({
   }
 
   return (
-    <View style={styles.page} testID={testID}>
-      <ManageHeader managing={managing} cancel={managed.cancel} save={save} action={action} />
-      <View style={styles.list}>
-        {!rows && <Loading />}
-        {rows?.length === 0 && <EmptyView text={emptyText} />}
-        {rows && rows.length > 0 && (
-          <SortableFlatList
-            data={rows}
-            itemHeight={ROW_HEIGHT}
-            keyExtractor={({ id }) => id}
-            nameOf={({ content }) => content}
-            keysMove={managing}
-            onSortEnd={managed.arrange}
-            renderItem={({ item }) => (
-              <NameRow
-                name={item.content}
-                managing={managing}
-                selected={selected.has(item.id)}
-                onToggle={() => managed.toggle(item.id)}
-                onEdit={() => onEdit(item)}
-              />
-            )}
-            testID="names"
+    <ManagedPage
+      managed={managed}
+      save={save}
+      action={action}
+      foot={
+        <EditFoot managed={managed} onAdd={onAdd} onRemove={remove}>
+          <Button
+            kind="plain"
+            title={t('label_group_top')}
+            onPress={managed.moveSelectedUp}
+            disabled={selected.size === 0}
+            testID="manage-top"
           />
-        )}
-      </View>
-      <EditFoot managed={managed} onAdd={onAdd} onRemove={remove}>
-        <Button
-          kind="plain"
-          title={t('label_group_top')}
-          onPress={managed.moveSelectedUp}
-          disabled={selected.size === 0}
-          testID="manage-top"
+        </EditFoot>
+      }
+      testID={testID}
+    >
+      {rows.length === 0 ? (
+        <EmptyView text={emptyText} />
+      ) : (
+        <SortableFlatList
+          data={rows}
+          itemHeight={ROW_HEIGHT}
+          keyExtractor={({ id }) => id}
+          nameOf={({ content }) => content}
+          keysMove={managing}
+          onSortEnd={managed.arrange}
+          renderItem={({ item }) => (
+            <NameRow
+              name={item.content}
+              managing={managing}
+              selected={selected.has(item.id)}
+              onToggle={() => managed.toggle(item.id)}
+              onEdit={() => onEdit(item)}
+            />
+          )}
+          testID="names"
         />
-      </EditFoot>
-    </View>
+      )}
+    </ManagedPage>
   )
 }
 
@@ -147,8 +149,6 @@ function NameRow({ name, managing, selected, onToggle, onEdit }: NameRowProps) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   row: {
     flex: 1,
     flexDirection: 'row',

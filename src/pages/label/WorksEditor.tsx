@@ -5,7 +5,6 @@ import { View } from 'react-native'
 import type { MemberChange } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
-import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
@@ -13,7 +12,7 @@ import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { ItemSummary } from '@/views/ItemSummary'
-import { ManageHeader } from '@/views/manage/ManageHeader'
+import { ManagedPage } from '@/views/manage/ManagedPage'
 import { PickFoot } from '@/views/manage/PickFoot'
 import { SelectMark } from '@/views/manage/SelectMark'
 import type { Managed } from '@/views/manage/useManaged'
@@ -90,37 +89,28 @@ export function WorksEditor({
   )
 
   return (
-    <View style={styles.page} testID={`${testID}-works`}>
-      <ManageHeader
-        title={title}
-        managing={managing}
-        cancel={works.cancel}
-        save={save}
-        action={action}
+    <ManagedPage
+      title={title}
+      managed={works}
+      save={save}
+      action={action}
+      foot={<PickFoot managed={works} onAdd={onAdd} />}
+      testID={`${testID}-works`}
+    >
+      <RowList
+        ref={list}
+        data={rows}
+        renderItem={renderItem}
+        keyExtractor={({ id }) => id}
+        extraData={[managing, selected]}
+        ListEmptyComponent={<EmptyView text={emptyText} />}
+        testID={`${testID}-work-list`}
       />
-      <View style={styles.list}>
-        {works.rows ? (
-          <RowList
-            ref={list}
-            data={rows}
-            renderItem={renderItem}
-            keyExtractor={({ id }) => id}
-            extraData={[managing, selected]}
-            ListEmptyComponent={<EmptyView text={emptyText} />}
-            testID={`${testID}-work-list`}
-          />
-        ) : (
-          <Loading />
-        )}
-      </View>
-      <PickFoot managed={works} onAdd={onAdd} />
-    </View>
+    </ManagedPage>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+const useStyles = createStyles(() => ({
   row: { flexDirection: 'row', alignItems: 'center' },
   work: { flex: 1, paddingVertical: 8 },
 }))

@@ -4,7 +4,6 @@ import { useText } from '@/i18n/i18n'
 import { IconButton } from '@/kit/IconButton'
 import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
-import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { moveRow } from '@/kit/lists/sorting'
@@ -14,7 +13,7 @@ import { useQuickTap } from '@/kit/useQuickTap'
 import { createStyles, useTheme } from '@/theme/styles'
 import { type Covers, getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
-import { ManageHeader } from './ManageHeader'
+import { ManagedPage } from './ManagedPage'
 import { PickFoot } from './PickFoot'
 import { SelectMark } from './SelectMark'
 import type { Managed } from './useManaged'
@@ -109,38 +108,33 @@ export function ListedWorks<T extends ListedWork>({
   )
 
   return (
-    <View style={styles.page} testID={`${testID}-page`}>
-      <ManageHeader
-        title={title}
-        managing={managing}
-        cancel={works.cancel}
-        save={save}
-        action={action}
-      />
-      <View style={styles.list}>
-        {!works.rows && <Loading />}
-        {works.rows?.length === 0 && <EmptyView text={t('rank_empty')} />}
-        {rows.length > 0 && (
-          <SortableFlatList
-            data={rows}
-            itemHeight={ROW_HEIGHT}
-            keyExtractor={({ id }) => id}
-            nameOf={(work) => work.title}
-            keysMove={managing}
-            onSortEnd={works.arrange}
-            renderItem={renderWork}
-            testID={`${testID}-works`}
-          />
-        )}
-      </View>
-      <PickFoot managed={works} onAdd={onAdd} />
-    </View>
+    <ManagedPage
+      title={title}
+      managed={works}
+      save={save}
+      action={action}
+      foot={<PickFoot managed={works} onAdd={onAdd} />}
+      testID={`${testID}-page`}
+    >
+      {rows.length === 0 ? (
+        <EmptyView text={t('rank_empty')} />
+      ) : (
+        <SortableFlatList
+          data={rows}
+          itemHeight={ROW_HEIGHT}
+          keyExtractor={({ id }) => id}
+          nameOf={(work) => work.title}
+          keysMove={managing}
+          onSortEnd={works.arrange}
+          renderItem={renderWork}
+          testID={`${testID}-works`}
+        />
+      )}
+    </ManagedPage>
   )
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   work: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: 12 },
   cover: { width: 40, height: 57, borderRadius: 4 },

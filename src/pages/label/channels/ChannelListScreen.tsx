@@ -1,22 +1,20 @@
 import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
 import { useMemo, useState } from 'react'
-import { View } from 'react-native'
 import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
-import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { userInfoAtom } from '@/state/user-info'
-import { createStyles, useTheme } from '@/theme/styles'
+import { useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { inOrder } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { ManageHeader } from '@/views/manage/ManageHeader'
+import { ManagedPage } from '@/views/manage/ManagedPage'
 import { useManagedRows } from '@/views/manage/useManaged'
 import { useAnswer } from '@/views/useLive'
 import { useRows } from '@/views/useRows'
@@ -27,7 +25,6 @@ import { type ChannelDraft, storeChannel } from './channel-changes'
 
 /** The places of the user's own where works are read, watched or heard. */
 export function ChannelListScreen() {
-  const styles = useStyles()
   const { fonts } = useTheme()
   const t = useText()
   const database = useDatabase()
@@ -82,56 +79,52 @@ export function ChannelListScreen() {
 
   const lineHeight = Math.round(fonts.subtitle.lineHeight ?? 0)
   return (
-    <View style={styles.page} testID="channels">
-      <ManageHeader
+    <>
+      <ManagedPage
         title={managing ? '' : t('channel')}
-        managing={managing}
-        cancel={channels.cancel}
+        managed={channels}
         save={save}
-      />
-      <View style={styles.list}>
-        {channels.rows ? (
-          <SortableFlatList
-            data={rows}
-            itemHeight={Math.max(2 * lineHeight + 36, 64)}
-            keyExtractor={({ id }) => id}
-            nameOf={({ content }) => content}
-            keysMove={managing}
-            onSortEnd={channels.arrange}
-            renderItem={({ item }) => (
-              <ChannelRow
-                channel={item}
-                count={uses && (uses.get(item.id) ?? 0)}
-                managing={managing}
-                selected={selected.has(item.id)}
-                onPress={() =>
-                  navigation.navigate('ChannelEdit', {
-                    ranking: { id: item.id, content: item.content },
-                  })
-                }
-                onToggle={() => channels.toggle(item.id)}
-                onEdit={() => setDialog({ channel: item, visible: true })}
-              />
-            )}
-            ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
-            testID="channel-list"
+        foot={
+          <EditFoot
+            managed={channels}
+            onAdd={() => setDialog({ visible: true })}
+            onRemove={remove}
           />
-        ) : (
-          <Loading />
-        )}
-      </View>
-      <EditFoot managed={channels} onAdd={() => setDialog({ visible: true })} onRemove={remove} />
+        }
+        testID="channels"
+      >
+        <SortableFlatList
+          data={rows}
+          itemHeight={Math.max(2 * lineHeight + 36, 64)}
+          keyExtractor={({ id }) => id}
+          nameOf={({ content }) => content}
+          keysMove={managing}
+          onSortEnd={channels.arrange}
+          renderItem={({ item }) => (
+            <ChannelRow
+              channel={item}
+              count={uses && (uses.get(item.id) ?? 0)}
+              managing={managing}
+              selected={selected.has(item.id)}
+              onPress={() =>
+                navigation.navigate('ChannelEdit', {
+                  ranking: { id: item.id, content: item.content },
+                })
+              }
+              onToggle={() => channels.toggle(item.id)}
+              onEdit={() => setDialog({ channel: item, visible: true })}
+            />
+          )}
+          ListEmptyComponent={<EmptyView text={t('rank_empty')} />}
+          testID="channel-list"
+        />
+      </ManagedPage>
       <ChannelDialog
         visible={dialog.visible}
         channel={dialog.channel}
         onConfirm={confirm}
         onDismiss={() => setDialog({ ...dialog, visible: false })}
       />
-    </View>
+    </>
   )
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
-}))
