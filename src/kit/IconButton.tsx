@@ -2,7 +2,7 @@ import { createStyles, useTheme } from '@/theme/styles'
 import { Icon, type IconName } from './icons/Icon'
 import { Press, type PressProps } from './Press'
 
-interface IconButtonProps extends Omit<PressProps, 'children'> {
+export interface IconButtonProps extends Omit<PressProps, 'children'> {
   name: IconName
   accessibilityLabel: string
   size?: number

@@ -1,9 +1,8 @@
 import { type ReactNode, useRef } from 'react'
 import { ScrollView, View } from 'react-native'
-import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
+import { ClearButton } from './ClearButton'
 import { Gradient } from './Gradient'
-import { IconButton } from './IconButton'
 import { Text } from './Text'
 
 interface Props {
@@ -21,7 +20,6 @@ interface Props {
 export function PickStrip({ children, fitting, hint, onClear, testID }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const t = useText()
   const strip = useRef<ScrollView>(null)
   const goesOn = children.length > fitting
   if (children.length === 0) {
@@ -55,14 +53,7 @@ export function PickStrip({ children, fitting, hint, onClear, testID }: Props) {
           </>
         )}
       </View>
-      <IconButton
-        name="close-circle"
-        size={22}
-        color={colors.quietText}
-        onPress={onClear}
-        accessibilityLabel={t('entry_clear_date')}
-        testID={`${testID}-clear`}
-      />
+      <ClearButton size={22} onPress={onClear} testID={`${testID}-clear`} />
     </View>
   )
 }

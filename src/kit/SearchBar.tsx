@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
-import { IconButton } from './IconButton'
+import { ClearButton } from './ClearButton'
 import { Input } from './Input'
 import { Icon } from './icons/Icon'
 
@@ -75,16 +75,12 @@ export function SearchBar({
         testID={testID}
       />
       {text !== '' && (
-        <IconButton
-          name="close-circle"
-          size={18}
-          color={colors.quietText}
+        <ClearButton
           style={styles.clear}
           onPress={() => {
             change('')
             input.current?.focus()
           }}
-          accessibilityLabel={t('entry_clear_date')}
           testID={`${testID}-clear`}
         />
       )}

@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { createStyles, useTheme } from '@/theme/styles'
+import { ClearButton } from './ClearButton'
 import { FieldBox, type FieldBoxProps } from './FieldBox'
 import { IconButton } from './IconButton'
 import { Input, type InputProps } from './Input'
@@ -52,15 +53,11 @@ export function TextField({
         testID={testID}
       />
       {props.value !== '' && !props.readOnly && !secureTextEntry && (
-        <IconButton
-          name="close-circle"
-          size={18}
-          color={colors.quietText}
+        <ClearButton
           onPress={() => {
             props.onChangeText('')
             input.current?.focus()
           }}
-          accessibilityLabel={t('entry_clear_date')}
           testID={`${testID}-clear`}
         />
       )}

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { Icon } from '@/kit/icons/Icon'
 import { onDomEvent } from '@/platform/dom-events'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -82,9 +82,7 @@ export function StarRating({
   return (
     <View style={styles.row}>
       {clearable && stars > 0 && (
-        <IconButton
-          name="close-circle"
-          size={18}
+        <ClearButton
           color={colors.inactiveColor}
           onPress={() => onChange(-1)}
           accessibilityLabel={`${t('entry_clear_date')} ${name}`}

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
 import { useStanding } from '@/kit/useStanding'
 import { onLeave } from '@/platform/leave'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import { CommentField, type CommentFieldProps } from './CommentField'
 import type { ReplyTarget } from './threads'
 
@@ -20,7 +20,6 @@ interface Props extends Omit<CommentFieldProps, 'children' | 'autoFocus' | 'inpu
 /** The field for a comment above the keyboard; it goes with the keyboard. */
 export function Composer({ target, onClose, onCancelReply, ...field }: Props) {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const area = useRef<View>(null)
   const stands = useStanding(true, null)
@@ -46,10 +45,7 @@ export function Composer({ target, onClose, onCancelReply, ...field }: Props) {
       >
         <CommentField {...field} onReturn={field.onSend} inputRef={input} autoFocus>
           {onCancelReply && (
-            <IconButton
-              name="close-circle"
-              size={18}
-              color={colors.quietText}
+            <ClearButton
               onPress={onCancelReply}
               accessibilityLabel={t('cancel')}
               testID="composer-cancel"

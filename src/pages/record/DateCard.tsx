@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
@@ -52,9 +52,7 @@ export function DateCard({ status, dates, onChange }: Props) {
         {status === 'done' && isStarted && (
           <View style={styles.start}>
             <View style={styles.grow}>{row(t('start_date'), 'stime')}</View>
-            <IconButton
-              name="close-circle"
-              size={18}
+            <ClearButton
               color={colors.inactiveColor}
               onPress={() => onChange({ ...dates, stime: null })}
               accessibilityLabel={t('clear_start_date')}

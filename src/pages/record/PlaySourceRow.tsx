@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { SettingRow } from '@/kit/SettingRow'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
@@ -97,14 +97,7 @@ export function PlaySourceRow({ source, onChange }: Props) {
         />
       </View>
       {source && (
-        <IconButton
-          name="close-circle"
-          size={18}
-          color={colors.inactiveColor}
-          onPress={clear}
-          accessibilityLabel={t('entry_clear_date')}
-          testID="record-source-clear"
-        />
+        <ClearButton color={colors.inactiveColor} onPress={clear} testID="record-source-clear" />
       )}
     </View>
   )

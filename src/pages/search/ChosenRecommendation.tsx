@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
@@ -29,10 +29,8 @@ export function ChosenRecommendation({ item, onClose }: Props) {
           </Text>
         )}
       </View>
-      <IconButton
-        name="close-circle"
+      <ClearButton
         size={20}
-        color={colors.quietText}
         onPress={onClose}
         accessibilityLabel={t('entry_close')}
         testID="recommend-chosen-close"

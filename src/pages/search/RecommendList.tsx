@@ -2,11 +2,11 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
 import { Text } from '@/kit/Text'
-import { createStyles, useTheme } from '@/theme/styles'
+import { createStyles } from '@/theme/styles'
 import type { Recommendation } from '@/types/discover'
 import type { ItemType } from '@/types/item'
 import { typeLabel } from './search-mode'
@@ -32,7 +32,6 @@ export function RecommendList({
   onBack,
 }: Props) {
   const styles = useStyles()
-  const { colors } = useTheme()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
   if (loading) {
@@ -54,10 +53,8 @@ export function RecommendList({
         <Text style={styles.headText}>
           {t('recommend_based_on', { count: total, type: t(typeLabel(type)) })}
         </Text>
-        <IconButton
-          name="close-circle"
+        <ClearButton
           size={20}
-          color={colors.quietText}
           onPress={onBack}
           accessibilityLabel={t('entry_close')}
           testID="recommend-close"

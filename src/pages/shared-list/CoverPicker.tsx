@@ -2,24 +2,24 @@ import { FlatList, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { Image } from '@/kit/Image'
-import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
+import { Dialog } from '@/kit/overlays/Dialog'
 import { SheetTitle } from '@/kit/overlays/PickerBar'
 import { Press } from '@/kit/Press'
 import { createStyles } from '@/theme/styles'
 import { getItemThumbImage } from '@/utils/images'
 
-interface ContentProps {
+interface Props {
+  visible: boolean
   covers: readonly string[]
   onPick: (cover: string) => void
-}
-
-interface Props extends ContentProps {
-  visible: boolean
   onClose: () => void
 }
 
+const COLUMNS = 4
+
 /** Lets the user choose among the covers of a list's works. */
-export function CoverPicker({ visible, onClose, ...content }: Props) {
+export function CoverPicker({ visible, covers, onPick, onClose }: Props) {
+  const styles = useStyles()
   const t = useText()
   return (
     <Dialog
@@ -30,19 +30,6 @@ export function CoverPicker({ visible, onClose, ...content }: Props) {
       accessibilityLabel={t('shared_list_cover_pick_title')}
       testID="cover-picker"
     >
-      <Content {...content} />
-    </Dialog>
-  )
-}
-
-const COLUMNS = 4
-
-function Content({ covers, onPick }: ContentProps) {
-  const styles = useStyles()
-  const t = useText()
-  const close = useCloseDialog()
-  return (
-    <>
       <View style={styles.bar}>
         <SheetTitle>{t('shared_list_cover_pick_title')}</SheetTitle>
       </View>
@@ -58,7 +45,7 @@ function Content({ covers, onPick }: ContentProps) {
             style={styles.place}
             onPress={() => {
               onPick(item)
-              close()
+              onClose()
             }}
             accessibilityLabel={`${t('shared_list_cover_label')} ${index + 1}`}
             testID="cover-choice"
@@ -68,9 +55,9 @@ function Content({ covers, onPick }: ContentProps) {
         )}
       />
       <View style={styles.foot}>
-        <Button kind="secondary" title={t('cancel')} onPress={close} testID="cover-cancel" />
+        <Button kind="secondary" title={t('cancel')} onPress={onClose} testID="cover-cancel" />
       </View>
-    </>
+    </Dialog>
   )
 }
 

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { useText } from '@/i18n/i18n'
-import { IconButton } from '@/kit/IconButton'
+import { ClearButton } from '@/kit/ClearButton'
 import { Input, type InputProps } from '@/kit/Input'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -62,8 +61,6 @@ interface TextRowProps extends Omit<InputProps, 'style'> {
 /** An answer that is typed. */
 export function TextRow({ label, ...props }: TextRowProps) {
   const styles = useStyles()
-  const { colors } = useTheme()
-  const t = useText()
   return (
     <FormRow label={label}>
       <Input
@@ -76,13 +73,9 @@ export function TextRow({ label, ...props }: TextRowProps) {
         style={styles.input}
       />
       {props.value !== '' && (
-        <IconButton
-          name="close-circle"
-          size={18}
-          color={colors.quietText}
+        <ClearButton
           style={styles.clear}
           onPress={() => props.onChangeText('')}
-          accessibilityLabel={t('entry_clear_date')}
           testID={`${props.testID}-clear`}
         />
       )}

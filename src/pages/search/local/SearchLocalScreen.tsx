@@ -6,6 +6,7 @@ import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
+import { ClearButton } from '@/kit/ClearButton'
 import { IconButton } from '@/kit/IconButton'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
@@ -119,12 +120,8 @@ export function SearchLocalScreen() {
               {t('filter')} :{filter.desc}
             </Text>
           </Press>
-          <IconButton
-            name="close-circle"
-            size={18}
-            color={colors.quietText}
+          <ClearButton
             onPress={() => navigation.setParams({ filter: undefined })}
-            accessibilityLabel={t('entry_clear_date')}
             testID="local-filter-clear"
           />
         </View>
