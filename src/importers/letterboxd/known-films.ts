@@ -33,6 +33,26 @@ function titlesWith(year: string, titles: readonly string[]): string[] {
 const undescribed = (name: string, year: string): string[] =>
   titlesWith(year, [name]).map((title) => `undescribed ${title}`)
 
+interface Marks {
+  tmdbType: string | undefined
+  tmdbId: string | undefined
+  filmUri?: string
+  slug?: string
+}
+
+/** What a film is known by for sure, besides its own id and that at its catalogue. */
+function marksOf(ids: readonly string[], { tmdbType, tmdbId, filmUri, slug = '' }: Marks) {
+  const tmdb = tmdbId ? `tmdb ${tmdbType} ${tmdbId}` : ''
+  return {
+    tmdb,
+    code: shortCodeOf(filmUri),
+    slug,
+    signs: [...ids, filmUri ? `uri ${filmUri}` : '', slug ? `slug ${slug}` : '', tmdb].filter(
+      Boolean,
+    ),
+  }
+}
+
 function describeRow(row: FilmRow): KnownFilm {
   const { id, did, origin, title, subtitle, pubdate } = row
   const { letterboxd = {} } = row.extra.includes('"letterboxd"')
@@ -40,43 +60,28 @@ function describeRow(row: FilmRow): KnownFilm {
     : {}
   const isSeries =
     letterboxd.mediaType === 'tv' || readObject<UserItemTickets>(row.tickets).mediaType === 'tv'
-  const tmdbId = origin === TMDB_ORIGIN ? did : letterboxd.tmdbId
-  const tmdb = tmdbId ? `tmdb ${isSeries ? 'tv' : 'movie'} ${tmdbId}` : ''
-  const { filmUri, slug = '' } = letterboxd
+  const marks = marksOf([`id ${id}`, origin === LETTERBOXD_ORIGIN ? `did ${did}` : ''], {
+    ...letterboxd,
+    tmdbType: isSeries ? 'tv' : 'movie',
+    tmdbId: origin === TMDB_ORIGIN ? did : letterboxd.tmdbId,
+  })
   const year = extractYear(pubdate)
   return {
-    tmdb,
-    code: shortCodeOf(filmUri),
-    slug,
-    signs: [
-      `id ${id}`,
-      origin === LETTERBOXD_ORIGIN ? `did ${did}` : '',
-      filmUri ? `uri ${filmUri}` : '',
-      slug ? `slug ${slug}` : '',
-      tmdb,
-    ].filter(Boolean),
+    ...marks,
     titles: [
       ...titlesWith(year, [title, subtitle]),
-      ...(origin === LETTERBOXD_ORIGIN && !tmdb ? undescribed(title, year) : []),
+      ...(origin === LETTERBOXD_ORIGIN && !marks.tmdb ? undescribed(title, year) : []),
     ],
   }
 }
 
 function describeFilm(id: string, { film, metadata }: MatchedFilm): KnownFilm {
-  const tmdbId = metadata.tmdbId ?? film.tmdbId
-  const tmdb = tmdbId ? `tmdb ${metadata.mediaType} ${tmdbId}` : ''
-  const { filmUri, slug = '' } = film
   return {
-    tmdb,
-    code: shortCodeOf(filmUri),
-    slug,
-    signs: [
-      `id ${id}`,
-      `did ${metadata.did}`,
-      filmUri ? `uri ${filmUri}` : '',
-      slug ? `slug ${slug}` : '',
-      tmdb,
-    ].filter(Boolean),
+    ...marksOf([`id ${id}`, `did ${metadata.did}`], {
+      ...film,
+      tmdbType: metadata.mediaType,
+      tmdbId: metadata.tmdbId ?? film.tmdbId,
+    }),
     titles: [
       ...titlesWith(extractYear(metadata.pubdate || film.year), [
         metadata.title,

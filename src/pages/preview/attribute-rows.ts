@@ -124,6 +124,8 @@ export function buildAttributeRows(
   )
   const scriptwriter = row('scriptwriter', labels.translator, detail.scriptwriter)
   const { releaseDate, premiereDate, pubDate } = detail
+  const dateRow = (...dates: unknown[]) =>
+    row('pubdate', labels.pubdate, firstText(...dates, work.pubdate), true)
 
   const rows: Record<TypeKey, () => AttributeRow[]> = {
     book: () => [
@@ -131,7 +133,7 @@ export function buildAttributeRows(
       row('authors', labels.author, unlessShown(detail.authors)),
       row('translators', labels.translator, detail.translators),
       row('publisher', labels.publisher, detail.publisher),
-      row('pubdate', labels.pubdate, firstText(pubDate, work.pubdate), true),
+      dateRow(pubDate),
       row(
         'pages',
         labels.page,
@@ -154,12 +156,7 @@ export function buildAttributeRows(
       row('actor', labels.author, unlessShown(detail.actor)),
       row('director', labels.publisher, firstText(detail.director, detail.publisher)),
       scriptwriter,
-      row(
-        'pubdate',
-        labels.pubdate,
-        firstText(releaseDate, premiereDate, pubDate, work.pubdate),
-        true,
-      ),
+      dateRow(releaseDate, premiereDate, pubDate),
       episodes,
       duration,
     ],
@@ -173,12 +170,7 @@ export function buildAttributeRows(
       ),
       row('director', labels.publisher, detail.director),
       scriptwriter,
-      row(
-        'pubdate',
-        labels.pubdate,
-        firstText(releaseDate, premiereDate, pubDate, work.pubdate),
-        true,
-      ),
+      dateRow(releaseDate, premiereDate, pubDate),
       duration,
     ],
     entertainment: () => [
@@ -186,7 +178,7 @@ export function buildAttributeRows(
       row('actor', labels.author, unlessShown(detail.actor)),
       row('director', labels.publisher, detail.director),
       scriptwriter,
-      row('pubdate', labels.pubdate, firstText(releaseDate, pubDate, work.pubdate), true),
+      dateRow(releaseDate, pubDate),
       duration,
     ],
   }
