@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Loading } from '@/kit/Loading'
+import { Screen } from '@/kit/Screen'
 import { createStyles } from '@/theme/styles'
 import { ManageHeader } from './ManageHeader'
 import type { Managed } from './useManaged'
@@ -22,21 +23,24 @@ interface Props {
 export function ManagedPage({ title, managed, save, action, foot, testID, children }: Props) {
   const styles = useStyles()
   return (
-    <View style={styles.page} testID={testID}>
-      <ManageHeader
-        title={title}
-        managing={managed.managing}
-        cancel={managed.cancel}
-        save={save}
-        action={action}
-      />
+    <Screen
+      header={
+        <ManageHeader
+          title={title}
+          managing={managed.managing}
+          cancel={managed.cancel}
+          save={save}
+          action={action}
+        />
+      }
+      testID={testID}
+    >
       <View style={styles.list}>{managed.rows ? children : <Loading />}</View>
       {foot}
-    </View>
+    </Screen>
   )
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.pageBackground },
+const useStyles = createStyles(() => ({
   list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
 }))
