@@ -10,7 +10,7 @@ const PHONE_MAKERS = {
   huawei: { id: 'unionId', proof: 'idToken' },
 } as const
 
-export type PhoneMaker = keyof typeof PHONE_MAKERS
+type PhoneMaker = keyof typeof PHONE_MAKERS
 
 /**
  * Sign-ins of other companies. Only they can say whether a token of theirs is real, and this server

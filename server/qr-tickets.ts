@@ -30,7 +30,7 @@ interface QrTicket {
 }
 
 /** What has become of a ticket. */
-export interface TicketState {
+interface TicketState {
   state: QrTicket['state'] | 'expired'
   grant?: TokenGrant
 }

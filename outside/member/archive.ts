@@ -19,7 +19,7 @@ const FILM = 'Date,Name,Year,Letterboxd URI'
 
 export const FAULTS = ['sizes', 'climbing', 'bomb'] as const
 
-export interface ArchiveWish {
+interface ArchiveWish {
   /** How many days have passed for the member. */
   day?: number
   /** How many films there shall be; all that the member has seen, without it. */

@@ -43,7 +43,7 @@ const SPARE_TIME = [125, 436, 319, 130, 823, 112, 430, 815, 121, 136, 805, 105, 
 /** What comes to mind on the way. */
 const NEW_WISHES = [128, 432, 116]
 
-export type Status = 'mark' | 'doing' | 'done'
+type Status = 'mark' | 'doing' | 'done'
 
 export interface Mark {
   work: Work

@@ -60,7 +60,7 @@ function sourcesOf(work: Work): Source[] {
   ]
 }
 
-export interface CataloguedWork extends Required<Omit<NotedWork, 'customImage' | 'mediaType'>> {
+interface CataloguedWork extends Required<Omit<NotedWork, 'customImage' | 'mediaType'>> {
   did: string
   /** Films and series of one catalogue may share a number. */
   mediaType?: MediaType

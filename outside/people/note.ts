@@ -5,7 +5,7 @@ interface Reply {
   to?: string
 }
 
-export interface Thread {
+interface Thread {
   by: string
   text: string
   replies?: Reply[]

@@ -95,7 +95,7 @@ const SCENES = {
     [90, 190, 290, 390, 490, 590, 690, 790].map((x) => circle(x, 596, 40, INK)).join(''),
 }
 
-export type Motif = keyof typeof MOTIFS
+type Motif = keyof typeof MOTIFS
 export type Scene = keyof typeof SCENES
 export const SCENE_NAMES: readonly Scene[] = ['lake', 'street', 'desk', 'stage']
 

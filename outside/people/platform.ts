@@ -1,6 +1,6 @@
 import { catalogued } from './catalogued.js'
 
-export interface Ranking {
+interface Ranking {
   kind: 'ranking'
   id: string
   title: string
@@ -28,9 +28,9 @@ interface Shared {
 }
 
 /** How many days ago it came out. */
-export type Post = { days: number } & (Ranking | HotList | Card | Shared)
+type Post = { days: number } & (Ranking | HotList | Card | Shared)
 
-export interface PublishingAccount {
+interface PublishingAccount {
   id: string
   name: string
   bio: string

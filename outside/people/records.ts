@@ -41,7 +41,7 @@ const rating = ({ id }: Work, dice: Dice): number =>
   Math.min(50, Math.max(10, 5 * Math.round((34 + (id % 13) + (dice.roll() - 0.5) * 22) / 5)))
 
 /** What a note tells of its author's record. */
-export interface Noted {
+interface Noted {
   time: number
   /** Without one the author is still at it. */
   stars?: number

@@ -1,6 +1,6 @@
 import { films } from '../works/films.js'
 
-export interface Ticket {
+interface Ticket {
   film: string
   cinema: string
   hall: string

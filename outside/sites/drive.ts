@@ -6,7 +6,7 @@ import { type Answer, json, jsonBody, type Site, type SiteRequest } from '../sit
 
 const PAGE = 100
 
-export interface SeenPlace {
+interface SeenPlace {
   drive_id: string
   file_id: string
   name: string

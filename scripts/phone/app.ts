@@ -7,7 +7,7 @@ import type { Ask } from './files.js'
 import { nativeModules, standIn } from './native.js'
 import { BUNDLES } from './settings.js'
 
-export type System = 'android' | 'ios'
+type System = 'android' | 'ios'
 
 interface AppRegistry {
   runApplication(name: string, parameters: object): void

@@ -14,7 +14,7 @@ interface View {
 }
 
 /** A list with members: the app's code wants lists or its own objects, and no others can be made here. */
-export type ViewNode = View & never[]
+type ViewNode = View & never[]
 
 const nodeOf = (view: View): ViewNode => Object.assign([], view)
 

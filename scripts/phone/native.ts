@@ -124,7 +124,7 @@ function manipulate(source: string | Picture): Members {
   return context
 }
 
-export interface Phone {
+interface Phone {
   /** For the phone's files. */
   folder: string
   /** The address of the one picture in its library. */

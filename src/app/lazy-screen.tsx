@@ -26,7 +26,7 @@ function Slot({ source }: { source: Source }) {
   return <Screen />
 }
 
-export interface LazyScreen {
+interface LazyScreen {
   (): ReactElement
   /** Loads the code ahead, so that the screen then shows without a placeholder. */
   preload(): Promise<void>

@@ -6,7 +6,7 @@ import { findRecordsOf } from './own-records'
 import { addUserItem, type NewUserItem } from './user-items'
 
 /** What is chosen for a record: its labels, and the lists that hold it. */
-export interface Selection {
+interface Selection {
   labels: LabelRef[]
   lists: LabelRef[]
 }

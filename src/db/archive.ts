@@ -118,7 +118,7 @@ export const zipBackupFile = (database: Database, uid: string): Promise<string> 
 type Rows = { [T in TableName]: Row<T>[] }
 
 /** What an archive holds of one user, checked and in the form of this app. */
-export interface ArchivedRecord {
+interface ArchivedRecord {
   owner: string
   /** The server's time of the last pull before the backup. */
   lastPulledAt: unknown

@@ -46,7 +46,7 @@ export interface WorkDescription {
 }
 
 /** A work as imports and forms hand it over. */
-export interface UserItemDraft {
+interface UserItemDraft {
   id: string
   owner: string
   did?: string

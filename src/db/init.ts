@@ -41,7 +41,7 @@ async function rescue(setAside: string, into: SqlConnection): Promise<number | u
   }
 }
 
-export interface OpenedDatabase {
+interface OpenedDatabase {
   database: Database
   /** The record then comes back from the server. */
   damage?: {

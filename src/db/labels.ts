@@ -247,7 +247,7 @@ export async function clearGroupIdForLabels(database: Database, groupId: string)
 }
 
 /** The options by which rows of each kind are put in order, higher first. */
-export type OrderField = keyof Pick<LabelOptions, 'labelPriority' | 'priority' | 'groupOrder'>
+type OrderField = keyof Pick<LabelOptions, 'labelPriority' | 'priority' | 'groupOrder'>
 
 /** Stores the order of rows of one kind and deletes others, in one write. */
 export async function arrangeUserLabels(

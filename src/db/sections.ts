@@ -14,8 +14,8 @@ export interface Section {
   data: UserItemWithInfo[]
 }
 
-export type GroupBy = 'month' | 'year'
-export type DoingSort = 'createdAt' | 'stime' | 'updatedAt'
+type GroupBy = 'month' | 'year'
+type DoingSort = 'createdAt' | 'stime' | 'updatedAt'
 export type GroupType = 'todo' | 'doing' | 'done' | 'giveup' | 'archive'
 
 /** One line of a list, with the time by which it is ordered and filed. */

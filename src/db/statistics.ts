@@ -9,7 +9,7 @@ import { countRecord } from './record-counts'
 import type { Row } from './schema'
 import { ownerOf } from './user-record'
 
-export interface UserData {
+interface UserData {
   statisticData: StatisticData
   widgetData: WidgetData
 }

@@ -3,7 +3,7 @@ import type { Database } from './database'
 import type { Tickets } from './models/tickets'
 import { ownerOf } from './user-record'
 
-export interface NewTicket extends Pick<Ticket, 'id' | 'type' | 'info' | 'detail' | 'ticketTime'> {
+interface NewTicket extends Pick<Ticket, 'id' | 'type' | 'info' | 'detail' | 'ticketTime'> {
   /** The user item's id. */
   userItem: string
 }

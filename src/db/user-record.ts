@@ -2,7 +2,7 @@ import type { Database } from './database'
 import { StoreError } from './store-error'
 
 /** Who the database's user is; every query of a list asks for the rows of this owner. */
-export interface UserRecord {
+interface UserRecord {
   uid: string
   nickname: string
   avatar: string

@@ -18,7 +18,7 @@ type Item = Row<'user_items'>
 /** By these members of `extra` a service knows the works that others have brought. */
 const MEMBERS = { douban: 'doubanId', 'wx-read': 'wereadId' } as const
 
-export type JoiningService = keyof typeof MEMBERS
+type JoiningService = keyof typeof MEMBERS
 
 /** The number that the service has for a row of other origin. */
 export const joinedId = (service: JoiningService, extra: UserItemExtra): string =>

@@ -21,7 +21,7 @@ function cellsOf(table: TableName, next: object): Map<string, SqlValue> | undefi
 }
 
 /** The last one is too large for the server: it is left out, and so must be what belongs to it. */
-export type Outcome = 'added' | 'updated' | 'skipped' | 'refused'
+type Outcome = 'added' | 'updated' | 'skipped' | 'refused'
 
 /**
  * The record within one write of an import. Look up the rows of the works at hand, work out what each

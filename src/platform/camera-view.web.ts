@@ -11,7 +11,7 @@ const READER_PAUSE_MS = 2000
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-export interface CameraUse {
+interface CameraUse {
   /** What to look for now; nothing leaves the frames unread. */
   kinds: () => readonly CodeKind[]
   /** Told of the codes in a frame that has some. */

@@ -8,7 +8,7 @@ import {
 import { files } from './files'
 import { ProtectedArchive } from './protected-archive'
 
-export interface UnpackOptions {
+interface UnpackOptions {
   /** The most bytes that the files may have together. */
   most: number
   /** Empty without one. */

@@ -42,7 +42,7 @@ export function canAutoFillDetail(item: Work & { uid?: string }, uid: string): b
 }
 
 /** The columns to set on a record; `extra` is the whole new object. */
-export interface DetailPatch {
+interface DetailPatch {
   patch: {
     desc?: string
     subtitle?: string

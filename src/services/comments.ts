@@ -57,7 +57,7 @@ export const getFeedLikes = (
     readLike,
   )
 
-export interface NewComment {
+interface NewComment {
   content: string
   replyToFeed: string
   /** The first comment of the thread, the comment that the reply answers, and who has written that. */

@@ -21,7 +21,7 @@ export function isNewerVersion(version: string, than: string): boolean {
   return first >= 0 && next[first] > (known[first] ?? 0)
 }
 
-export interface UnreadMessages {
+interface UnreadMessages {
   total: number
   config: RemoteConfig
   localVersion: string

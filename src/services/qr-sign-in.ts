@@ -3,7 +3,7 @@ import { post } from './client'
 import { AT_A_FORM, HttpError, logFailure, type Refusal } from './exchange'
 
 /** Where a sign-in was asked for; any member may be missing. */
-export interface QrScanAnswer {
+interface QrScanAnswer {
   client_ip?: string
   client_ua?: string
   /** Seconds. */

@@ -83,7 +83,7 @@ const CONTENT_TYPES: Record<string, string> = {
 const MOST_KILOBYTES = 10240
 const SHORTER_SIDE = 1536
 
-export type PictureKind = 'feed' | 'cover' | 'ticket' | 'avatar'
+type PictureKind = 'feed' | 'cover' | 'ticket' | 'avatar'
 
 /** Without its size in pixels a picture is uploaded as it is. */
 export type PictureFile = Pick<PickedImage, 'path'> & Partial<PickedImage>

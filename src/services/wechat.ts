@@ -54,7 +54,7 @@ async function expectDone(asking: Promise<WechatAnswer>): Promise<WechatAnswer> 
 export const sendAuthRequest = async (scope: string, state: string): Promise<WechatAnswer> =>
   expectDone(sdk().sendAuthRequest(scope, state))
 
-export type WechatMessage =
+type WechatMessage =
   | ({ type: 'imageUrl' | 'imageResource' | 'imageFile' } & WechatPicture)
   | ({ type: 'news' } & WechatPage)
 

@@ -9,7 +9,7 @@ import type { WorkIdentity } from '@/utils/same-work'
 // screen that asked instead: see `handBack`.
 
 /** Which record now stands for a catalogue's work: it was added, or was there before. */
-export interface NewItemData {
+interface NewItemData {
   /** The work's id where it was found. */
   originId?: string | number
   work?: WorkIdentity
@@ -30,7 +30,7 @@ export const scanTicketAtom = atom<ScannedTicket | null>(null)
 export const sharedListMembersAtom = atom<readonly SharedListMember[]>([])
 
 /** What the user has just made of a shared list: its page shows that before the server tells so. */
-export interface SharedListChange extends Partial<Pick<SharedListDetail, 'items' | 'members'>> {
+interface SharedListChange extends Partial<Pick<SharedListDetail, 'items' | 'members'>> {
   id: string
   form?: Partial<SharedListForm>
 }

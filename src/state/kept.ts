@@ -2,7 +2,7 @@ import { atom, type WritableAtom } from 'jotai'
 import { kvStore } from '@/platform/kv-store'
 import { store } from './store'
 
-export type KeptAtom<T> = WritableAtom<T, [T], Promise<void>> & {
+type KeptAtom<T> = WritableAtom<T, [T], Promise<void>> & {
   /** Reads the stored value once; a write made before it stays. */
   load(): Promise<void>
 }

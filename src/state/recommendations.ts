@@ -3,7 +3,7 @@ import type { Recommendation } from '@/types/discover'
 import type { ItemType } from '@/types/item'
 import { userInfoAtom } from './user-info'
 
-export interface RecommendState {
+interface RecommendState {
   /** Those still to show: what the user has recorded meanwhile is not among them. */
   items: Recommendation[]
   /** Titles that the server need not name again. */
@@ -12,7 +12,7 @@ export interface RecommendState {
   total: number
 }
 
-export type RecommendStates = { [T in ItemType]?: RecommendState }
+type RecommendStates = { [T in ItemType]?: RecommendState }
 
 const NONE: RecommendStates = {}
 const kept = atom({ uid: '', states: NONE })

@@ -9,7 +9,7 @@ export interface DiscoverSectionData {
   groups?: DiscoverGroup[]
 }
 
-export interface DiscoverGroup {
+interface DiscoverGroup {
   /** Its tab is the text "discover_group_" + this. */
   group: string
   items?: SearchHit[]

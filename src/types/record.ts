@@ -140,7 +140,7 @@ export interface UserItem {
 }
 
 /** The work's description in one place: columns, then `extra`, then what older versions stored. */
-export interface UserItemInfo {
+interface UserItemInfo {
   title: string
   subtitle: string
   author: string[]

@@ -12,7 +12,7 @@ import type { SharedListHead, SharedListItem, SharedListMember } from './shared-
 type Picked<T> = { callbackData?: T }
 
 /** The screens to which works of the record can be picked. */
-export type WorksCaller =
+type WorksCaller =
   | 'RankingList'
   | 'RankingLabelList'
   | 'ChannelEdit'
@@ -58,7 +58,7 @@ interface LabelCallback {
   selectLabelTab?: string
 }
 
-export interface ScanData {
+interface ScanData {
   txt?: string
   code?: string
   type?: string

@@ -3,7 +3,7 @@ import type { TimeInfoRound } from './record'
 import type { NotedWork } from './server'
 
 /** 0: whoever has the code can join; 1: nobody new can. */
-export type SharedListVisibility = 0 | 1
+type SharedListVisibility = 0 | 1
 
 /** What its owner writes about a list. */
 export interface SharedListForm {

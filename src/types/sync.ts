@@ -4,7 +4,7 @@
  * for each owner so that no two changes of a record share a moment: a watermark names exactly what
  * a device has seen.
  */
-export type SyncTable = 'user_items' | 'feeds' | 'tickets' | 'user_labels'
+type SyncTable = 'user_items' | 'feeds' | 'tickets' | 'user_labels'
 
 export type ByTable<T> = { [Table in SyncTable]?: T[] }
 

@@ -49,7 +49,7 @@ export interface WidgetWords {
 }
 
 /** A picture that fills its box. */
-export interface WidgetPicture {
+interface WidgetPicture {
   kind: 'picture'
   x: number
   y: number

@@ -1,6 +1,6 @@
 export type CalendarContentMode = 'cover' | 'covers' | 'title'
 
-export interface CalendarContentSettings {
+interface CalendarContentSettings {
   calendarContentMode?: CalendarContentMode
   /** What older versions stored in its place. */
   calendarTitleMode?: boolean

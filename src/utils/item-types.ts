@@ -19,7 +19,7 @@ const ICONS = [
   'gamepad-variant',
 ] as const
 
-export type ItemTypeIcon = (typeof ICONS)[number] | 'file-question-outline'
+type ItemTypeIcon = (typeof ICONS)[number] | 'file-question-outline'
 
 const atType = <T>(list: readonly T[], type: unknown): T | undefined =>
   typeof type === 'number' ? list[type - 1] : undefined

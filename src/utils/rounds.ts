@@ -111,7 +111,7 @@ export function getCellStates(round: TimeInfoRound): { states: CellState[]; watc
 }
 
 /** A round as the user sets it in the progress dialog. */
-export interface RoundCount {
+interface RoundCount {
   total: number
   unit?: string
   infinity?: boolean
@@ -221,7 +221,7 @@ export function findPoint(
   return time === '' ? undefined : places.find((place) => timeAt(rounds, place) === time)
 }
 
-export interface PointChange extends Required<StepNote> {
+interface PointChange extends Required<StepNote> {
   time: string
   stepSkip?: number[]
   /** Nothing above 0 takes the rating away. */

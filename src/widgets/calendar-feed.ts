@@ -28,7 +28,7 @@ export interface CalendarWidgetItem {
   f?: string
 }
 
-export interface CalendarWidgetDay<I = CalendarWidgetItem> {
+interface CalendarWidgetDay<I = CalendarWidgetItem> {
   /** How many works; the widget gets the newest four of them. */
   n: number
   items: I[]

@@ -118,7 +118,7 @@ const bookLocaleMapping = {
   ...SHARED_PROMPTS,
 } as const satisfies Record<string, TextKey>
 
-export type LocaleField = keyof typeof bookLocaleMapping
+type LocaleField = keyof typeof bookLocaleMapping
 type LocaleMapping = Readonly<Record<LocaleField, TextKey>>
 
 const movieLocaleMapping: LocaleMapping = {

@@ -9,7 +9,7 @@ export type EntryKey = 'type' | SharedKey | FactKey | CreditKey
 export type EntryLabels = Record<EntryKey, TextKey>
 
 /** How one kind of works differs from the others of its type. */
-export interface EntryVariant {
+interface EntryVariant {
   labels?: Partial<EntryLabels>
   group?: TextKey
   /** The credit that is one text; the others are lists of names. */

@@ -24,7 +24,7 @@ export function mapLocalItemToRemote(type: ItemType, record: Work): CatalogueDet
 }
 
 /** The members of a record that a catalogue's detail can give; counts are as the catalogue has them. */
-export interface RemoteItem extends Pick<Work, 'subtitle' | 'author' | 'publisher' | 'pubdate'> {
+interface RemoteItem extends Pick<Work, 'subtitle' | 'author' | 'publisher' | 'pubdate'> {
   translator: string
   desc: string
   extra: Pick<CatalogueDetail, 'genre' | 'episodes' | 'duration'> & {

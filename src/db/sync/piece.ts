@@ -79,7 +79,7 @@ function add<T>(lists: ByTable<T>, table: TableName, entry: T): void {
   lists[table].push(entry)
 }
 
-export interface Piece {
+interface Piece {
   changes: Pick<PushRequest, 'created' | 'updated' | 'deleted'>
   sent: SentPush
   bytes: number

@@ -30,7 +30,7 @@ async function sendWhole(writer: Writer, missing: ByTable<string>): Promise<void
   }
 }
 
-export interface Pushed {
+interface Pushed {
   /** Something has reached the server. */
   any: boolean
   /** The server asks for a pull, or for a change of some rows, before it takes the rest. */

@@ -4,7 +4,7 @@ import type { Database } from '../database'
 import type { Writer } from '../writer'
 
 /** How requests reach the server. Null, like a rejection, means that there is no answer. */
-export interface SyncTransport {
+interface SyncTransport {
   sync(request: SyncRequest, signal: AbortSignal): Promise<Envelope<SyncAnswer> | null>
   push(request: PushRequest, signal: AbortSignal): Promise<PushAnswer | null>
 }

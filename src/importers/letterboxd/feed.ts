@@ -76,7 +76,7 @@ export async function fetchLetterboxdRss(
   }
 }
 
-export interface LetterboxdDescriptionParts {
+interface LetterboxdDescriptionParts {
   posterUrl?: string
   hasSpoiler: boolean
   reviewText?: string
@@ -149,7 +149,7 @@ export async function parseLetterboxdDescription(
   }
 }
 
-export interface LetterboxdRssItem extends Partial<LetterboxdDescriptionParts> {
+interface LetterboxdRssItem extends Partial<LetterboxdDescriptionParts> {
   guid: string
   kind: 'watch' | 'review'
   link: string

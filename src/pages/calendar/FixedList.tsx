@@ -11,7 +11,7 @@ import {
 import { ScrollView, View } from 'react-native'
 import { useAppSize } from '@/theme/useAppSize'
 
-export interface FixedRow {
+interface FixedRow {
   offset: number
   height: number
 }

@@ -18,7 +18,6 @@ export const WEEK_ROW_PADDING_VERTICAL = 8
 /** In points. */
 export const WEEK_ROW_BORDER_BOTTOM_WIDTH = 0.5
 const WEEKS_BELOW_TODAY = 2
-const ESTIMATED_HEADER_HEIGHT = CALENDAR_HEADER_HEIGHT
 
 const BELOW_WEEK_LIST = 44
 /** Shown above today while nobody knows how high the list is. */
@@ -55,7 +54,7 @@ export const getWeekRowHeight = (): number =>
 /** How high the week list will be, before it is laid out. */
 export function getEstimatedWeekListHeight(windowHeight: number = device.windowHeight): number {
   if (!Number.isFinite(windowHeight)) return 0
-  return Math.max(0, windowHeight - ESTIMATED_HEADER_HEIGHT - BELOW_WEEK_LIST)
+  return Math.max(0, windowHeight - CALENDAR_HEADER_HEIGHT - BELOW_WEEK_LIST)
 }
 
 interface WeekListPlace {

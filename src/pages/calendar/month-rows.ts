@@ -11,7 +11,7 @@ const MONTH_MARGIN = 20
 const TITLE_MARGIN = 10
 const LAST_MARGIN = 10
 
-export interface MonthRow {
+interface MonthRow {
   /** 1 to 12. */
   month: number
   weeksCount: number

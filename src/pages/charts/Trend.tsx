@@ -22,7 +22,7 @@ import {
 import { ChartCard } from './ChartCard'
 import { useChartColors } from './useChartColors'
 
-export type TrendFilter = 'total' | TypeKey
+type TrendFilter = 'total' | TypeKey
 
 type Tab = 'record' | 'feed'
 

@@ -9,7 +9,7 @@ import {
   LIGHT_SURFACE_DEFAULT_THEME_COLORS,
 } from '@/views/statistics/widget-look'
 
-export interface ChartColors {
+interface ChartColors {
   /** Of each item type, as the user chose them for the widgets. */
   types: Record<TypeKey, string>
   accent: string

@@ -2,7 +2,7 @@ import { idOf, withoutShown } from '@/kit/lists/pages'
 import type { FeedComment } from '@/types/community'
 
 /** The comments of a note: those that begin a thread, and under the id of each its replies. */
-export interface Threads {
+interface Threads {
   first: readonly FeedComment[]
   replies: Readonly<Record<string, readonly FeedComment[]>>
 }

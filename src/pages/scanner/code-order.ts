@@ -3,7 +3,7 @@ import { wxReadPageOf } from '@/search/sites/weread'
 
 const ISBN = /^97[89]\d{10}$/
 
-export type CodeFamily = 'ean' | 'upc' | 'qr'
+type CodeFamily = 'ean' | 'upc' | 'qr'
 
 /** Devices name the kinds of codes differently: "ean13", "EAN-13". Null for kinds that nothing reads. */
 export function familyOf(format: string): CodeFamily | null {

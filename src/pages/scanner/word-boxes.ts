@@ -1,7 +1,7 @@
 import { fitted as fittedSize, type Size } from '@/kit/zoom/zoom'
 import type { TextBlock } from '@/types/recognition'
 
-export interface Box extends Size {
+interface Box extends Size {
   left: number
   top: number
 }

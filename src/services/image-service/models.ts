@@ -9,7 +9,7 @@ export const IMAGE_SERVICE_MODEL_IDS = {
 export type ImageServiceModelId =
   (typeof IMAGE_SERVICE_MODEL_IDS)[keyof typeof IMAGE_SERVICE_MODEL_IDS]
 
-export interface ImageServiceModel {
+interface ImageServiceModel {
   id: ImageServiceModelId
   provider: 'openai' | 'seedream'
   titleKey: TextKey

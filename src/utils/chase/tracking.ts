@@ -109,7 +109,7 @@ const isSeries = (
   entry: ChaseCacheEntry | undefined,
 ): boolean => entry?.isTv ?? (origin !== 'douban' || episodes > 1)
 
-export type ChaseEntryState = 'hidden' | 'entry' | 'ended' | 'loading' | 'upcoming'
+type ChaseEntryState = 'hidden' | 'entry' | 'ended' | 'loading' | 'upcoming'
 
 /** What the page of a work offers; `episodes` is the catalogue's count. */
 export function chaseEntryState(

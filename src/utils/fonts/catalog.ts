@@ -11,7 +11,7 @@ export interface DownloadableFont {
   files?: { regular: string }
 }
 
-export type FontCatalog = Record<Language, readonly DownloadableFont[]>
+type FontCatalog = Record<Language, readonly DownloadableFont[]>
 
 const familiesOnly = (...families: string[]): DownloadableFont[] =>
   families.map((family) => ({ family }))

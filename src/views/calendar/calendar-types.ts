@@ -27,7 +27,7 @@ export function toggleCalendarType(types: CalendarTypes, type: ItemType): Calend
 }
 
 /** An event, or a note with the work that it is about. */
-export interface TypedEntry {
+interface TypedEntry {
   type?: number
   itemInfo?: { type?: number }
 }
@@ -40,7 +40,7 @@ export const filterCalendarItems = <E extends TypedEntry>(
   types: CalendarTypes,
 ): E[] => items.filter((item) => isChosen(types, item))
 
-export interface Dot {
+interface Dot {
   type: number
   color: string
 }

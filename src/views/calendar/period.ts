@@ -17,7 +17,7 @@ export interface Period {
 }
 
 /** A note with its work, on the day on which it was written. */
-export interface PeriodNote extends SimpleFeed {
+interface PeriodNote extends SimpleFeed {
   itemInfo: SimpleUserItem
   ts: number
   dateKey: string

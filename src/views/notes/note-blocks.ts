@@ -52,13 +52,13 @@ export interface ListBlock {
   items: ListItem[]
 }
 
-export interface ListItem {
+interface ListItem {
   /** Only `li` elements have a marker; the others count all the same. */
   marked: boolean
   blocks: NoteBlock[]
 }
 
-export interface QuoteBlock {
+interface QuoteBlock {
   tag: 'blockquote'
   blocks: NoteBlock[]
 }
@@ -68,7 +68,7 @@ export type NoteBlock =
   TextBlock | PictureBlock | FrameBlock | ListBlock | QuoteBlock | { tag: 'hr' }
 
 /** What is read of the parser's nodes. */
-export interface HtmlNode {
+interface HtmlNode {
   type: string
   name?: string
   data?: string
@@ -153,7 +153,7 @@ function takeLastBreaks(runs: Run[]): number {
 
 type Box = { items: ListItem[] } | { blocks: NoteBlock[] }
 
-export interface ReadLimits {
+interface ReadLimits {
   mostNesting?: number
   /** Pages beyond are not framed: a link or the text of the page stands in their place. */
   mostFrames?: number

@@ -29,7 +29,7 @@ const points = (text: string | undefined, most: number): number | undefined => {
 export const ALIGNMENTS: readonly Align[] = ['left', 'center', 'right', 'justify']
 export const MOST_INDENT = 96
 
-export interface TextCss {
+interface TextCss {
   align?: Align
   indent?: number
   bold?: boolean

@@ -15,7 +15,7 @@ export type SharedListProgressMap = Record<string, Record<string, Progress>>
 export const getProgressState = (row: Progress | undefined): ProgressState =>
   row ? stageOf(row) : 'unmapped'
 
-export interface ProgressRatio {
+interface ProgressRatio {
   step: number
   total: number
   /** From 0 to 1. */

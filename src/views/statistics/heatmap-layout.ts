@@ -39,7 +39,7 @@ export function getCardLayout(width: number, weeks: number): HeatmapLayout {
 }
 
 /** The square of the home screen, whose every measure follows from its side. */
-export interface HeatmapSquareLayout extends HeatmapLayout {
+interface HeatmapSquareLayout extends HeatmapLayout {
   padding: number
   headerHeight: number
   headerGap: number
@@ -82,7 +82,7 @@ export function getSquareLayout(side: number, weeks: number): HeatmapSquareLayou
   }
 }
 
-export interface HeatmapDrawing {
+interface HeatmapDrawing {
   width: number
   height: number
   fills: Fill[]

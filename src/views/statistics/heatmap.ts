@@ -4,7 +4,7 @@ import { type FirstDay, getWeeksOfMonth } from '@/views/calendar/weeks'
 import { countActiveDays, type MonthlyActivity } from './activity'
 
 /** From 0 for an empty day to 4. */
-export type HeatmapLevel = 0 | 1 | 2 | 3 | 4
+type HeatmapLevel = 0 | 1 | 2 | 3 | 4
 
 const LEVELS = [0, 1, 2, 3] as const
 

@@ -17,7 +17,7 @@ interface Placing {
   ts: number
 }
 
-export interface MonthlyListEntry<W extends CountedWork = CountedWork> extends Placing {
+interface MonthlyListEntry<W extends CountedWork = CountedWork> extends Placing {
   item: W
 }
 

@@ -15,7 +15,7 @@ const doneOf = (data: WidgetData, year: number): TypeCount[] =>
 const totalDoneOf = (data: WidgetData, year: number): number =>
   sum(doneOf(data, year).map(({ count }) => count))
 
-export interface YearlyCategoryStats {
+interface YearlyCategoryStats {
   totalDone: number
   /** The ratio is the type's share of the total, from 0 to 1. */
   categories: (TypeCount & { ratio: number })[]
@@ -34,7 +34,7 @@ export function getYearlyCategoryStats(data: WidgetData, year: number): YearlyCa
 export const getYearlyDelta = (data: WidgetData, year: number): StatsDelta =>
   compareTotals(totalDoneOf(data, year), totalDoneOf(data, year - 1))
 
-export interface FootprintStats {
+interface FootprintStats {
   /** Days on which something was finished. */
   activeDays: number
   /** The most of them in a row. */
@@ -69,7 +69,7 @@ export const getMonthDoneByType = (data: WidgetData, year: number, month: number
   COMMON.TABS.map((key) => ({ key, count: monthlyDone(data, year, key)[month - 1] ?? 0 }))
 
 /** What was finished in each month. */
-export interface YearlyMonthlyRecords {
+interface YearlyMonthlyRecords {
   byCategory: Record<TypeKey, number[]>
   total: number[]
   totalCount: number

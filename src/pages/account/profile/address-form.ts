@@ -2,7 +2,7 @@ import type { AddressInfo } from '@/types/server'
 import { isPoneAvailable } from '@/utils/text'
 import type { Rule } from '../forms'
 
-export type AddressForm = Required<AddressInfo>
+type AddressForm = Required<AddressInfo>
 
 /** The saved address as a form shows it. */
 export const filledIn = ({

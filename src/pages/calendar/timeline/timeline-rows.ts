@@ -18,7 +18,7 @@ export interface PeriodHeaderRow {
   periodSecondary: string
 }
 
-export type DayRow = Extract<Grouped, { kind: 'day' }> & { dayLabelText: string }
+type DayRow = Extract<Grouped, { kind: 'day' }> & { dayLabelText: string }
 
 export type EventRow = Extract<Grouped, { kind: 'event' }> & {
   /** The last one before another period. */
@@ -43,7 +43,7 @@ export function createDateTexts(locale: string) {
   }
 }
 
-export type DateTexts = ReturnType<typeof createDateTexts>
+type DateTexts = ReturnType<typeof createDateTexts>
 
 export interface Periods {
   mode: CalendarViewMode

@@ -4,7 +4,7 @@ export interface EditorBridgeRequest {
   args: readonly unknown[]
 }
 
-export type EditorBridgeEvent =
+type EditorBridgeEvent =
   | { type: 'response'; messageId: string; payload: unknown }
   | { type: 'ready' }
   | { type: 'format'; payload: unknown }

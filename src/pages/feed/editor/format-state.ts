@@ -5,7 +5,7 @@ export type HeadingLevel = 1 | 2 | 3 | 4
 export type FontStyle = 'bold' | 'italic' | 'underline'
 export type ListKind = 'bulletList' | 'orderedList'
 
-export interface TextStyleState {
+interface TextStyleState {
   h1Active: boolean
   h2Active: boolean
   h3Active: boolean
@@ -19,7 +19,7 @@ export interface TextStyleState {
   entryActive: boolean
 }
 
-export interface ParagraphStyleState {
+interface ParagraphStyleState {
   activeAlign: Align
   entryIcon: IconName
   bulletActive: boolean

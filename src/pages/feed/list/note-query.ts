@@ -12,7 +12,7 @@ export interface TimeRange {
   end: number
 }
 
-export interface NoteSearch {
+interface NoteSearch {
   keyword: string
   range?: TimeRange
   pages: number

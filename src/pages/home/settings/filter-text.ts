@@ -17,7 +17,7 @@ export const OPEN_FILTER: HeadTabFilter = {
   desc: '',
 }
 
-export interface FilterNames {
+interface FilterNames {
   labels: readonly Named[]
   channels: readonly Named[]
 }

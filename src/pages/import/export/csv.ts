@@ -11,7 +11,7 @@ import { textOf } from '@/utils/text'
 import { resolveThumb } from '@/utils/thumb'
 import { createPauses } from '@/utils/timing'
 
-export type ExportedItem = UserItemWithInfo & { feedCount?: number }
+type ExportedItem = UserItemWithInfo & { feedCount?: number }
 
 interface Column {
   header: TextKey
@@ -158,7 +158,7 @@ export async function exportCsv(database: Database, uid: string): Promise<string
   return path
 }
 
-export interface LatestExport {
+interface LatestExport {
   uri: string
   modificationTime: number
 }

@@ -17,7 +17,7 @@ export interface ChannelDraft {
   picture?: { photo: PickedImage } | { builtIn: ChannelInfo }
 }
 
-export interface ChannelAnswer {
+interface ChannelAnswer {
   stored: boolean
   /** Tells the user how it went, unless something has done so already. */
   text?: TextKey

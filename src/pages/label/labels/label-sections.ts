@@ -4,7 +4,7 @@ import { inOrder, isLabel, isLabelGroup } from '@/utils/label-kinds'
 /** Stands for the group of the labels that have none. */
 export const UNGROUPED_ID = '__ungrouped__'
 
-export interface LabelSection {
+interface LabelSection {
   type: 'group' | 'ungrouped'
   group: Pick<UserLabel, 'id' | 'content'> & { labelCount: number }
   labels: UserLabel[]

@@ -5,7 +5,7 @@ import type { Named } from '@/views/records/filter-choices'
 import type { LabelCatalogue } from '@/views/records/label-catalogue'
 import { FILTER_UNSET, isActive, type RecordFilter } from '@/views/records/record-filter'
 
-export interface FilterChip {
+interface FilterChip {
   field: keyof RecordFilter
   text: string
 }

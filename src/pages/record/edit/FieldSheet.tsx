@@ -9,7 +9,7 @@ import { NamesSheet } from './NamesSheet'
 import { TextSheet } from './TextSheet'
 import { TypeSheet } from './TypeSheet'
 
-export interface FieldSheetProps extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface FieldSheetProps extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
   name: EntryKey
   fields: EntryFields
   value: Credit

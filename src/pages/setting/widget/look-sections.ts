@@ -8,7 +8,7 @@ interface Chosen<Choice extends string, Data> {
 }
 
 /** One part of the look: what can be chosen, as the user may have changed it, and what is. */
-export interface Section<Choice extends string = string, Data = unknown> {
+interface Section<Choice extends string = string, Data = unknown> {
   selected: Choice
   data: Readonly<Record<Choice, Data>>
 }

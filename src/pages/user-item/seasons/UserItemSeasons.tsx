@@ -16,7 +16,7 @@ import { SeasonTabs } from './SeasonTabs'
 import { useEpisodeFiles } from './useEpisodeFiles'
 
 /** An episode with the place at which its file was left. */
-export type PlayedEpisode = EpisodeRecord & { cursor: string | number }
+type PlayedEpisode = EpisodeRecord & { cursor: string | number }
 
 interface Props {
   /** The series at TMDB. */

@@ -21,7 +21,7 @@ export interface FeedShareElements {
   nickname: string
 }
 
-export interface FeedShareTemplate extends ShareTemplate<'archive' | 'poster' | 'quote'> {
+interface FeedShareTemplate extends ShareTemplate<'archive' | 'poster' | 'quote'> {
   /** The most characters of the note that it shows; 0 for all. */
   clipLimit: number
 }

@@ -7,7 +7,7 @@ import { getUserItemShareTemplate } from './templates'
 
 type SlotName = 'cover' | 'title' | 'creator' | 'meta' | 'rating' | 'nickname' | 'date'
 
-export interface UserItemShareRound {
+interface UserItemShareRound {
   /** Counted from the oldest. */
   round: number
   stime: string

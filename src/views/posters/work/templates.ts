@@ -2,7 +2,7 @@ import { type ShareTemplate, templateOf } from '../template'
 
 export type UserItemTemplateId = 'record-archive-1' | 'record-archive-2' | 'index'
 
-export type UserItemShareTemplate = ShareTemplate<UserItemTemplateId>
+type UserItemShareTemplate = ShareTemplate<UserItemTemplateId>
 
 export const DEFAULT_USER_ITEM_SHARE_TEMPLATE_ID = 'record-archive-1'
 

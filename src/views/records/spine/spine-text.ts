@@ -22,7 +22,7 @@ export interface SpineTextLayout {
 }
 
 /** A text with what its font makes of it; lengths count in font sizes. */
-export interface PreparedText {
+interface PreparedText {
   text: string
   vertical: boolean
   characters: string[]

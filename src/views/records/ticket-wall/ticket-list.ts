@@ -22,7 +22,7 @@ const NARROWEST_WALL = 240
 const NARROWEST_COLUMN = 80
 const WIDE = 600
 
-export interface TicketHeader {
+interface TicketHeader {
   kind: 'header'
   key: string
   title: string
