@@ -12,12 +12,14 @@ import { Text } from '@/kit/Text'
 import { UserAvatar } from '@/kit/UserAvatar'
 import { useAlone } from '@/kit/useAlone'
 import { useParams } from '@/kit/useParams'
-import { addUserItemComment, getComments } from '@/services/comments'
+import { getComments } from '@/services/comments'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { FeedComment } from '@/types/community'
 import { CommentField } from './CommentField'
 import { addToCount } from './comment-count'
+import { sendComment } from './send-comment'
+import { targetOf } from './threads'
 
 const PAGE_SIZE = 50
 const LIKE = 1
@@ -26,7 +28,7 @@ const LIKE = 1
 export function CommentScreen() {
   const styles = useStyles()
   const { feed, focus = false } = useParams('Comment')
-  const { uid, nickname, username, avatar } = useAtomValue(userInfoAtom)
+  const author = useAtomValue(userInfoAtom)
   const [comments, setComments] = useState<readonly FeedComment[]>([])
   const [state, setState] = useState<RefreshState>('Idle')
   const [text, setText] = useState('')
@@ -36,7 +38,7 @@ export function CommentScreen() {
   /** The answer to an earlier question does not hold them. */
   const sentMeanwhile = useRef<FeedComment[]>([])
   const { alone } = useAlone()
-  const answersOther = answered !== null && answered.owner !== uid
+  const answersOther = answered !== null && answered.owner !== author.uid
 
   useFocusEffect(useCallback(() => setState('Refreshing'), []))
 
@@ -62,29 +64,9 @@ export function CommentScreen() {
     alone(async () => {
       const content = text.trim()
       if (content === '') return
-      const thread = answered ? answered.replyToComment || answered.id : ''
-      const id = await addUserItemComment({
-        content,
-        replyToFeed: feed.id,
-        ...(answered && {
-          replyToComment: thread,
-          answeredComment: answered.id,
-          replyToUser: answered.owner,
-        }),
-      })
-      if (id === false) return
-      const sent: FeedComment = {
-        id,
-        content,
-        owner: uid,
-        nickname: nickname || username,
-        avatar,
-        replyToUser: answered?.owner ?? feed.owner,
-        replyToNickName: answered?.nickname ?? '',
-        replyToComment: thread,
-        type: 0,
-        time: '',
-      }
+      const comment = await sendComment(feed.id, content, answered && targetOf(answered), author)
+      if (!comment) return
+      const sent = { ...comment, replyToNickName: answered?.nickname ?? '' }
       sentMeanwhile.current.unshift(sent)
       setComments((held) => [sent, ...withoutShown([sent], held, idOf)])
       addToCount(feed.id, 1, state === 'NoMoreData' ? comments.length : undefined)
