@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { createStyles, useTheme } from '@/theme/styles'
 import { Badge } from './Badge'
+import { groupRow } from './frames'
 import { Icon, type IconName } from './icons/Icon'
 import { Press } from './Press'
 import { Switch } from './Switch'
@@ -106,11 +107,7 @@ export function SettingSwitch({ value, onValueChange, testID, ...row }: SettingS
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
     paddingVertical: 4,
   },
   texts: { flex: 1, gap: 2, paddingVertical: 6 },

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { groupRow } from '@/kit/frames'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Spinner } from '@/kit/Spinner'
@@ -129,11 +130,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     backgroundColor: colors.entryInner,
   },
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
     paddingVertical: 10,
   },
   later: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.entryLine },

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
+import { column } from '@/kit/frames'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { Screen } from '@/kit/Screen'
 import { SearchBar } from '@/kit/SearchBar'
@@ -157,9 +158,7 @@ const useStyles = createStyles(({ colors, fonts }) => {
     page: { flex: 1, backgroundColor: colors.pageBackground },
     content: {
       flex: 1,
-      width: '100%',
-      maxWidth: 720,
-      alignSelf: 'center',
+      ...column,
       paddingHorizontal: 16,
       paddingTop: 8,
     },

@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { groupRow } from '@/kit/frames'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
@@ -42,11 +43,7 @@ export function ChosenRow({ title, names, onPress, testID }: Props) {
 
 const useStyles = createStyles(({ colors, fonts, dark }) => ({
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
     paddingVertical: 10,
   },
   title: { ...fonts.title },

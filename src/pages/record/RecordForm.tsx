@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { column } from '@/kit/frames'
 import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
 import { SettingRow } from '@/kit/SettingRow'
@@ -133,9 +134,7 @@ export function RecordForm({
 
 const useStyles = createStyles(() => ({
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     gap: 16,
     paddingHorizontal: 16,
     paddingTop: 8,

@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { column } from '@/kit/frames'
 import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -84,9 +85,7 @@ const MEMBERS_SLOP = { top: 6, bottom: 6 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   head: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     gap: 16,
     paddingHorizontal: 16,
     paddingTop: 8,

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { column } from '@/kit/frames'
 import { Image } from '@/kit/Image'
 import { Input } from '@/kit/Input'
 import { Screen } from '@/kit/Screen'
@@ -270,9 +271,7 @@ function MembersRow({ onPress }: { onPress: () => void }) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     gap: 20,
     paddingHorizontal: 16,
     paddingTop: 8,
@@ -298,9 +297,7 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   avatar: { borderRadius: 15, borderWidth: 2, borderColor: colors.card },
   overlapping: { marginLeft: -10 },
   foot: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     flexDirection: 'row',
     gap: 12,
     paddingHorizontal: 16,

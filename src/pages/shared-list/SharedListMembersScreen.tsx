@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { column } from '@/kit/frames'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Screen } from '@/kit/Screen'
@@ -141,7 +142,7 @@ function MemberRow({ member, isOwner, busy, onRole }: MemberRowProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 16 },
+  list: { ...column, paddingHorizontal: 16 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,6 +1,7 @@
 import { ScrollView } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Pill } from '@/kit/FilterPills'
+import { column } from '@/kit/frames'
 import { createStyles } from '@/theme/styles'
 import type { ListTypeKey, TypeTab } from '@/views/shared-lists/progress'
 
@@ -46,6 +47,6 @@ export function TypeTabs({ tabs, chosen, onChoose }: Props) {
 }
 
 const useStyles = createStyles(() => ({
-  line: { flexGrow: 0, flexShrink: 0, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  line: { flexGrow: 0, flexShrink: 0, ...column },
   tabs: { gap: 8, paddingHorizontal: 16, paddingVertical: 10 },
 }))

@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
+import { column } from '@/kit/frames'
 import { Image } from '@/kit/Image'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -108,9 +109,7 @@ function OwnState({ row, title, onPress }: OwnStateProps) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     flexDirection: 'row',
     alignItems: 'center',
     paddingLeft: 16,

@@ -6,6 +6,7 @@ import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { column } from '@/kit/frames'
 import { DatePicker, type DatePickerHandle } from '@/kit/pickers/DatePicker'
 import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
@@ -246,9 +247,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
 
 const useStyles = createStyles(() => ({
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     gap: 30,
     paddingHorizontal: 16,
     paddingTop: 8,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
+import { column } from '@/kit/frames'
 import { Loading } from '@/kit/Loading'
 import { Screen } from '@/kit/Screen'
 import { createStyles } from '@/theme/styles'
@@ -42,5 +43,5 @@ export function ManagedPage({ title, managed, save, action, foot, testID, childr
 }
 
 const useStyles = createStyles(() => ({
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  list: { flex: 1, ...column },
 }))

@@ -1,4 +1,5 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { column } from '@/kit/frames'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
@@ -52,5 +53,5 @@ function RankPage({ rank }: { rank: PublicRank }) {
 }
 
 const useStyles = createStyles(() => ({
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  list: { flex: 1, ...column },
 }))

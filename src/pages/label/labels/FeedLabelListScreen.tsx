@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import type { Database } from '@/db/database'
 import { takeLabelFromFeeds } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
+import { column } from '@/kit/frames'
 import { Loading } from '@/kit/Loading'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
@@ -106,7 +107,7 @@ export function FeedLabelListScreen() {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  list: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  list: { flex: 1, ...column },
   content: { paddingBottom: 24 },
   card: { marginTop: 10, padding: 10, borderRadius: 8, backgroundColor: colors.card },
   note: { minHeight: 44, justifyContent: 'center', paddingTop: 8 },

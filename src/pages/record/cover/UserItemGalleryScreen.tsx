@@ -7,6 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
+import { column } from '@/kit/frames'
 import { Screen } from '@/kit/Screen'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
@@ -122,7 +123,7 @@ export function UserItemGalleryScreen() {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  middle: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  middle: { flex: 1, ...column },
   grid: { paddingHorizontal: 10 },
   foot: { ...fonts.body, color: colors.quietText, textAlign: 'center', paddingVertical: 20 },
 }))

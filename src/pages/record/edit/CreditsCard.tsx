@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
+import { groupRow } from '@/kit/frames'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { SettingGroup } from '@/kit/SettingGroup'
@@ -48,11 +49,7 @@ export function CreditsCard({ form: { fields, values }, open }: EntryPart) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
     paddingVertical: 8,
   },
   label: { maxWidth: '45%' },

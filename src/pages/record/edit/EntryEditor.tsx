@@ -6,6 +6,7 @@ import { builtKey, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
+import { column } from '@/kit/frames'
 import { Press } from '@/kit/Press'
 import { Screen } from '@/kit/Screen'
 import { SettingGroup } from '@/kit/SettingGroup'
@@ -197,9 +198,7 @@ const useStyles = createStyles(({ colors }) => ({
   summary: { minHeight: 52, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 12 },
   empty: { color: colors.quietText },
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...column,
     gap: 20,
     paddingHorizontal: 16,
     paddingTop: 8,

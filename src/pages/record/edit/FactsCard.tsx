@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useWindowDimensions, View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
+import { groupRow } from '@/kit/frames'
 import { Input } from '@/kit/Input'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
@@ -121,11 +122,7 @@ function NumberRow({
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
   },
   stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 0, paddingVertical: 10 },
   label: { maxWidth: '50%' },

@@ -1,5 +1,6 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, useText } from '@/i18n/i18n'
+import { groupRow } from '@/kit/frames'
 import { Icon } from '@/kit/icons/Icon'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { Press } from '@/kit/Press'
@@ -50,11 +51,7 @@ export function TypeSheet({ value, choose, ...frame }: Props) {
 const useStyles = createStyles(({ colors }) => ({
   body: { paddingHorizontal: 16 },
   row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    ...groupRow,
     backgroundColor: colors.entryInner,
   },
   name: { flex: 1 },
