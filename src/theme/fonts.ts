@@ -14,7 +14,7 @@ export interface FontSettings {
 export type FontRole =
   'label' | 'content' | 'body' | 'subtitle' | 'title' | 'h4' | 'h3' | 'h2' | 'h1'
 
-type FontFace = 'face' | 'faceBold' | 'faceMedium'
+export type FontFace = 'face' | 'faceBold' | 'faceMedium'
 
 const BASE_SIZES: Record<FontRole, number> = {
   label: 9,

@@ -6,7 +6,7 @@ export const ThemeContext = createContext<Theme>(NmTheme)
 
 export const useTheme = (): Theme => useContext(ThemeContext)
 
-type Named<T> = { [K in keyof T]: ViewStyle | TextStyle | ImageStyle }
+export type Named<T> = { [K in keyof T]: ViewStyle | TextStyle | ImageStyle }
 
 /**
  * How every style sheet is made: from theme roles, with lengths in points; `scale` gives those that

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { px } from './units'
+import { createCardStyles } from './card-styles'
 
 interface BrandProps {
   style: StyleProp<ViewStyle>
@@ -12,15 +12,18 @@ interface BrandProps {
 }
 
 /** The name of the app, as it stands in the corner of a card. */
-export const Brand = ({ style, nameStyle, latinStyle, children }: BrandProps) => (
-  <View style={[styles.brand, style]}>
-    <Text style={nameStyle}>Nomra</Text>
-    <Text style={[styles.latin, latinStyle]}>NOMRA</Text>
-    {children}
-  </View>
-)
+export function Brand({ style, nameStyle, latinStyle, children }: BrandProps) {
+  const styles = useStyles()
+  return (
+    <View style={[styles.brand, style]}>
+      <Text style={nameStyle}>Nomra</Text>
+      <Text style={[styles.latin, latinStyle]}>NOMRA</Text>
+      {children}
+    </View>
+  )
+}
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   brand: { alignItems: 'center' },
-  latin: { fontFamily: PLATFORM_FAMILY, fontSize: px(7) },
-})
+  latin: { fontFamily: PLATFORM_FAMILY, fontSize: 7 },
+}))

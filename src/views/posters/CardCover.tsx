@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { DOUBAN_IMAGE_HEADERS } from '@/constants/settings'
 import { useComing } from '@/kit/awaited-pictures'
 import { WholePicture, type WholePictureProps } from '@/kit/WholePicture'
+import { createStyles } from '@/theme/styles'
 import { atPresentHost, getLargeCoverImage, isDoubanImageUrl } from '@/utils/images'
 
 /** At three pixels to a point, a wider cover is soft in its small version. */
@@ -28,6 +29,7 @@ interface CardCoverProps {
 
 /** The cover of every card: it fills its box, which stays as it is while the picture is missing. */
 export function CardCover({ uri, style, resizeMode = 'cover', ...events }: CardCoverProps) {
+  const styles = useStyles()
   const given = givenSize(style)
   const [measured, setMeasured] = useState<Size>()
   const size = given ?? measured
@@ -98,8 +100,8 @@ function CoverPicture({ size, small, large, resizeMode, onLoad, onError }: Cover
   )
 }
 
-const styles = StyleSheet.create({
+const useStyles = createStyles(() => ({
   // Seen on white, black and tinted paper alike.
   box: { backgroundColor: 'rgba(128,128,128,0.25)' },
   clip: { overflow: 'hidden' },
-})
+}))

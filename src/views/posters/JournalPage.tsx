@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { Brand } from './Brand'
+import { createCardStyles } from './card-styles'
 import { SONGTI, SONGTI_BOLD } from './faces'
 import { Paper } from './Paper'
-import { px, pxRaw } from './units'
 
 export const JOURNAL = {
   paper: '#F3EFE7',
@@ -15,11 +15,11 @@ export const JOURNAL = {
   track: '#DDDCD7',
 }
 
-/** Of a page's title, which is in the font of who worded it. */
+/** Of a page's title, which is in the font of who worded it; in design units. */
 export const JOURNAL_TITLE = {
-  fontSize: px(39),
-  lineHeight: px(50),
-  letterSpacing: pxRaw(1.6),
+  fontSize: 39,
+  lineHeight: 50,
+  letterSpacing: 1.6,
   color: JOURNAL.ink,
 }
 
@@ -30,44 +30,42 @@ interface JournalPageProps {
 }
 
 /** A quiet page of a journal. */
-export const JournalPage = ({ title, subtitle, children }: JournalPageProps) => (
-  <Paper>
-    <View style={styles.page}>
-      <View style={styles.header}>
-        <View style={styles.heading}>
-          {title}
-          <Text style={styles.subtitle}>{subtitle}</Text>
+export function JournalPage({ title, subtitle, children }: JournalPageProps) {
+  const styles = useStyles()
+  return (
+    <Paper>
+      <View style={styles.page}>
+        <View style={styles.header}>
+          <View style={styles.heading}>
+            {title}
+            <Text style={styles.subtitle}>{subtitle}</Text>
+          </View>
+          <Brand style={styles.brand} nameStyle={styles.name} latinStyle={styles.latinName} />
         </View>
-        <Brand style={styles.brand} nameStyle={styles.name} latinStyle={styles.latinName} />
+        {children}
       </View>
-      {children}
-    </View>
-  </Paper>
-)
+    </Paper>
+  )
+}
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   page: {
     overflow: 'hidden',
-    paddingTop: px(38),
-    paddingHorizontal: px(29),
-    paddingBottom: px(16),
+    paddingTop: 38,
+    paddingHorizontal: 29,
+    paddingBottom: 16,
     backgroundColor: JOURNAL.paper,
   },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'flex-start',
-    gap: px(12),
-    marginBottom: px(16),
-  },
-  heading: { flex: 1, gap: px(4) },
+  header: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 16 },
+  heading: { flex: 1, gap: 4 },
   subtitle: {
     fontFamily: SONGTI,
-    fontSize: px(13),
-    lineHeight: px(20),
+    fontSize: 13,
+    lineHeight: 20,
     fontVariant: ['tabular-nums'],
     color: JOURNAL.muted,
   },
-  brand: { marginTop: px(7) },
-  name: { fontFamily: SONGTI_BOLD, fontSize: px(16), lineHeight: px(21), color: JOURNAL.ink },
-  latinName: { lineHeight: px(10), letterSpacing: pxRaw(1.4), color: JOURNAL.muted },
-})
+  brand: { marginTop: 7 },
+  name: { fontFamily: SONGTI_BOLD, fontSize: 16, lineHeight: 21, color: JOURNAL.ink },
+  latinName: { lineHeight: 10, letterSpacing: 1.4, color: JOURNAL.muted },
+}))

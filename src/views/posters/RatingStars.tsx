@@ -1,8 +1,8 @@
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { px, pxRaw } from './units'
+import { createCardStyles } from './card-styles'
 
 interface RatingStarsProps {
   rating: string
@@ -16,6 +16,7 @@ interface RatingStarsProps {
 
 /** One star with the number of stars beside it, which is in no font of the user's. */
 export function RatingStars({ rating, color, starColor, size, style, valStyle }: RatingStarsProps) {
+  const styles = useStyles()
   return (
     <View style={[styles.row, style]}>
       <Icon name="star" size={size} color={starColor} />
@@ -24,14 +25,14 @@ export function RatingStars({ rating, color, starColor, size, style, valStyle }:
   )
 }
 
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: px(5) },
+const useStyles = createCardStyles(() => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   value: {
     fontFamily: PLATFORM_FAMILY,
-    fontSize: px(14),
+    fontSize: 14,
     lineHeight: undefined,
     fontWeight: '700',
-    letterSpacing: pxRaw(0.28),
+    letterSpacing: 0.28,
     fontVariant: ['tabular-nums'],
   },
-})
+}))

@@ -1,5 +1,5 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { hairline } from './units'
+import { px } from './units'
 
 interface RuleProps {
   color: string
@@ -10,7 +10,7 @@ interface RuleProps {
 }
 
 /** A line along an edge of the box around it, which takes no room there. */
-export function Rule({ color, edge = 'bottom', size = hairline, style }: RuleProps) {
+export function Rule({ color, edge = 'bottom', size = px(0.5), style }: RuleProps) {
   const place: ViewStyle =
     edge === 'left'
       ? { top: 0, bottom: 0, left: 0, width: size }

@@ -1,15 +1,16 @@
-import { StyleSheet, View } from 'react-native'
+import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
 import { roundLabel } from '@/i18n/phrases'
 import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
 import { Brand } from '../Brand'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { QUOTE_SERIF } from '../faces'
 import { Paper } from '../Paper'
 import { Rule } from '../Rule'
 import { Stars } from '../Stars'
-import { hairline, px, pxRaw } from '../units'
+import { px } from '../units'
 import { useGrowing } from '../useGrowing'
 import { useSignature } from '../useSignature'
 import { contentOf, daysText, dayText, keyOf } from './content'
@@ -25,6 +26,7 @@ const COLORS = {
 
 /** The month as a catalogue along a line of time. */
 export function CalendarMonthEditorialSection({ item }: { item: CalendarShareItem }) {
+  const styles = useStyles()
   const t = useText()
   const records = useGrowing(item.records)
   const signature = useSignature()
@@ -70,12 +72,16 @@ const TOTAL = / \/ 100(?=%$)/
 
 const MOST_CHANNELS = 2
 
+/** Its middle stands on the line of time. */
+const DOT_LEFT = (px(0.5) - px(5)) / 2
+
 interface RecordProps {
   record: CalendarShareRecord
   isLast: boolean
 }
 
 function CalendarMonthEditorialRecord({ record, isLast }: RecordProps) {
+  const styles = useStyles()
   const t = useText()
   const { cover, rating, progress, channels, tags } = contentOf(
     record,
@@ -131,108 +137,97 @@ function CalendarMonthEditorialRecord({ record, isLast }: RecordProps) {
         </View>
         <Rule edge="left" color={COLORS.rule} />
         {!isLast && <Rule color={COLORS.rule} />}
-        <View style={styles.dot} />
+        <View style={[styles.dot, { left: DOT_LEFT }]} />
       </View>
     </View>
   )
 }
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   card: {
     overflow: 'hidden',
-    paddingTop: px(28),
-    paddingHorizontal: px(27),
-    paddingBottom: px(14),
+    paddingTop: 28,
+    paddingHorizontal: 27,
+    paddingBottom: 14,
     backgroundColor: COLORS.paper,
   },
-  header: { flexDirection: 'row', alignItems: 'flex-start', gap: px(12) },
+  header: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   heading: { flex: 1 },
   title: {
     fontFamily: QUOTE_SERIF,
-    fontSize: px(39),
-    lineHeight: px(48),
-    letterSpacing: pxRaw(1.5),
+    fontSize: 39,
+    lineHeight: 48,
+    letterSpacing: 1.5,
     color: COLORS.ink,
   },
   titleBar: {
-    width: px(23),
-    height: px(2),
-    marginTop: px(4),
-    marginBottom: px(10),
+    width: 23,
+    height: 2,
+    marginTop: 4,
+    marginBottom: 10,
     backgroundColor: COLORS.accent,
   },
   days: {
     fontFamily: PLATFORM_FAMILY,
-    fontSize: px(12),
-    lineHeight: px(18),
-    letterSpacing: pxRaw(0.5),
+    fontSize: 12,
+    lineHeight: 18,
+    letterSpacing: 0.5,
     fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
-  brand: { marginTop: px(8) },
-  name: { fontFamily: QUOTE_SERIF, fontSize: px(17), lineHeight: px(22), color: COLORS.ink },
-  latinName: {
-    lineHeight: px(11),
-    fontWeight: 'bold',
-    letterSpacing: pxRaw(2.4),
-    color: COLORS.accent,
-  },
-  list: { marginTop: px(17) },
+  brand: { marginTop: 8 },
+  name: { fontFamily: QUOTE_SERIF, fontSize: 17, lineHeight: 22, color: COLORS.ink },
+  latinName: { lineHeight: 11, fontWeight: 'bold', letterSpacing: 2.4, color: COLORS.accent },
+  list: { marginTop: 17 },
   record: { flexDirection: 'row' },
-  when: { width: px(58), flexShrink: 0, paddingTop: px(12), paddingRight: px(11) },
+  when: { width: 58, flexShrink: 0, paddingTop: 12, paddingRight: 11 },
   day: {
     fontFamily: QUOTE_SERIF,
-    fontSize: px(16),
-    lineHeight: px(21),
+    fontSize: 16,
+    lineHeight: 21,
     fontVariant: ['tabular-nums'],
     color: COLORS.accent,
   },
   weekday: {
     fontFamily: PLATFORM_FAMILY,
-    marginTop: px(3),
-    fontSize: px(12),
-    lineHeight: px(16),
+    marginTop: 3,
+    fontSize: 12,
+    lineHeight: 16,
     color: COLORS.muted,
   },
   round: {
-    marginTop: px(5),
+    marginTop: 5,
     fontFamily: QUOTE_SERIF,
-    fontSize: px(12),
-    lineHeight: px(16),
+    fontSize: 12,
+    lineHeight: 16,
     color: COLORS.accent,
   },
   main: {
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: px(16),
-    minHeight: px(88),
-    paddingVertical: px(10),
-    paddingLeft: px(12),
+    gap: 16,
+    minHeight: 88,
+    paddingVertical: 10,
+    paddingLeft: 12,
   },
   dot: {
     position: 'absolute',
-    top: px(18),
-    left: (hairline - px(5)) / 2,
-    width: px(5),
-    height: px(5),
-    borderRadius: px(5) / 2,
+    top: 18,
+    width: 5,
+    height: 5,
+    borderRadius: 3,
     backgroundColor: COLORS.accent,
   },
-  cover: { width: px(65), height: px(92), borderRadius: px(2) },
+  cover: { width: 65, height: 92, borderRadius: 2 },
   details: { flex: 1 },
-  recordTitle: {
-    fontSize: px(18),
-    lineHeight: px(24),
-    letterSpacing: pxRaw(0.2),
-    color: COLORS.ink,
-  },
-  rating: { marginTop: px(6) },
+  recordTitle: { fontSize: 18, lineHeight: 24, letterSpacing: 0.2, color: COLORS.ink },
+  rating: { marginTop: 6 },
   progress: {
     fontFamily: PLATFORM_FAMILY,
-    marginTop: px(6),
-    fontSize: px(11),
-    lineHeight: px(15),
+    marginTop: 6,
+    fontSize: 11,
+    lineHeight: 15,
     fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
@@ -240,48 +235,43 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: px(9),
-    rowGap: px(7),
-    marginTop: px(7),
+    columnGap: 9,
+    rowGap: 7,
+    marginTop: 7,
   },
   group: {
     maxWidth: '100%',
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: px(7),
-    rowGap: px(4),
+    columnGap: 7,
+    rowGap: 4,
   },
   channel: {
-    maxWidth: px(84),
-    minHeight: px(22),
+    maxWidth: 84,
+    minHeight: 22,
     justifyContent: 'center',
-    paddingHorizontal: px(8),
-    borderWidth: hairline,
+    paddingHorizontal: 8,
+    borderWidth: 0.5,
     borderColor: COLORS.accent,
-    borderRadius: px(11),
+    borderRadius: 11,
   },
-  channelName: { fontSize: px(10), lineHeight: px(14), color: COLORS.accent },
-  tag: { maxWidth: '100%', fontSize: px(12), lineHeight: px(16), color: COLORS.accent },
+  channelName: { fontSize: 10, lineHeight: 14, color: COLORS.accent },
+  tag: { maxWidth: '100%', fontSize: 12, lineHeight: 16, color: COLORS.accent },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: px(8),
-    marginTop: px(12),
+    gap: 8,
+    marginTop: 12,
   },
-  footerRule: { width: px(38), height: hairline, backgroundColor: COLORS.rule },
-  footerDot: {
-    width: px(4),
-    height: px(4),
-    borderRadius: px(2),
-    backgroundColor: COLORS.accent,
-  },
+  footerRule: { width: 38, height: 0.5, backgroundColor: COLORS.rule },
+  footerDot: { width: 4, height: 4, borderRadius: 2, backgroundColor: COLORS.accent },
   signature: {
     flexShrink: 1,
     fontFamily: QUOTE_SERIF,
-    fontSize: px(10),
-    lineHeight: px(16),
+    fontSize: 10,
+    lineHeight: 16,
     color: COLORS.ink,
   },
-})
+}))

@@ -1,15 +1,16 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
 import { Brand } from '../Brand'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { FitText } from '../FitText'
 import { KAITI } from '../faces'
 import { Paper } from '../Paper'
 import { Rule } from '../Rule'
 import { Stars } from '../Stars'
-import { px, pxRaw } from '../units'
+import { px } from '../units'
 import { useGrowing } from '../useGrowing'
 import { useSignature } from '../useSignature'
 import { ChannelBadge } from './ChannelBadge'
@@ -43,6 +44,7 @@ const BOOK = 'book-open-page-variant-outline'
 
 /** The week as a page of a scrapbook. */
 export function CalendarWeekCartoonSection({ item }: { item: CalendarShareItem }) {
+  const styles = useStyles()
   const t = useText()
   const records = useGrowing(item.records)
   const signature = useSignature()
@@ -102,29 +104,14 @@ interface Doodle {
   name: IconName
   size: number
   color: string
-  style: ViewStyle
+  place: 'ticket' | 'star' | 'bookmark'
 }
 
 /** By the places of their rows. */
 const DOODLES: Readonly<Record<number, Doodle>> = {
-  0: {
-    name: 'ticket-confirmation-outline',
-    size: px(31),
-    color: COLORS.coral,
-    style: { top: px(7), right: px(8), transform: [{ rotate: '12deg' }] },
-  },
-  2: {
-    name: 'star-outline',
-    size: px(29),
-    color: COLORS.blue,
-    style: { top: px(15), right: px(9), transform: [{ rotate: '-11deg' }] },
-  },
-  3: {
-    name: 'bookmark-outline',
-    size: px(30),
-    color: COLORS.green,
-    style: { top: px(4), right: px(9), transform: [{ rotate: '7deg' }] },
-  },
+  0: { name: 'ticket-confirmation-outline', size: px(31), color: COLORS.coral, place: 'ticket' },
+  2: { name: 'star-outline', size: px(29), color: COLORS.blue, place: 'star' },
+  3: { name: 'bookmark-outline', size: px(30), color: COLORS.green, place: 'bookmark' },
 }
 
 interface RecordProps {
@@ -134,6 +121,7 @@ interface RecordProps {
 }
 
 function CartoonRecord({ record, index, isLast }: RecordProps) {
+  const styles = useStyles()
   const t = useText()
   const { tint, accent } = ROWS[index % ROWS.length]
   const doodle = DOODLES[index]
@@ -146,7 +134,7 @@ function CartoonRecord({ record, index, isLast }: RecordProps) {
           name={doodle.name}
           size={doodle.size}
           color={doodle.color}
-          style={[styles.doodle, doodle.style]}
+          style={[styles.doodle, styles[doodle.place]]}
         />
       )}
       {cover ? (
@@ -199,162 +187,119 @@ function CartoonRecord({ record, index, isLast }: RecordProps) {
   )
 }
 
-const LabelBadge = ({ tag, color }: { tag: string; color: string }) => (
-  <View style={[styles.tag, { borderColor: color }]}>
-    <Text numberOfLines={1} style={[styles.tagText, { color }]}>
-      {tag}
-    </Text>
-  </View>
-)
+function LabelBadge({ tag, color }: { tag: string; color: string }) {
+  const styles = useStyles()
+  return (
+    <View style={[styles.tag, { borderColor: color }]}>
+      <Text numberOfLines={1} style={[styles.tagText, { color }]}>
+        {tag}
+      </Text>
+    </View>
+  )
+}
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   card: {
     overflow: 'hidden',
-    paddingTop: px(30),
-    paddingHorizontal: px(20),
-    paddingBottom: px(14),
+    paddingTop: 30,
+    paddingHorizontal: 20,
+    paddingBottom: 14,
     backgroundColor: COLORS.paper,
   },
   header: {
     flexDirection: 'row',
     alignItems: 'flex-start',
-    gap: px(14),
-    minHeight: px(130),
-    paddingHorizontal: px(18),
-    paddingTop: px(13),
-    paddingBottom: px(18),
+    gap: 14,
+    minHeight: 130,
+    paddingHorizontal: 18,
+    paddingTop: 13,
+    paddingBottom: 18,
   },
-  heading: { flex: 1, marginTop: px(8) },
-  title: {
-    fontFamily: KAITI,
-    fontSize: px(44),
-    lineHeight: px(52),
-    letterSpacing: pxRaw(1.2),
-    color: COLORS.ink,
-  },
-  underline: { width: '76%', marginTop: px(1) },
+  heading: { flex: 1, marginTop: 8 },
+  title: { fontFamily: KAITI, fontSize: 44, lineHeight: 52, letterSpacing: 1.2, color: COLORS.ink },
+  underline: { width: '76%', marginTop: 1 },
   days: {
     // Up to the star.
-    maxWidth: px(203),
-    marginTop: px(14),
+    maxWidth: 203,
+    marginTop: 14,
     fontFamily: KAITI,
-    fontSize: px(14),
-    lineHeight: px(20),
+    fontSize: 14,
+    lineHeight: 20,
     fontVariant: ['tabular-nums'],
     color: COLORS.ink,
   },
-  brand: { marginTop: px(22) },
-  name: { fontFamily: KAITI, fontSize: px(18), lineHeight: px(24), color: COLORS.ink },
+  brand: { marginTop: 22 },
+  name: { fontFamily: KAITI, fontSize: 18, lineHeight: 24, color: COLORS.ink },
   latinName: {
-    fontSize: px(8),
-    lineHeight: px(12),
+    fontSize: 8,
+    lineHeight: 12,
     fontWeight: 'bold',
-    letterSpacing: pxRaw(2),
+    letterSpacing: 2,
     color: COLORS.ink,
   },
-  brandLine: {
-    width: px(39),
-    height: px(2),
-    marginTop: px(5),
-    borderRadius: px(1),
-    backgroundColor: COLORS.green,
-  },
+  brandLine: { width: 39, height: 2, marginTop: 5, borderRadius: 1, backgroundColor: COLORS.green },
   leftStar: { position: 'absolute', top: 0, left: 0, transform: [{ rotate: '-14deg' }] },
-  rightStar: {
-    position: 'absolute',
-    right: px(82),
-    bottom: px(18),
-    transform: [{ rotate: '14deg' }],
-  },
-  headerBookmark: {
-    position: 'absolute',
-    top: px(-16),
-    right: px(-8),
-    transform: [{ rotate: '-12deg' }],
-  },
+  rightStar: { position: 'absolute', right: 82, bottom: 18, transform: [{ rotate: '14deg' }] },
+  headerBookmark: { position: 'absolute', top: -16, right: -8, transform: [{ rotate: '-12deg' }] },
   record: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: px(19),
-    minHeight: px(118 + 2 * 14),
+    gap: 19,
+    minHeight: 118 + 2 * 14,
     overflow: 'hidden',
-    paddingHorizontal: px(18),
-    paddingVertical: px(14),
+    paddingHorizontal: 18,
+    paddingVertical: 14,
   },
   doodle: { position: 'absolute' },
-  cover: { width: px(91), height: px(118), borderRadius: px(11) },
+  ticket: { top: 7, right: 8, transform: [{ rotate: '12deg' }] },
+  star: { top: 15, right: 9, transform: [{ rotate: '-11deg' }] },
+  bookmark: { top: 4, right: 9, transform: [{ rotate: '7deg' }] },
+  cover: { width: 91, height: 118, borderRadius: 11 },
   noCover: {
     alignItems: 'center',
     justifyContent: 'center',
-    borderWidth: px(1.2),
+    borderWidth: 1.2,
     borderStyle: 'dashed',
   },
-  details: { flex: 1, paddingRight: px(2) },
-  activity: { alignSelf: 'flex-start', marginBottom: px(5), paddingBottom: px(1) },
+  details: { flex: 1, paddingRight: 2 },
+  activity: { alignSelf: 'flex-start', marginBottom: 5, paddingBottom: 1 },
   // Beside the text it would have a width of its own.
   activityLine: { position: 'absolute', bottom: 0, left: 0 },
-  activityText: {
-    fontFamily: KAITI,
-    fontSize: px(14),
-    lineHeight: px(18),
-    fontVariant: ['tabular-nums'],
-  },
+  activityText: { fontFamily: KAITI, fontSize: 14, lineHeight: 18, fontVariant: ['tabular-nums'] },
   recordTitle: {
     maxWidth: '94%',
-    fontSize: px(24),
-    lineHeight: px(31),
-    letterSpacing: pxRaw(0.25),
+    fontSize: 24,
+    lineHeight: 31,
+    letterSpacing: 0.25,
     color: COLORS.ink,
   },
-  rating: { flexDirection: 'row', alignItems: 'center', gap: px(9), marginTop: px(7) },
-  ratingValue: { fontFamily: KAITI, fontSize: px(15), lineHeight: px(20), color: COLORS.coral },
-  progress: { gap: px(5) },
-  progressText: {
-    fontFamily: KAITI,
-    fontSize: px(13),
-    lineHeight: px(18),
-    color: COLORS.ink,
-  },
-  track: {
-    width: '96%',
-    height: px(7),
-    borderRadius: px(4),
-    backgroundColor: COLORS.track,
-  },
-  bar: { borderRadius: px(4) },
-  badges: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    gap: px(7),
-    marginTop: px(8),
-  },
-  channel: { maxWidth: px(108), gap: px(5) },
-  channelName: { lineHeight: px(16), color: COLORS.ink },
+  rating: { flexDirection: 'row', alignItems: 'center', gap: 9, marginTop: 7 },
+  ratingValue: { fontFamily: KAITI, fontSize: 15, lineHeight: 20, color: COLORS.coral },
+  progress: { gap: 5 },
+  progressText: { fontFamily: KAITI, fontSize: 13, lineHeight: 18, color: COLORS.ink },
+  track: { width: '96%', height: 7, borderRadius: 4, backgroundColor: COLORS.track },
+  bar: { borderRadius: 4 },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 7, marginTop: 8 },
+  channel: { maxWidth: 108, gap: 5 },
+  channelName: { lineHeight: 16, color: COLORS.ink },
   tag: {
     maxWidth: '100%',
-    paddingHorizontal: px(8),
-    paddingVertical: px(3),
-    borderWidth: px(1),
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderWidth: 1,
     borderStyle: 'dashed',
-    borderRadius: px(5),
+    borderRadius: 5,
   },
-  tagText: { fontSize: px(11), lineHeight: px(15) },
+  tagText: { fontSize: 11, lineHeight: 15 },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: px(10),
-    minHeight: px(40),
-    paddingTop: px(8),
+    gap: 10,
+    minHeight: 40,
+    paddingTop: 8,
   },
-  dots: { flexDirection: 'row', gap: px(4) },
-  dot: { width: px(4), height: px(4), borderRadius: px(2) },
-  signature: {
-    flexShrink: 1,
-    fontFamily: KAITI,
-    fontSize: px(12),
-    lineHeight: px(18),
-    color: COLORS.ink,
-  },
-})
+  dots: { flexDirection: 'row', gap: 4 },
+  dot: { width: 4, height: 4, borderRadius: 2 },
+  signature: { flexShrink: 1, fontFamily: KAITI, fontSize: 12, lineHeight: 18, color: COLORS.ink },
+}))

@@ -1,15 +1,16 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { View } from 'react-native'
 import { useLanguage, useText } from '@/i18n/i18n'
 import { Icon } from '@/kit/icons/Icon'
 import { Text } from '@/kit/Text'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { FitText } from '../FitText'
 import { SONGTI, SONGTI_BOLD } from '../faces'
 import { JOURNAL, JOURNAL_TITLE, JournalPage } from '../JournalPage'
 import { RatingStars } from '../RatingStars'
 import { Rule } from '../Rule'
-import { px, pxRaw } from '../units'
+import { px } from '../units'
 import { useGrowing } from '../useGrowing'
 import { useSignature } from '../useSignature'
 import { ChannelBadge } from './ChannelBadge'
@@ -21,6 +22,7 @@ const ACCENT = '#174F7F'
 
 /** The week as a quiet page of a journal. */
 export function CalendarWeekSection({ item }: { item: CalendarShareItem }) {
+  const styles = useStyles()
   const t = useText()
   const records = useGrowing(item.records)
   const signature = useSignature()
@@ -58,6 +60,7 @@ interface RecordProps {
 }
 
 function CalendarWeekRecord({ record, captions, isLast }: RecordProps) {
+  const styles = useStyles()
   const t = useText()
   const { cover, rating, progress, channels, tags } = contentOf(record, styles.cover.width)
   return (
@@ -114,6 +117,7 @@ function CalendarWeekRecord({ record, captions, isLast }: RecordProps) {
 }
 
 function MetaRow({ label, children }: { label: string; children: ReactNode }) {
+  const styles = useStyles()
   const isEnglish = useLanguage() === 'en'
   return (
     <View style={styles.meta}>
@@ -125,75 +129,59 @@ function MetaRow({ label, children }: { label: string; children: ReactNode }) {
   )
 }
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   title: { fontFamily: SONGTI_BOLD, ...JOURNAL_TITLE },
   record: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: px(18),
-    minHeight: px(106 + 2 * 18),
-    paddingVertical: px(18),
+    gap: 18,
+    minHeight: 106 + 2 * 18,
+    paddingVertical: 18,
   },
-  cover: { width: px(78), height: px(106), borderRadius: px(7) },
+  cover: { width: 78, height: 106, borderRadius: 7 },
   details: { flex: 1 },
   activity: {
-    marginBottom: px(3),
+    marginBottom: 3,
     fontFamily: SONGTI,
-    fontSize: px(14),
-    lineHeight: px(17),
+    fontSize: 14,
+    lineHeight: 17,
     fontVariant: ['tabular-nums'],
     color: ACCENT,
   },
-  recordTitle: {
-    fontSize: px(21),
-    lineHeight: px(29),
-    letterSpacing: pxRaw(0.3),
-    color: JOURNAL.ink,
-  },
-  rating: { marginTop: px(6) },
-  ratingValue: {
-    fontFamily: SONGTI,
-    fontSize: px(13),
-    lineHeight: px(17),
-    fontWeight: '400',
-  },
-  progress: { flexDirection: 'row', alignItems: 'center', gap: px(8) },
+  recordTitle: { fontSize: 21, lineHeight: 29, letterSpacing: 0.3, color: JOURNAL.ink },
+  rating: { marginTop: 6 },
+  ratingValue: { fontFamily: SONGTI, fontSize: 13, lineHeight: 17, fontWeight: '400' },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   progressText: {
-    minWidth: px(52),
+    minWidth: 52,
     fontFamily: SONGTI,
-    fontSize: px(14),
-    lineHeight: px(17),
+    fontSize: 14,
+    lineHeight: 17,
     color: JOURNAL.ink,
   },
-  track: { flex: 1, height: px(4), borderRadius: px(2), backgroundColor: JOURNAL.track },
-  meta: { flexDirection: 'row', alignItems: 'center', marginTop: px(7) },
+  track: { flex: 1, height: 4, borderRadius: 2, backgroundColor: JOURNAL.track },
+  meta: { flexDirection: 'row', alignItems: 'center', marginTop: 7 },
   caption: {
-    width: px(36),
+    width: 36,
     flexShrink: 0,
     fontFamily: SONGTI,
-    fontSize: px(11),
-    lineHeight: px(16),
+    fontSize: 11,
+    lineHeight: 16,
     color: JOURNAL.faint,
   },
-  longCaption: { width: px(54) },
-  metaContent: {
-    flex: 1,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    gap: px(7),
-  },
-  channel: { maxWidth: px(88), gap: px(4) },
+  longCaption: { width: 54 },
+  metaContent: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 7 },
+  channel: { maxWidth: 88, gap: 4 },
   channelIcon: {
-    width: px(14),
-    height: px(14),
+    width: 14,
+    height: 14,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: px(3),
+    borderRadius: 3,
     backgroundColor: '#FFF',
   },
-  channelName: { lineHeight: px(15), color: JOURNAL.ink },
-  tag: { maxWidth: '100%', fontSize: px(12), lineHeight: px(16), color: JOURNAL.ink },
-  footer: { alignItems: 'center', paddingTop: px(13) },
-  signature: { fontFamily: SONGTI, fontSize: px(11), lineHeight: px(17), color: JOURNAL.ink },
-})
+  channelName: { lineHeight: 15, color: JOURNAL.ink },
+  tag: { maxWidth: '100%', fontSize: 12, lineHeight: 16, color: JOURNAL.ink },
+  footer: { alignItems: 'center', paddingTop: 13 },
+  signature: { fontFamily: SONGTI, fontSize: 11, lineHeight: 17, color: JOURNAL.ink },
+}))

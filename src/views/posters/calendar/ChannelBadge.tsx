@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { Image, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Image, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Text } from '@/kit/Text'
 import { CardCover } from '../CardCover'
-import { px } from '../units'
+import { createCardStyles } from '../card-styles'
 import type { ShareChannel } from './channels'
 
 interface ChannelBadgeProps {
@@ -23,6 +23,7 @@ export function ChannelBadge({
   look,
   children,
 }: ChannelBadgeProps) {
+  const styles = useStyles()
   const box = { width: size, height: size, borderRadius }
   return (
     <View style={[styles.badge, look.channel]}>
@@ -43,9 +44,9 @@ export function ChannelBadge({
   )
 }
 
-const styles = StyleSheet.create({
+const useStyles = createCardStyles(() => ({
   badge: { flexDirection: 'row', alignItems: 'center' },
   clip: { overflow: 'hidden' },
   picture: { width: '100%', height: '100%' },
-  name: { flexShrink: 1, fontSize: px(11) },
-})
+  name: { flexShrink: 1, fontSize: 11 },
+}))

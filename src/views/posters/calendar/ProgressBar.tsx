@@ -1,6 +1,6 @@
-import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type TextStyle, View, type ViewStyle } from 'react-native'
 import { Text } from '@/kit/Text'
-import { px } from '../units'
+import { createCardStyles } from '../card-styles'
 import type { ShareProgress } from './progress'
 
 interface ProgressBarProps {
@@ -10,20 +10,25 @@ interface ProgressBarProps {
 }
 
 /** How far a work has come; the bar is there only where the end is known. */
-export const ProgressBar = ({ progress: { text, percentage }, color, look }: ProgressBarProps) => (
-  <View style={[styles.progress, look.progress]}>
-    <Text style={[styles.text, look.progressText]}>{text}</Text>
-    {percentage !== null && (
-      <View style={[styles.track, look.track]}>
-        <View style={[styles.bar, look.bar, { width: `${percentage}%`, backgroundColor: color }]} />
-      </View>
-    )}
-  </View>
-)
+export function ProgressBar({ progress: { text, percentage }, color, look }: ProgressBarProps) {
+  const styles = useStyles()
+  return (
+    <View style={[styles.progress, look.progress]}>
+      <Text style={[styles.text, look.progressText]}>{text}</Text>
+      {percentage !== null && (
+        <View style={[styles.track, look.track]}>
+          <View
+            style={[styles.bar, look.bar, { width: `${percentage}%`, backgroundColor: color }]}
+          />
+        </View>
+      )}
+    </View>
+  )
+}
 
-const styles = StyleSheet.create({
-  progress: { marginTop: px(8) },
+const useStyles = createCardStyles(() => ({
+  progress: { marginTop: 8 },
   text: { fontVariant: ['tabular-nums'] },
   track: { overflow: 'hidden' },
   bar: { height: '100%' },
-})
+}))

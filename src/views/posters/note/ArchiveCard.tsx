@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native'
 import { Text } from '@/kit/Text'
-import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { RatingStars } from '../RatingStars'
-import { px, pxRaw } from '../units'
+import { px } from '../units'
 import type { FeedShareLayout } from './feed-share'
 import { NoteBody } from './NoteBody'
 import { NoteFooter } from './NoteFooter'
@@ -14,13 +14,6 @@ const QUIET = '#8C8371'
 
 const BODY_INK = { text: 'rgba(38,34,27,0.92)', quiet: QUIET, line: LINE }
 
-const letterSpacing = pxRaw(0.26)
-const BODY = {
-  short: { fontSize: px(17), lineHeight: px(29), letterSpacing },
-  medium: { fontSize: px(14), lineHeight: px(25), letterSpacing },
-  long: { fontSize: px(13), lineHeight: px(23), letterSpacing },
-}
-
 export interface LongNoteCardProps {
   layout: FeedShareLayout
   richBody: string
@@ -30,9 +23,8 @@ export interface LongNoteCardProps {
 /** The work above, the whole note below. */
 export function ArchiveCard({
   layout: { tier, slots },
-  richBody,
-  withoutPictures,
   metaText,
+  ...note
 }: LongNoteCardProps & { metaText: string }) {
   const styles = useStyles()
   const { cover, title, rating, body } = slots
@@ -66,13 +58,7 @@ export function ArchiveCard({
       {body.visible && (
         <>
           <View style={styles.divider} />
-          <NoteBody
-            text={body.text}
-            richBody={richBody}
-            withoutPictures={withoutPictures}
-            look={BODY[tier]}
-            ink={BODY_INK}
-          />
+          <NoteBody {...note} text={body.text} look={styles[tier]} ink={BODY_INK} />
         </>
       )}
       <NoteFooter
@@ -80,45 +66,40 @@ export function ArchiveCard({
         rule={LINE}
         nicknameColor={QUIET}
         dateColor="#A39A87"
-        style={{ marginTop: px(body.visible ? 22 : 26) }}
+        style={[styles.footer, !body.visible && styles.lowFooter]}
       />
     </View>
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createCardStyles(({ fonts }) => ({
   card: {
     width: '100%',
-    paddingTop: px(26),
-    paddingHorizontal: px(28),
-    paddingBottom: px(22),
+    paddingTop: 26,
+    paddingHorizontal: 28,
+    paddingBottom: 22,
     backgroundColor: '#FBF9F4',
     overflow: 'hidden',
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: px(16) },
-  cover: {
-    width: px(64),
-    height: px(86),
-    borderRadius: px(6),
-  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  cover: { width: 64, height: 86, borderRadius: 6 },
   // Over the picture: around a dark one it would be a pale frame.
-  edge: { borderRadius: px(6), borderWidth: px(1), borderColor: LINE },
+  edge: { borderRadius: 6, borderWidth: 1, borderColor: LINE },
   work: { flex: 1, justifyContent: 'center' },
-  title: {
-    ...fonts.faceBold,
-    fontSize: px(19),
-    lineHeight: pxRaw(26.6),
-    letterSpacing: pxRaw(0.19),
-    color: INK,
-  },
+  title: { ...fonts.faceBold, fontSize: 19, lineHeight: 26.6, letterSpacing: 0.19, color: INK },
   meta: {
     ...fonts.face,
-    marginTop: px(4),
-    fontSize: px(11),
-    lineHeight: px(15),
-    letterSpacing: pxRaw(0.2),
+    marginTop: 4,
+    fontSize: 11,
+    lineHeight: 15,
+    letterSpacing: 0.2,
     color: QUIET,
   },
-  rating: { marginTop: px(9) },
-  divider: { height: px(1), marginVertical: px(20), backgroundColor: LINE },
+  rating: { marginTop: 9 },
+  short: { fontSize: 17, lineHeight: 29, letterSpacing: 0.26 },
+  medium: { fontSize: 14, lineHeight: 25, letterSpacing: 0.26 },
+  long: { fontSize: 13, lineHeight: 23, letterSpacing: 0.26 },
+  divider: { height: 1, marginVertical: 20, backgroundColor: LINE },
+  footer: { marginTop: 22 },
+  lowFooter: { marginTop: 26 },
 }))

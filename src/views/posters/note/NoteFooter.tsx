@@ -1,9 +1,9 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { Text } from '@/kit/Text'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { createStyles } from '@/theme/styles'
+import { createCardStyles } from '../card-styles'
 import { Rule } from '../Rule'
-import { px, pxRaw } from '../units'
+import { px } from '../units'
 import type { FeedShareLayout } from './feed-share'
 
 interface NoteFooterProps {
@@ -30,21 +30,21 @@ export function NoteFooter({ slots, rule, nicknameColor, dateColor, style }: Not
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  footer: { flexDirection: 'row', alignItems: 'center', gap: px(12), paddingTop: px(13) },
+const useStyles = createCardStyles(({ fonts }) => ({
+  footer: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingTop: 13 },
   nickname: {
     ...fonts.face,
     flex: 1,
-    fontSize: px(11),
-    lineHeight: px(15),
+    fontSize: 11,
+    lineHeight: 15,
     fontWeight: '600',
-    letterSpacing: pxRaw(0.66),
+    letterSpacing: 0.66,
   },
   date: {
     fontFamily: PLATFORM_FAMILY,
-    fontSize: px(11),
-    lineHeight: px(15),
-    letterSpacing: pxRaw(1.1),
+    fontSize: 11,
+    lineHeight: 15,
+    letterSpacing: 1.1,
     fontVariant: ['tabular-nums'],
   },
 }))

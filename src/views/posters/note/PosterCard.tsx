@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native'
 import { Text } from '@/kit/Text'
 import { gradientStyle } from '@/platform/gradient-style'
-import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { QUOTE_SERIF } from '../faces'
 import { RatingStars } from '../RatingStars'
-import { px, pxRaw } from '../units'
+import { px } from '../units'
 import type { FeedShareLayout } from './feed-share'
 import { NoteFooter } from './NoteFooter'
 
@@ -54,20 +54,20 @@ export function PosterCard({ layout: { slots } }: { layout: FeedShareLayout }) {
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  card: { width: '100%', padding: px(10), backgroundColor: '#FFFFFF' },
-  stage: { height: px(444), borderRadius: px(13), overflow: 'hidden' },
+const useStyles = createCardStyles(({ fonts }) => ({
+  card: { width: '100%', padding: 10, backgroundColor: '#FFFFFF' },
+  stage: { height: 444, borderRadius: 13, overflow: 'hidden' },
   // From the corner at the top to a third of the lower edge.
   night: gradientStyle('linear-gradient(164deg, #1D1D1F, #3A3A3C 88%)'),
   // One that cannot be had leaves the night.
   cover: { backgroundColor: 'transparent' },
   letter: {
     position: 'absolute',
-    top: px(22),
-    left: px(18),
+    top: 22,
+    left: 18,
     fontFamily: QUOTE_SERIF,
-    fontSize: px(128),
-    lineHeight: px(128),
+    fontSize: 128,
+    lineHeight: 128,
     fontWeight: '700',
     color: 'rgba(255,255,255,0.07)',
   },
@@ -77,7 +77,7 @@ const useStyles = createStyles(({ fonts }) => ({
   // However far up the text goes, it stands on dark ground: covers may be white.
   ground: {
     position: 'absolute',
-    top: px(-90),
+    top: -90,
     right: 0,
     bottom: 0,
     left: 0,
@@ -90,25 +90,25 @@ const useStyles = createStyles(({ fonts }) => ({
     left: 0,
     right: 0,
     bottom: 0,
-    paddingTop: px(26),
-    paddingHorizontal: px(26),
-    paddingBottom: px(22),
+    paddingTop: 26,
+    paddingHorizontal: 26,
+    paddingBottom: 22,
   },
   title: {
     ...fonts.faceBold,
-    fontSize: px(26),
-    lineHeight: pxRaw(33.8),
-    letterSpacing: pxRaw(0.26),
+    fontSize: 26,
+    lineHeight: 33.8,
+    letterSpacing: 0.26,
     color: '#FFFFFF',
   },
-  rating: { marginTop: px(10) },
+  rating: { marginTop: 10 },
   body: {
     ...fonts.face,
-    marginTop: px(12),
-    fontSize: px(14),
-    lineHeight: px(24),
-    letterSpacing: pxRaw(0.21),
+    marginTop: 12,
+    fontSize: 14,
+    lineHeight: 24,
+    letterSpacing: 0.21,
     color: 'rgba(255,255,255,0.86)',
   },
-  footer: { marginTop: px(18), paddingTop: px(12) },
+  footer: { marginTop: 18, paddingTop: 12 },
 }))

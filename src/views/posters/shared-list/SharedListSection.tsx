@@ -1,15 +1,14 @@
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
-import { createStyles } from '@/theme/styles'
 import type { SharedListShare } from '@/types/share'
 import { getItemThumbImage } from '@/utils/images'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { FitText } from '../FitText'
 import { SONGTI } from '../faces'
 import { JOURNAL, JOURNAL_TITLE, JournalPage } from '../JournalPage'
 import { Rule } from '../Rule'
-import { px, pxRaw } from '../units'
 import { useSignature } from '../useSignature'
 import { normalizeSharedListShareData, type SharedListRecord } from './share-data'
 
@@ -66,38 +65,27 @@ function Entry({ record, isLast }: { record: SharedListRecord; isLast: boolean }
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createCardStyles(({ fonts }) => ({
   title: { ...fonts.faceBold, ...JOURNAL_TITLE },
-  entry: { flexDirection: 'row', alignItems: 'center', gap: px(16), paddingVertical: px(12) },
-  cover: {
-    width: px(52),
-    height: px(72),
-    borderRadius: px(5),
-    backgroundColor: JOURNAL.track,
-  },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 12 },
+  cover: { width: 52, height: 72, borderRadius: 5, backgroundColor: JOURNAL.track },
   texts: { flex: 1 },
   entryTitle: {
     ...fonts.faceBold,
-    fontSize: px(19),
-    lineHeight: px(26),
-    letterSpacing: pxRaw(0.3),
+    fontSize: 19,
+    lineHeight: 26,
+    letterSpacing: 0.3,
     color: JOURNAL.ink,
   },
   entrySubtitle: {
     ...fonts.face,
-    marginTop: px(4),
-    fontSize: px(12),
-    lineHeight: px(17),
+    marginTop: 4,
+    fontSize: 12,
+    lineHeight: 17,
     fontVariant: ['tabular-nums'],
     color: JOURNAL.muted,
   },
-  rest: {
-    marginTop: px(12),
-    fontFamily: SONGTI,
-    fontSize: px(12),
-    lineHeight: px(17),
-    color: JOURNAL.faint,
-  },
-  footer: { marginTop: px(20), paddingTop: px(10) },
-  signature: { fontFamily: SONGTI, fontSize: px(12), lineHeight: px(17), color: JOURNAL.ink },
+  rest: { marginTop: 12, fontFamily: SONGTI, fontSize: 12, lineHeight: 17, color: JOURNAL.faint },
+  footer: { marginTop: 20, paddingTop: 10 },
+  signature: { fontFamily: SONGTI, fontSize: 12, lineHeight: 17, color: JOURNAL.ink },
 }))

@@ -1,8 +1,7 @@
 import { View } from 'react-native'
-import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
+import { createCardStyles } from '../card-styles'
 import { SONGTI } from '../faces'
-import { px, pxRaw } from '../units'
 import { ArchiveTexts } from './card-parts'
 import type { UserItemShareLayout } from './layout'
 
@@ -30,55 +29,55 @@ export function UserItemRecordArchiveOneCard({ layout }: { layout: UserItemShare
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  shell: { padding: px(5), backgroundColor: PAPER.canvas },
+const useStyles = createCardStyles(({ fonts }) => ({
+  shell: { padding: 5, backgroundColor: PAPER.canvas },
   paper: {
     alignItems: 'center',
-    paddingTop: px(45),
-    paddingHorizontal: px(27),
-    paddingBottom: px(18),
-    borderWidth: px(1),
+    paddingTop: 45,
+    paddingHorizontal: 27,
+    paddingBottom: 18,
+    borderWidth: 1,
     borderColor: PAPER.border,
     backgroundColor: PAPER.paper,
     overflow: 'hidden',
   },
-  bare: { minHeight: px(525), justifyContent: 'flex-end' },
-  cover: { width: px(246), height: px(298) },
+  bare: { minHeight: 525, justifyContent: 'flex-end' },
+  cover: { width: 246, height: 298 },
   title: {
     ...fonts.faceBold,
-    marginTop: px(15),
-    fontSize: px(29),
-    lineHeight: px(38),
-    letterSpacing: pxRaw(0.35),
+    marginTop: 15,
+    fontSize: 29,
+    lineHeight: 38,
+    letterSpacing: 0.35,
     textAlign: 'center',
     color: PAPER.ink,
   },
   creator: {
     ...fonts.face,
-    marginTop: px(5),
-    fontSize: px(14),
-    lineHeight: px(21),
+    marginTop: 5,
+    fontSize: 14,
+    lineHeight: 21,
     textAlign: 'center',
     color: PAPER.muted,
   },
   meta: {
     ...fonts.face,
-    marginTop: px(3),
-    fontSize: px(12),
-    lineHeight: px(19),
+    marginTop: 3,
+    fontSize: 12,
+    lineHeight: 19,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
     color: PAPER.faint,
   },
-  extras: { marginTop: px(10), justifyContent: 'center' },
+  extras: { marginTop: 10, justifyContent: 'center' },
   labels: { justifyContent: 'center' },
   divider: {
     alignSelf: 'stretch',
-    height: px(1),
-    marginTop: px(22),
+    height: 1,
+    marginTop: 22,
     backgroundColor: PAPER.accent,
     opacity: 0.8,
   },
-  name: { ...fonts.faceBold, fontSize: px(11), lineHeight: px(17), color: PAPER.ink },
+  name: { ...fonts.faceBold, fontSize: 11, lineHeight: 17, color: PAPER.ink },
   date: { fontFamily: SONGTI, color: PAPER.ink },
 }))

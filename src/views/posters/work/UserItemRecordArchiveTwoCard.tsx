@@ -1,8 +1,7 @@
 import { View } from 'react-native'
 import { PLATFORM_FAMILY } from '@/platform/font-family'
-import { createStyles } from '@/theme/styles'
 import { CardCover } from '../CardCover'
-import { px, pxRaw } from '../units'
+import { createCardStyles } from '../card-styles'
 import { ArchiveTexts } from './card-parts'
 import type { UserItemShareLayout } from './layout'
 
@@ -33,49 +32,43 @@ export function UserItemRecordArchiveTwoCard({ layout }: { layout: UserItemShare
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
-  shell: { padding: px(23), backgroundColor: PAPER.canvas },
+const useStyles = createCardStyles(({ fonts }) => ({
+  shell: { padding: 23, backgroundColor: PAPER.canvas },
   paper: {
-    borderWidth: px(1),
+    borderWidth: 1,
     borderColor: PAPER.border,
     backgroundColor: PAPER.paper,
     overflow: 'hidden',
   },
-  cover: { width: '100%', height: px(313) },
-  details: { paddingTop: px(20), paddingHorizontal: px(20), paddingBottom: px(10) },
-  bare: { minHeight: px(475), justifyContent: 'flex-end' },
+  cover: { width: '100%', height: 313 },
+  details: { paddingTop: 20, paddingHorizontal: 20, paddingBottom: 10 },
+  bare: { minHeight: 475, justifyContent: 'flex-end' },
   title: {
     ...fonts.faceBold,
-    fontSize: px(25),
-    lineHeight: px(31),
-    letterSpacing: pxRaw(-0.35),
+    fontSize: 25,
+    lineHeight: 31,
+    letterSpacing: -0.35,
     color: PAPER.ink,
   },
   creator: {
     ...fonts.face,
-    marginTop: px(12),
-    fontSize: px(16),
-    lineHeight: px(21),
+    marginTop: 12,
+    fontSize: 16,
+    lineHeight: 21,
     fontWeight: '400',
     color: PAPER.muted,
   },
   meta: {
     ...fonts.face,
-    marginTop: px(6),
-    fontSize: px(14),
-    lineHeight: px(19),
+    marginTop: 6,
+    fontSize: 14,
+    lineHeight: 19,
     fontVariant: ['tabular-nums'],
     color: PAPER.faint,
   },
-  extras: { marginTop: px(12) },
+  extras: { marginTop: 12 },
   labels: { flex: 1, justifyContent: 'flex-end' },
-  divider: { height: px(1), marginTop: px(18), backgroundColor: PAPER.rule },
-  name: {
-    ...fonts.face,
-    fontSize: px(12),
-    lineHeight: px(17),
-    fontWeight: '600',
-    color: PAPER.ink,
-  },
+  divider: { height: 1, marginTop: 18, backgroundColor: PAPER.rule },
+  name: { ...fonts.face, fontSize: 12, lineHeight: 17, fontWeight: '600', color: PAPER.ink },
   date: { fontFamily: PLATFORM_FAMILY, color: PAPER.faint },
 }))

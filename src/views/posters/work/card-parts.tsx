@@ -1,7 +1,7 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
-import { createStyles } from '@/theme/styles'
+import { createCardStyles } from '../card-styles'
 import { FitText } from '../FitText'
 import { RatingStars } from '../RatingStars'
 import { px } from '../units'
@@ -96,20 +96,20 @@ export function ArchiveTexts({ layout, colors, look }: ArchiveTextsProps) {
   )
 }
 
-const useStyles = createStyles(({ fonts }) => ({
+const useStyles = createCardStyles(({ fonts }) => ({
   labels: { flexDirection: 'row', flexWrap: 'wrap' },
   extras: {
     maxWidth: '100%',
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: px(9),
+    gap: 9,
   },
-  rating: { fontSize: px(12), lineHeight: px(16), fontWeight: '500' },
-  fewLabels: { maxWidth: '100%', columnGap: px(7) },
-  label: { ...fonts.face, fontSize: px(9), lineHeight: px(14) },
-  footer: { alignSelf: 'stretch', minHeight: px(42), justifyContent: 'flex-end' },
-  line: { flexDirection: 'row', alignItems: 'baseline', gap: px(12) },
+  rating: { fontSize: 12, lineHeight: 16, fontWeight: '500' },
+  fewLabels: { maxWidth: '100%', columnGap: 7 },
+  label: { ...fonts.face, fontSize: 9, lineHeight: 14 },
+  footer: { alignSelf: 'stretch', minHeight: 42, justifyContent: 'flex-end' },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
   name: { flex: 1 },
-  date: { fontSize: px(10), lineHeight: px(15), fontVariant: ['tabular-nums'] },
+  date: { fontSize: 10, lineHeight: 15, fontVariant: ['tabular-nums'] },
 }))
