@@ -61,7 +61,12 @@ export async function signOut(app: Page): Promise<void> {
 /** The server knows the user no more; the app learns it when it next comes to the foreground. */
 export async function endSignIn(app: Page): Promise<void> {
   await app.route('**/api/**', (route) => route.fulfill({ status: 401, json: {} }))
-  await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await app.getByTestId('alert').getByRole('button', { name: '登录' }).click()
+  const answer = app.getByTestId('alert').getByRole('button', { name: '登录' })
+  // Just after a sign-in the app may not listen yet.
+  await expect(async () => {
+    await app.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(answer).toBeVisible({ timeout: 5000 })
+  }).toPass()
+  await answer.click()
   await app.unroute('**/api/**')
 }
