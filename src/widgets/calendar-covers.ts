@@ -86,8 +86,8 @@ export async function coversFor(addresses: readonly string[], uid: string): Prom
         )
       }
       const turns = new Turns(AT_ONCE)
-      // The latest days first.
-      await Promise.all(missing.reverse().map((url) => turns.take(() => bring(url))))
+      // The latest days come first.
+      await Promise.all(missing.map((url) => turns.take(() => bring(url))))
       clearTimeout(timer)
       stop()
       return ready.size > before
