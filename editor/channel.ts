@@ -1,3 +1,5 @@
+import { fieldsOf, listOf, readJson } from '../src/utils/json'
+
 declare global {
   interface Window {
     /** The way to the app from the web view of a phone. */
@@ -24,13 +26,9 @@ export function send(event: { type: string; [member: string]: unknown }): void {
 
 function readRequest(data: unknown): Request | null {
   if (typeof data !== 'string') return null
-  try {
-    const { messageId, method, args } = JSON.parse(data) as Partial<Request>
-    if (typeof messageId !== 'string' || typeof method !== 'string') return null
-    return { messageId, method, args: Array.isArray(args) ? args : [] }
-  } catch {
-    return null
-  }
+  const { messageId, method, args } = fieldsOf(readJson(data))
+  if (typeof messageId !== 'string' || typeof method !== 'string') return null
+  return { messageId, method, args: listOf(args) }
 }
 
 /** Takes requests from the app alone: from the page around, or from the web view, which is no window. */

@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
+import { type Fields, fieldsOf, readJson } from '@/utils/json'
 
 export interface SiteRequest {
   method: string
@@ -73,10 +74,4 @@ export const pageOf = <T>(list: readonly T[], page: number, size: number): T[] =
   page > 0 ? list.slice((page - 1) * size, page * size) : []
 
 /** The members of a JSON body; none of anything else. */
-export function jsonBody({ body }: SiteRequest): Record<string, unknown> {
-  try {
-    return { ...JSON.parse(body) }
-  } catch {
-    return {}
-  }
-}
+export const jsonBody = ({ body }: SiteRequest): Fields => fieldsOf(readJson(body))

@@ -3,6 +3,7 @@ import { appVersion } from '@/platform/app-version'
 import { files } from '@/platform/files'
 import { openCopy, type SqlConnection, type SqlValue, writeCopy } from '@/platform/sqlite'
 import { zip } from '@/platform/zip'
+import { readJson } from '@/utils/json'
 import { createPauses } from '@/utils/timing'
 import { Turns } from '@/utils/turns'
 import { checkpoint } from './backup'
@@ -192,15 +193,6 @@ async function readRows<T extends TableName>(
   }
 }
 
-const isJson = (text: unknown): boolean => {
-  try {
-    JSON.parse(String(text))
-    return true
-  } catch {
-    return false
-  }
-}
-
 async function readCopy(
   copy: SqlConnection,
   owner: string,
@@ -223,7 +215,11 @@ async function readCopy(
   )
   const isForeign = values.length === 0 && TABLE_NAMES.every((table) => rows[table].length === 0)
   if (isForeign) throw new Error('the archive holds nothing of this user')
-  return { owner, rows, values: values.filter(({ value }) => isJson(value)) }
+  return {
+    owner,
+    rows,
+    values: values.filter(({ value }) => readJson(String(value)) !== undefined),
+  }
 }
 
 /**

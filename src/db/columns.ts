@@ -1,3 +1,5 @@
+import { readJson } from '@/utils/json'
+
 const MOST_DEPTH = 100
 
 /** Looks at everything that is read of a record, so it makes no lists on its way. */
@@ -12,12 +14,8 @@ function isDeeper(value: unknown, most: number): boolean {
 
 /** Neither SQLite nor the engines write very deep JSON again, and a sync must do both. */
 function parse(text: string): unknown {
-  try {
-    const value: unknown = JSON.parse(text)
-    return text.length > 2 * MOST_DEPTH && isDeeper(value, MOST_DEPTH) ? undefined : value
-  } catch {
-    return undefined
-  }
+  const value = readJson(text)
+  return text.length > 2 * MOST_DEPTH && isDeeper(value, MOST_DEPTH) ? undefined : value
 }
 
 /** The list in a JSON column, a new one at every call; anything else reads as empty. */

@@ -1,4 +1,4 @@
-import { escapeHtml } from '@/utils/html'
+import { escapeHtml } from '@/utils/text'
 
 /** The lines that say something, trimmed. */
 export const linesOf = (text: string): string[] =>

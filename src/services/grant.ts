@@ -1,14 +1,11 @@
 import type { UserInfo } from '@/state/user-info'
 import type { TokenGrant } from '@/types/server'
+import { readJson } from '@/utils/json'
 
 /** Some members of a profile can travel as JSON text; null for an unreadable one. */
 export function readMember(source: unknown): object | null {
-  try {
-    const value: unknown = typeof source === 'string' ? JSON.parse(source) : source
-    return typeof value === 'object' ? value : null
-  } catch {
-    return null
-  }
+  const value = typeof source === 'string' ? readJson(source) : source
+  return typeof value === 'object' ? value : null
 }
 
 /** The user's profile as the sign-in state holds it. */

@@ -1,3 +1,5 @@
+import { readJson } from '@/utils/json'
+
 /** The members of an object that nobody has looked at yet. */
 export type Members = Record<string, unknown>
 
@@ -7,11 +9,7 @@ export const countOf = (value: unknown, fallback = 0): number =>
 /** Some of the server's lists hold members as JSON texts. */
 export function decoded(value: unknown): unknown {
   if (typeof value !== 'string' || !/^\s*[[{"]/.test(value)) return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
+  return readJson(value) ?? value
 }
 
 export const membersOf = (value: unknown): Members => {

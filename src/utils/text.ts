@@ -78,6 +78,14 @@ export function isLongText(text: string, most: number): boolean {
 /** What stands after the last slash. */
 export const lastPart = (path = ''): string => path.split('/').at(-1) ?? ''
 
+/** Text as HTML that shows it letter by letter. */
+export const escapeHtml = (text: string): string =>
+  text
+    .replaceAll('&', '&amp;')
+    .replaceAll('<', '&lt;')
+    .replaceAll('>', '&gt;')
+    .replaceAll('"', '&quot;')
+
 /** A text as a part of a regular expression that finds it as it stands. */
 export const escapePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 

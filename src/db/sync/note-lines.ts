@@ -1,7 +1,6 @@
-import { escapeHtml } from '@/utils/html'
 import { isTooDeep } from '@/utils/html-depth'
 import { atPresentHost } from '@/utils/images'
-import { textOf } from '@/utils/text'
+import { escapeHtml, textOf } from '@/utils/text'
 import { readContent, readList } from '../columns'
 
 /** An element that holds lines: a paragraph, a list, an entry of one, a quote. */

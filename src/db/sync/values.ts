@@ -1,4 +1,5 @@
 import type { SyncRow } from '@/types/sync'
+import { readJson } from '@/utils/json'
 import { columnsOf, type TableName } from '../schema'
 
 export type Value = string | number
@@ -18,15 +19,6 @@ export const travellingColumns = (table: TableName): Column[] => [
   { name: 'updated_at', kind: 'integer', default: 0 },
 ]
 
-function isJson(text: string): boolean {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
-}
-
 /** SQLite ends a text at that character. */
 export const withoutNul = (text: string): string =>
   text.includes('\0') ? text.replaceAll('\0', '') : text
@@ -35,7 +27,7 @@ export const withoutNul = (text: string): string =>
 export function readValue({ kind }: Column, value: unknown): Value | undefined {
   if (kind === 'text' || kind === 'json') {
     if (typeof value !== 'string') return undefined
-    if (kind === 'json') return isJson(value) ? value : undefined
+    if (kind === 'json') return readJson(value) === undefined ? undefined : value
     return withoutNul(value)
   }
   if (typeof value !== 'number' || !Number.isFinite(value)) return undefined

@@ -1,9 +1,9 @@
 import { COMMON } from '@/constants/common'
 import type { DoubanCategory, DoubanStatus } from '@/search/sites/douban-mobile'
-import { type Fields, listOf } from '@/search/sites/site'
 import type { ItemType } from '@/types/item'
 import type { TimeInfoRound } from '@/types/record'
 import { formatDateKey, toMillis } from '@/utils/days'
+import { entriesOf, type Fields, fieldsOf, listOf } from '@/utils/json'
 import { passTime } from '@/utils/rounds'
 import { textOf } from '@/utils/text'
 import { movieDateChoice } from '@/works/film-dates'
@@ -56,13 +56,11 @@ function doubanTimeToISO(text: string): string {
   return Number.isNaN(date.getTime()) ? '' : date.toISOString()
 }
 
-const objectOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null ? { ...value } : {}
 const firstOf = (value: unknown): string => textOf(listOf(value)[0])
-const namesOf = (value: unknown): string[] => listOf(value).map((one) => textOf(objectOf(one).name))
+const namesOf = (value: unknown): string[] => entriesOf(value).map(({ name }) => textOf(name))
 
 function doubanRatingToThumb(rating: unknown): number {
-  const { value, max } = objectOf(rating)
+  const { value, max } = fieldsOf(rating)
   const stars = Number(value)
   if (!Number.isFinite(stars) || stars <= 0) return -1
   const most = Number(max ?? 5)
@@ -75,7 +73,7 @@ type Described = Pick<DoubanEntry, 'image'> & {
 }
 
 function describe(category: DoubanCategory, subject: Fields): Described {
-  const pic = objectOf(subject.pic)
+  const pic = fieldsOf(subject.pic)
   const cover = textOf(pic.large) || textOf(pic.normal)
   const image = textOf(subject.cover_url) || cover
   switch (category) {
@@ -119,8 +117,8 @@ function describe(category: DoubanCategory, subject: Fields): Described {
 
 /** Null for a mark whose work is not there any more. */
 export function mapInterestToEntry(given: unknown, category: DoubanCategory): DoubanEntry | null {
-  const interest = objectOf(given)
-  const subject = objectOf(interest.subject)
+  const interest = fieldsOf(given)
+  const subject = fieldsOf(interest.subject)
   const did = textOf(subject.id)
   if (!did) return null
   const { image, info } = describe(category, subject)

@@ -7,8 +7,8 @@ import {
   TMDB_BASE_URL,
 } from '@/constants/sites'
 import { httpRequest } from '@/platform/http'
-import { type Fields, fieldsOf, listOf } from '@/search/sites/site'
 import { logFailure } from '@/services/exchange'
+import { entriesOf, expectFields, type Fields, fieldsOf, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { ImportGivenUp, type ImportRun } from '../run'
 import type { LetterboxdFilm } from './films'
@@ -99,7 +99,7 @@ async function requestJson(path: string, query: string): Promise<Fields> {
   if (status < 200 || status > 299) {
     throw new TmdbHttpError(`TMDB HTTP ${status} for ${path}`, status)
   }
-  return fieldsOf(JSON.parse(text))
+  return expectFields(JSON.parse(text))
 }
 
 /** The pause before the next attempt; nothing when there is to be none. */
@@ -136,9 +136,6 @@ const dedupeStrings = (list: readonly unknown[]): string[] => [
   ...new Set(list.map((one) => textOf(one).trim()).filter(Boolean)),
 ]
 
-const membersOf = (value: unknown): Fields[] =>
-  listOf(value).flatMap((one) => (typeof one === 'object' && one !== null ? [{ ...one }] : []))
-
 const namesOf = (people: readonly Fields[]): string[] =>
   dedupeStrings(people.map(({ name }) => name))
 
@@ -169,15 +166,14 @@ async function fetchTmdbDetailById(
   const id = textOf(detail.id) || tmdbId
   const [translated = '', original = ''] = titlesOf(detail)
   const title = translated || original || film.name.trim()
-  const credits = typeof detail.credits === 'object' ? { ...detail.credits } : {}
-  const { cast, crew } = credits as Fields
-  const staff = membersOf(crew)
+  const { cast, crew } = fieldsOf(detail.credits)
+  const staff = entriesOf(crew)
   const directors = staff.filter(({ job }) => job === 'Director')
   const writers = staff.filter(
     ({ job, department }) => WRITERS.includes(textOf(job)) || department === 'Writing',
   )
-  const creators = mediaType === 'tv' ? membersOf(detail.created_by) : []
-  const genre = namesOf(membersOf(detail.genres))
+  const creators = mediaType === 'tv' ? entriesOf(detail.created_by) : []
+  const genre = namesOf(entriesOf(detail.genres))
   const duration = above0(mediaType === 'tv' ? listOf(detail.episode_run_time)[0] : detail.runtime)
   const episodes = mediaType === 'tv' ? above0(detail.number_of_episodes) : undefined
   const poster = textOf(detail.poster_path)
@@ -188,7 +184,7 @@ async function fetchTmdbDetailById(
     title,
     subtitle: original === title ? '' : original,
     image: poster ? `${TMDB_IMAGE_BASE}/t/p/w780${poster}` : posterOf(film),
-    author: namesOf(membersOf(cast).slice(0, MOST_ACTORS)),
+    author: namesOf(entriesOf(cast).slice(0, MOST_ACTORS)),
     publisher: namesOf([...directors, ...creators]).join(' / '),
     translator: namesOf(writers).join(' / '),
     pubdate: dateOf(detail) || film.year,
@@ -290,7 +286,7 @@ async function search(way: Way, film: LetterboxdFilm): Promise<TmdbId | undefine
     if (tolerance === 0 && !onlyYear) continue
     const params = { query: name, year: onlyYear }
     const { results } = await fetchTmdbJson(way, `/search/${mediaType}`, params)
-    const found = pickCandidate(membersOf(results), name, year, tolerance)
+    const found = pickCandidate(entriesOf(results), name, year, tolerance)
     if (found) return { mediaType, tmdbId: textOf(found.id) }
   }
   return film.hasNamesake ? undefined : resolveTmdbIdFromFilmUri(way, filmUri)

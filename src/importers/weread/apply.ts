@@ -8,12 +8,12 @@ import { IMPORTED, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import { isNameId } from '@/utils/id'
+import { entriesOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { joinedExtra, joinedId, type KnownWorks } from '../known-works'
 import { APART_MS, endsOf, roundsOf } from '../row-rounds'
 import type { ImportRows } from '../rows'
 import type { DescribedWork } from '../same-described'
-import { listOf } from './client'
 import { buildPreparedFeeds, type WereadPreparedFeed, wereadId } from './notes'
 import type { WereadSyncResult } from './state'
 import { extraOf, WEREAD_ORIGIN, type WereadUpdate, type WereadWork } from './works'
@@ -198,7 +198,7 @@ async function addNotes(
 /** The books of each list; lists of one name are one. */
 function booksByList(archives: unknown): Map<string, Set<string>> {
   const lists = new Map<string, Set<string>>()
-  for (const { name, bookIds } of listOf(archives)) {
+  for (const { name, bookIds } of entriesOf(archives)) {
     const title = textOf(name).trim()
     if (!title) continue
     const books = lists.get(title) ?? new Set()

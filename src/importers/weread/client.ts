@@ -1,7 +1,7 @@
 import { WEREAD_GATEWAY } from '@/constants/sites'
 import { httpRequest } from '@/platform/http'
 import { isTimeout } from '@/platform/http-answer'
-import { type Fields, fieldsOf } from '@/search/sites/site'
+import { entriesOf, expectFields, type Fields, fieldsOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { ACCOUNTS, accountOf } from '../run'
 
@@ -58,7 +58,7 @@ async function ask(key: string, apiName: string, params: Fields): Promise<Fields
     if (status < 200 || status > 299) {
       throw new WereadRequestError(`WeRead request failed with status ${status}`, { status })
     }
-    const reply = fieldsOf(await answer.json())
+    const reply = expectFields(await answer.json())
     if (typeof reply.errcode === 'number' && reply.errcode !== 0) throw new WereadApiError(reply)
     return reply
   } catch (cause) {
@@ -89,15 +89,10 @@ export const getWereadBookInfo = (bookId: string): Promise<Fields> =>
 export const getWereadBookProgress = (bookId: string): Promise<Fields> =>
   requestWereadApi('/book/getprogress', { bookId })
 
-export const objectOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null ? { ...value } : {}
-export const listOf = (value: unknown): Fields[] =>
-  Array.isArray(value) ? value.map(objectOf) : []
-
 /** What a book's notes are made of: an answer without the list must not pass for a book without any. */
 function expectList(reply: Fields, name: string): Fields[] {
   if (!Array.isArray(reply[name])) throw new WereadRequestError(`WeRead has sent no ${name}`)
-  return listOf(reply[name])
+  return entriesOf(reply[name])
 }
 
 interface Highlights {
@@ -107,7 +102,7 @@ interface Highlights {
 
 export async function getWereadBookmarkList(bookId: string): Promise<Highlights> {
   const reply = await requestWereadApi('/book/bookmarklist', { bookId })
-  return { highlights: expectList(reply, 'updated'), chapters: listOf(reply.chapters) }
+  return { highlights: expectList(reply, 'updated'), chapters: entriesOf(reply.chapters) }
 }
 
 /** The books with notes in them, each once. */
@@ -115,7 +110,7 @@ export async function fetchAllNotebooks(): Promise<Fields[]> {
   const found = new Map<string, Fields>()
   for (let lastSort: unknown; ; ) {
     const reply = await requestWereadApi('/user/notebooks', { count: PAGE_SIZE, lastSort })
-    const page = listOf(reply.books)
+    const page = entriesOf(reply.books)
     const before = found.size
     for (const entry of page) found.set(textOf(entry.bookId), entry)
     const sort = page.at(-1)?.sort
@@ -135,7 +130,7 @@ export async function fetchAllReviews(bookId: string): Promise<Fields[]> {
     const before = found.size
     for (const { review } of expectList(reply, 'reviews')) {
       if (!review) continue
-      const entry = objectOf(review)
+      const entry = fieldsOf(review)
       found.set(textOf(entry.reviewId) || `fallback-${position}`, entry)
       position += 1
     }

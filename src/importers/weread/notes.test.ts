@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Fields } from '@/search/sites/site'
+import type { Fields } from '@/utils/json'
 import { normalizeWereadPublishTime } from './client'
 import { buildPreparedFeeds, findWholeBookRating } from './notes'
 import { mergeProgressTimeInfo } from './progress'

@@ -1,7 +1,6 @@
-import type { Fields } from '@/search/sites/site'
-import { escapeHtml } from '@/utils/html'
 import { nameId } from '@/utils/id'
-import { textOf } from '@/utils/text'
+import type { Fields } from '@/utils/json'
+import { escapeHtml, textOf } from '@/utils/text'
 import { linesOf } from '../note-text'
 import { millisOf } from './values'
 

@@ -1,7 +1,7 @@
 import { isoText } from '@/db/columns'
-import type { Fields } from '@/search/sites/site'
 import type { TimeInfoRound } from '@/types/record'
 import { toMillis } from '@/utils/days'
+import type { Fields } from '@/utils/json'
 import { clamp } from '@/utils/numbers'
 import { lastStep } from '@/utils/rounds'
 import { finite, millisOf } from './values'

@@ -3,10 +3,10 @@ import { isoText, readNames, readObject } from '@/db/columns'
 import { roundColumns } from '@/db/conversions'
 import type { Row } from '@/db/schema'
 import type { RowChange } from '@/db/writer'
-import type { Fields } from '@/search/sites/site'
 import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
 import { getLargeCoverImage, isWereadSmallCover } from '@/utils/images'
+import { entriesOf, type Fields, fieldsOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { roundsOf } from '../row-rounds'
 import {
@@ -14,9 +14,7 @@ import {
   getWereadBookInfo,
   getWereadBookmarkList,
   getWereadBookProgress,
-  listOf,
   normalizeWereadPublishTime,
-  objectOf,
 } from './client'
 import { findWholeBookRating, type WereadNotes } from './notes'
 import { finishedAt, mergeProgressTimeInfo } from './progress'
@@ -145,7 +143,7 @@ async function readBook(candidate: Candidate) {
     // The next run compares with the shelf, which may tell them otherwise.
     ...withoutEmpty({ category, deepLink, readUpdateTime }),
   }
-  return { book, progress: objectOf(progress), notes: { bookId, highlights, chapters, reviews } }
+  return { book, progress: fieldsOf(progress), notes: { bookId, highlights, chapters, reviews } }
 }
 
 function mergedBook(
@@ -200,7 +198,7 @@ const bookWork = (candidate: Candidate): WereadWork => {
 }
 
 function albumWork(album: Fields): WereadWork {
-  const [info, more] = [objectOf(album.albumInfo), objectOf(album.albumInfoExtra)]
+  const [info, more] = [fieldsOf(album.albumInfo), fieldsOf(album.albumInfoExtra)]
   const albumId = textOf(info.albumId)
   const readUpdateTime = finite(more.lectureReadUpdateTime)
   const watermark: Watermark = { readUpdateTime, reviewCount: 0, noteCount: 0 }
@@ -238,18 +236,18 @@ function albumWork(album: Fields): WereadWork {
 /** Everything on the shelf, and the books that have left it with notes in them; each once. */
 export function worksOf(shelf: Fields, notebooks: readonly Fields[]): WereadWork[] {
   const books = new Map<string, Candidate>()
-  for (const book of listOf(shelf.books)) {
+  for (const book of entriesOf(shelf.books)) {
     const bookId = textOf(book.bookId)
     if (!books.has(bookId)) books.set(bookId, { bookId, book })
   }
   for (const notebook of notebooks) {
     const bookId = textOf(notebook.bookId)
-    const book = books.get(bookId)?.book ?? objectOf(notebook.book)
+    const book = books.get(bookId)?.book ?? fieldsOf(notebook.book)
     books.set(bookId, { bookId, book, notebook })
   }
   books.delete('')
   const albums = new Map(
-    listOf(shelf.albums)
+    entriesOf(shelf.albums)
       .map(albumWork)
       .map((album) => [album.did, album]),
   )

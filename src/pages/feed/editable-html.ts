@@ -1,4 +1,4 @@
-import { escapeHtml } from '@/utils/html'
+import { escapeHtml } from '@/utils/text'
 import { attributes } from '@/views/notes/draft-html'
 import {
   type ListBlock,

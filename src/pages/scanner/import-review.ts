@@ -3,7 +3,7 @@ import { addUserItemFeed } from '@/db/notes'
 import { findRecordsOf } from '@/db/own-records'
 import { addUserItem } from '@/db/user-items'
 import type { WxReadReviewInfo } from '@/types/recognition'
-import { escapeHtml } from '@/utils/html'
+import { escapeHtml } from '@/utils/text'
 
 const toHtml = (text: string): string => escapeHtml(text).replaceAll('\n', '<br>')
 

@@ -1,5 +1,6 @@
+import { expectFields, type Fields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { attempt, type Fields, fieldsOf, listOf } from '../sites/site'
+import { attempt } from '../sites/site'
 import { askTmdb } from '../sites/tmdb-api'
 
 export interface TmdbHit {
@@ -35,7 +36,7 @@ export function searchTmdbTv(title: string, year: string): Promise<TmdbHit[] | n
   const from = year && `first_air_date_year=${encodeURIComponent(year)}&`
   return ask('search/tv', `query=${encodeURIComponent(title)}&${from}`, ({ results }) => {
     if (!Array.isArray(results)) return null
-    return results.map(fieldsOf).map(({ id, name, original_name, first_air_date }) => ({
+    return results.map(expectFields).map(({ id, name, original_name, first_air_date }) => ({
       id: Number(id),
       name: textOf(name),
       original_name: textOf(original_name),
@@ -49,7 +50,7 @@ export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
     name: textOf(show.name),
     first_air_date: textOf(show.first_air_date),
     seasons: listOf(show.seasons)
-      .map(fieldsOf)
+      .map(expectFields)
       .map(({ season_number, episode_count }) => ({
         season_number: Number(season_number),
         episode_count: Number(episode_count),
@@ -61,5 +62,5 @@ export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
 /** The air date of every episode of a season; empty for one without. */
 export const fetchTmdbSeason = (id: string | number, season: number): Promise<string[] | null> =>
   ask(`tv/${encodeURIComponent(id)}/season/${season}`, '', ({ episodes }) =>
-    Array.isArray(episodes) ? episodes.map((entry) => textOf(fieldsOf(entry).air_date)) : null,
+    Array.isArray(episodes) ? episodes.map((entry) => textOf(expectFields(entry).air_date)) : null,
   )

@@ -2,8 +2,9 @@ import { COMMON } from '@/constants/common'
 import { ITUNES_BASE } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { CatalogueDetail, PodcastEpisode, SearchHit, Work } from '@/types/search'
+import { expectFields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { attempt, fieldsOf, listOf, SITE_PATIENCE_MS } from './site'
+import { attempt, SITE_PATIENCE_MS } from './site'
 
 type Fields = Record<string, unknown>
 
@@ -18,7 +19,7 @@ const EVERY_PODCAST = '播客'
 async function ask(path: string, timeout = SITE_PATIENCE_MS): Promise<unknown> {
   const headers = { Accept: 'application/json' }
   const answer = await getRawJSON(`${ITUNES_BASE}/${path}`, { timeout, headers })
-  return answer === null ? null : fieldsOf(answer).results
+  return answer === null ? null : expectFields(answer).results
 }
 
 const getFeed = (address: string, timeout: number): Promise<string | null> =>
@@ -47,7 +48,7 @@ export async function searchApplePodCastItem(keyword: string, page = 1): Promise
   return attempt('SearchApplePodCastItem', [], async () => {
     const term = encodeURIComponent(keyword)
     const results = await ask(`search?term=${term}&media=podcast&country=cn&limit=20`)
-    return listOf(results).map((entry) => readHit(fieldsOf(entry)))
+    return listOf(results).map((entry) => readHit(expectFields(entry)))
   })
 }
 
@@ -118,7 +119,7 @@ export async function getApplePodCastDetail({ did, image = '' }: Work): Promise<
     const results = await ask(`lookup?id=${encodeURIComponent(textOf(did))}&country=cn`)
     const [first] = listOf(results)
     if (!first) return
-    const podcast = fieldsOf(first)
+    const podcast = expectFields(first)
     detail.pic = coverOf(podcast) || image.replace('http:', 'https:')
     detail.genre = readGenres(podcast)
     detail.episodes = Number(podcast.trackCount ?? 0)
@@ -142,7 +143,7 @@ export const parseEpisodeDuration = (text: string): number =>
 const mapPodcastEpisodes = (results: unknown): PodcastEpisode[] =>
   listOf(results)
     .filter((entry) => !!entry)
-    .map(fieldsOf)
+    .map(expectFields)
     .filter(({ wrapperType }) => wrapperType === 'podcastEpisode')
     .map(({ trackName, releaseDate, trackTimeMillis }) => ({
       title: textOf(trackName).trim(),
@@ -164,7 +165,7 @@ export const getApplePodCastEpisodes = (id: string | number): Promise<PodcastEpi
     // The time keeps an older answer from being served again.
     const query = `id=${podcast}&country=cn&entity=podcastEpisode&limit=50&_t=${Date.now()}`
     const results = await ask(`lookup?${query}`, EPISODES_PATIENCE_MS)
-    const feeds = listOf(results).map((entry) => textOf(fieldsOf(entry ?? {}).feedUrl))
+    const feeds = listOf(results).map((entry) => textOf(expectFields(entry ?? {}).feedUrl))
     return { episodes: mapPodcastEpisodes(results), feedUrl: feeds.find(Boolean) ?? '' }
   })
 

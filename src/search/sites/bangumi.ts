@@ -4,9 +4,10 @@ import { appVersion } from '@/platform/app-version'
 import { getRawJSON, postRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { expectFields, type Fields, listOf } from '@/utils/json'
 import { splitNames, textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
+import { attempt, withHeaders } from './site'
 
 const PAGE_SIZE = 15
 const MOST_ACTORS = 10
@@ -36,7 +37,7 @@ function readTitles({ name, name_cn }: Fields) {
 }
 
 function readHit(entry: Fields, type: ItemType): SearchHit {
-  const { common, medium } = fieldsOf(entry.images ?? {})
+  const { common, medium } = expectFields(entry.images ?? {})
   return {
     id: Number(entry.id),
     ...readTitles(entry),
@@ -64,18 +65,20 @@ export async function searchBangumiItem(
       ...options(),
       body: JSON.stringify({ keyword, filter: { type: [subjectType] } }),
     })
-    return listOf(fieldsOf(answer ?? {}).data).map((entry) => readHit(fieldsOf(entry), type))
+    return listOf(expectFields(answer ?? {}).data).map((entry) =>
+      readHit(expectFields(entry), type),
+    )
   })
 }
 
 /** The value of the first key that the infobox has; a list of values as one text. */
 function infoValue(infobox: unknown, ...keys: string[]): string {
-  const entries = listOf(infobox).map(fieldsOf)
+  const entries = listOf(infobox).map(expectFields)
   for (const key of keys) {
     const value = entries.find((entry) => entry.key === key)?.value
     if (typeof value === 'string') return value.trim()
     if (Array.isArray(value)) {
-      const texts = value.map((element) => textOf(fieldsOf(element).v))
+      const texts = value.map((element) => textOf(expectFields(element).v))
       return texts.filter(Boolean).join(' / ')
     }
   }
@@ -91,10 +94,10 @@ const unique = (names: string[]): string[] => [...new Set(names)]
 /** Who plays or speaks the main characters. */
 export function pickActors(characters: unknown): string[] {
   const actors = listOf(characters)
-    .map(fieldsOf)
+    .map(expectFields)
     .filter(({ relation }) => relation === '主角')
     .flatMap((character) => listOf(character.actors))
-  return unique(actors.map((actor) => textOf(fieldsOf(actor).name)).filter(Boolean)).slice(
+  return unique(actors.map((actor) => textOf(expectFields(actor).name)).filter(Boolean)).slice(
     0,
     MOST_ACTORS,
   )
@@ -157,9 +160,9 @@ export async function getBangumiDetail({ did, type }: Work = {}): Promise<Catalo
       isFilm ? getRawJSON(`${address}/characters`, options()) : null,
     ])
     if (answer === null) return null
-    const subject = fieldsOf(answer)
+    const subject = expectFields(answer)
     if (subject.id && textOf(subject.id) !== textOf(did)) return null
-    const { large, common } = fieldsOf(subject.images ?? {})
+    const { large, common } = expectFields(subject.images ?? {})
     return {
       subtitle: readTitles(subject).subtitle,
       desc: textOf(subject.summary),

@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { CHANGPEI_BASE, chromeOnMac } from '@/constants/sites'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { expectEntries, expectFields, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, emptyBook, entriesOf, type Fields, fieldsOf, readHtml } from './site'
+import { ask, attempt, emptyBook, readHtml } from './site'
 
 const askData = async (path: string, fromPage: string): Promise<unknown> => {
   const headers = { Referer: CHANGPEI_BASE + fromPage, 'User-Agent': chromeOnMac('125.0.0.0') }
@@ -26,7 +27,7 @@ export async function searchChangpeiItem(keyword: string, page = 1): Promise<Sea
     const word = encodeURIComponent(keyword)
     const path = `/webapi/search/novels?k=${word}&page=${page}`
     const data = await askData(path, `/search/module/novel/keyword/${word}`)
-    return entriesOf(fieldsOf(data).list).map(readHit)
+    return expectEntries(expectFields(data).list).map(readHit)
   })
 }
 
@@ -34,7 +35,9 @@ export async function getChangpeiItemDetail({ did = '' }: Work): Promise<Catalog
   const detail = emptyBook()
   return attempt('GetChangpeiItemDetail', detail, async () => {
     const id = encodeURIComponent(did)
-    const novel = fieldsOf(await askData(`/webapi/novel/novelInfo?id=${id}`, `/novel-${id}.html`))
+    const novel = expectFields(
+      await askData(`/webapi/novel/novelInfo?id=${id}`, `/novel-${id}.html`),
+    )
     const about = (await readHtml(textOf(novel.novel_info))).text().trim()
     const author = textOf(novel.author_nickname)
     return {

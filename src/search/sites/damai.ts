@@ -10,8 +10,9 @@ import {
 } from '@/constants/sites'
 import { httpRequest } from '@/platform/http'
 import type { SearchHit } from '@/types/search'
+import { expectFields, type Fields, listOf } from '@/utils/json'
 import { splitNames, textOf } from '@/utils/text'
-import { attempt, type Fields, fieldsOf, listOf, withHeaders } from './site'
+import { attempt, withHeaders } from './site'
 
 const PAGE_SIZE = 10
 
@@ -56,7 +57,7 @@ async function requestDaMai(api: string, params: Fields, jar: Jar): Promise<Fiel
   if (answer.status !== 200) throw failure(`DaMai HTTP ${answer.status}`)
   const cookies = answer.headers.get('set-cookie') ?? ''
   for (const [, name, value] of cookies.matchAll(TOKEN_COOKIES)) jar.set(name, value)
-  return fieldsOf(await answer.json())
+  return expectFields(await answer.json())
 }
 
 /** "主演：甲；乙, 丙", the names searched for in tags. */
@@ -106,8 +107,8 @@ export async function searchDaMaiItem(keyword: string, pageIndex = 1): Promise<S
     if (!results.some((result) => result.startsWith('SUCCESS::'))) {
       throw failure(results.join('; ') || 'DaMai invalid search response')
     }
-    return listOf(fieldsOf(answer.data ?? {}).projectInfo)
-      .map(fieldsOf)
+    return listOf(expectFields(answer.data ?? {}).projectInfo)
+      .map(expectFields)
       .filter(({ id, name }) => (id ?? null) !== null && typeof name === 'string' && name.trim())
       .map(readHit)
   })

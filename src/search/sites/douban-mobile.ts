@@ -7,9 +7,9 @@ import {
   DOUBAN_USER_CK,
 } from '@/constants/sites'
 import { exchange, HttpError } from '@/services/exchange'
+import { expectFields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { sleep } from '@/utils/timing'
-import { fieldsOf } from './site'
 
 /** Milliseconds between two requests for a user's marks; Douban shuts out whoever asks faster. */
 export const PAGE_DELAY = 2000
@@ -83,7 +83,7 @@ async function requestJSON(
 ): Promise<Record<string, unknown>> {
   const text = await requestWithRetry(address, headers, wait)
   try {
-    return fieldsOf(JSON.parse(text))
+    return expectFields(JSON.parse(text))
   } catch {
     throw new DoubanRequestError(`invalid JSON from ${address}`)
   }
@@ -130,7 +130,7 @@ export async function getDoubanSubjectDetail(id: string): Promise<Record<string,
   const text = await request(`${API}/movie/${subject}?ck=&for_mobile=1`, {
     Referer: `${DOUBAN_MOBILE_BASE}/movie/subject/${subject}/`,
   })
-  return fieldsOf(JSON.parse(text))
+  return expectFields(JSON.parse(text))
 }
 
 /** The films and series that Douban suggests for the beginning of a title. */
@@ -141,7 +141,7 @@ export async function searchDoubanSuggest(q: string): Promise<DoubanSuggestion[]
   const list: unknown = JSON.parse(text)
   if (!Array.isArray(list)) throw new DoubanRequestError(`unexpected suggest response for ${q}`)
   return list.map((entry) => {
-    const { id, title, sub_title, year } = fieldsOf(entry)
+    const { id, title, sub_title, year } = expectFields(entry)
     return {
       id: textOf(id),
       title: textOf(title),

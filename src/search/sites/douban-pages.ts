@@ -3,8 +3,8 @@ import { COMMON } from '@/constants/common'
 import { DOUBAN_BOOK_BASE } from '@/constants/sites'
 import { logFailure } from '@/services/exchange'
 import type { CatalogueDetail, SearchHit } from '@/types/search'
+import { fieldsOf, readJson } from '@/utils/json'
 import { escapePattern, lastPart } from '@/utils/text'
-import { fieldsOf } from './site'
 
 /** Douban puts these invisible marks between a title and its year. */
 export const withoutMarks = (text: string): string => text.replaceAll('\u200e', '')
@@ -87,13 +87,9 @@ const STRUCTURED_DATA =
   /<script\b[^>]*\btype\s*=\s*["']application\/ld\+json["'][^>]*>([\s\S]*?)<\/script>/i
 
 function structuredAddress(text: string): unknown {
-  try {
-    // Synopses stand there with bare line breaks.
-    const data = JSON.parse((STRUCTURED_DATA.exec(text)?.[1] ?? '{}').replace(/[\n\t]/g, ''))
-    return fieldsOf(data).url
-  } catch {
-    return ''
-  }
+  // Synopses stand there with bare line breaks.
+  const data = (STRUCTURED_DATA.exec(text)?.[1] ?? '').replace(/[\n\t]/g, '')
+  return fieldsOf(readJson(data)).url
 }
 
 const BOOK_ADDRESS = new RegExp(

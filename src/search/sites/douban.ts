@@ -9,6 +9,7 @@ import { getRaw, getRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { toMillis } from '@/utils/days'
+import { expectFields, fieldsOf, listOf } from '@/utils/json'
 import { lastPart, textOf } from '@/utils/text'
 import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
@@ -23,7 +24,7 @@ import {
   slashParts,
   withoutMarks,
 } from './douban-pages'
-import { AS_BROWSER, attempt, fieldsOf, listOf, readHtml } from './site'
+import { AS_BROWSER, attempt, readHtml } from './site'
 
 export type DoubanKind = 'book' | 'movie' | 'music'
 
@@ -127,8 +128,8 @@ async function findSubjects(keyword: string, kind: DoubanKind, page: number): Pr
   const text = await getRaw(`${base}/subject_search?${query}`, AS_BROWSER)
   const data = EMBEDDED_DATA.exec(text ?? '')?.[1]
   if (!data) return []
-  return listOf(fieldsOf(JSON.parse(data)).items)
-    .map(fieldsOf)
+  return listOf(expectFields(JSON.parse(data)).items)
+    .map(expectFields)
     .filter(({ tpl_name }) => tpl_name === 'search_subject')
 }
 
@@ -201,7 +202,7 @@ export const suggestBooks = (title: string): Promise<SearchHit[]> =>
     const answer = await getRawJSON(`${DOUBAN_BOOK_BASE}/j/subject_suggest?${query}`, AS_BROWSER)
     // It suggests authors too.
     const books = listOf(answer)
-      .map(fieldsOf)
+      .map(expectFields)
       .filter(({ id, type }) => textOf(id) && type !== 'a')
     return books.map((book) => {
       const author = textOf(book.author_name)
@@ -343,20 +344,17 @@ export async function searchDoubanId(item: Work): Promise<string | null> {
   return textOf(hits.find((hit) => isHitFor(hit, item))?.id) || null
 }
 
-const membersOf = (value: unknown): Entry =>
-  typeof value === 'object' && value !== null ? { ...value } : {}
-
 /** People stand there as objects with a name, or by their bare names. */
 const namesOf = (people: unknown): string[] =>
   listOf(people)
-    .map((person) => cleanText(membersOf(person).name || person))
+    .map((person) => cleanText(fieldsOf(person).name || person))
     .filter(Boolean)
 
 const firstNumber = (text: unknown): number => Number(/\d+/.exec(textOf(text))?.[0] ?? 0)
 
 function readSubject(subject: Entry): CatalogueDetail {
   const { title, original_title, is_tv, pubdate, pic, episodes_count: episodes } = subject
-  const { large, normal } = membersOf(pic)
+  const { large, normal } = fieldsOf(pic)
   const release = listOf(pubdate).join('/') || textOf(pubdate)
   const original = original_title !== title && original_title
   const writers = namesOf(subject.writers)
@@ -372,7 +370,7 @@ function readSubject(subject: Entry): CatalogueDetail {
     duration: firstNumber(listOf(subject.durations)[0]) || firstNumber(subject.duration),
     releaseDate: is_tv ? '' : release,
     premiereDate: is_tv ? release : '',
-    pic: [large, normal, membersOf(subject.images).large, pic].map(textOf).find(Boolean) ?? '',
+    pic: [large, normal, fieldsOf(subject.images).large, pic].map(textOf).find(Boolean) ?? '',
   }
 }
 

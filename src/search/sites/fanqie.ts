@@ -3,17 +3,9 @@ import { chromeOnMac, FANQIE_BASE, FANQIE_CHARACTERS, FANQIE_SIGNER } from '@/co
 import { getRaw, getRawJSON } from '@/services/client'
 import type { SearchHit } from '@/types/search'
 import { resolveFanqieCover } from '@/utils/images'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import {
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  withHeaders,
-  yearOf,
-} from './site'
+import { attempt, idOf, withHeaders, yearOf } from './site'
 
 const PAGE_SIZE = 10
 
@@ -53,8 +45,8 @@ export function searchFanQieItem(keyword: string, page = 1): Promise<SearchHit[]
       `query_word=${encodeURIComponent(keyword)}`,
     ].join('&')
     const address = `${FANQIE_BASE}/api/author/search/search_book/v1?${await sign(query)}`
-    const { data } = fieldsOf(await getRawJSON(address, OPTIONS))
-    const read = readHit(fieldsOf(JSON.parse(FANQIE_CHARACTERS)))
-    return entriesOf(fieldsOf(data).search_book_data_list).map(read)
+    const { data } = expectFields(await getRawJSON(address, OPTIONS))
+    const read = readHit(expectFields(JSON.parse(FANQIE_CHARACTERS)))
+    return expectEntries(expectFields(data).search_book_data_list).map(read)
   })
 }

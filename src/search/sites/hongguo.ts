@@ -3,8 +3,9 @@ import { HONGGUO_BASE, PHONE_USER_AGENT } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
 import { dayjs } from '@/utils/dayjs'
+import { expectFields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { attempt, fieldsOf, listOf, withHeaders } from './site'
+import { attempt, withHeaders } from './site'
 
 const AS_PHONE = withHeaders({ 'User-Agent': PHONE_USER_AGENT })
 
@@ -13,7 +14,7 @@ const SERIES = 23
 
 const plain = (text: string): string => text.replace(/\s/g, '').toLowerCase()
 
-const fieldsOrNone = (value: unknown) => fieldsOf(value ?? {})
+const fieldsOrNone = (value: unknown) => expectFields(value ?? {})
 
 const namesOf = (entries: unknown, key: string): string[] =>
   listOf(entries)
@@ -80,7 +81,7 @@ export function parseHongguoDetail(page: string, expectedId?: string): Catalogue
   const place = page.indexOf('"seriesDetail":')
   const text = place < 0 ? null : objectAfter(page, place)
   if (!text) return null
-  const series = fieldsOf(JSON.parse(text))
+  const series = expectFields(JSON.parse(text))
   const id = textOf(series.series_id)
   if (!id || (expectedId && id !== expectedId)) return null
   const { episode_total_cnt } = fieldsOrNone(series.series_episode_info)

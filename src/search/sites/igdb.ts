@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { IGDB_BASE, IGDB_IMAGE_BASE } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, entriesOf, expectText, type Fields, idOf } from './site'
+import { ask, attempt, idOf } from './site'
 
 const readHit = (game: Fields): SearchHit => ({
   id: idOf(game.id),
@@ -18,6 +19,6 @@ export async function searchIGDBItem(keyword: string, page = 1): Promise<SearchH
   if (page > 1) return []
   return attempt('SearchIGDBItem', [], async () => {
     const address = `${IGDB_BASE}/search_autocomplete_all?q=${encodeURIComponent(keyword)}`
-    return entriesOf((await ask(address)).game_suggest).map(readHit)
+    return expectEntries((await ask(address)).game_suggest).map(readHit)
   })
 }

@@ -2,17 +2,9 @@ import { COMMON } from '@/constants/common'
 import { JINJIANG_BASE, JINJIANG_STATIC_BASE } from '@/constants/sites'
 import { fetchRawBlob, getRaw } from '@/services/client'
 import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import { expectFields, type Fields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import {
-  AS_BROWSER,
-  attempt,
-  emptyBook,
-  type Fields,
-  fieldsOf,
-  idOf,
-  listOf,
-  readHtml,
-} from './site'
+import { AS_BROWSER, attempt, emptyBook, idOf, readHtml } from './site'
 
 const readHit = (novel: Fields): SearchHit => ({
   id: idOf(novel.novelid),
@@ -29,8 +21,8 @@ export async function searchJinJiangItem(keyword: string, page = 1): Promise<Sea
   return attempt('SearchJinJiangItem', [], async () => {
     const query = `action=search&keywords=${encodeURIComponent(keyword)}&type=1&version=4&getfull=1`
     const text = await getRaw(`${JINJIANG_BASE}/search/search_ajax.php?${query}`, AS_BROWSER)
-    const { data } = fieldsOf(JSON.parse(text || '{}'))
-    return listOf(data).map(fieldsOf).map(readHit)
+    const { data } = expectFields(JSON.parse(text || '{}'))
+    return listOf(data).map(expectFields).map(readHit)
   })
 }
 

@@ -1,18 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { chromeOnMac, KUWO_BASE, KUWO_SITE } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import {
-  ask,
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  SCRIPT_HEADERS,
-  yearOf,
-} from './site'
+import { ask, attempt, idOf, SCRIPT_HEADERS, yearOf } from './site'
 
 const plain = (text: unknown): string => expectText(text).replaceAll('&nbsp;', ' ')
 
@@ -42,8 +33,8 @@ export async function searchKuWoItem(keyword: string, page = 1): Promise<SearchH
       Referer: `${KUWO_SITE}/search/list?${query}`,
     }
     const address = `${KUWO_BASE}/newh5app/api/mobile/v1/search/all?${query}`
-    const { music, rcm } = fieldsOf((await ask(address, headers)).data)
-    const albums = entriesOf(rcm)
-    return entriesOf(music).map((song) => readSong(song, albums))
+    const { music, rcm } = expectFields((await ask(address, headers)).data)
+    const albums = expectEntries(rcm)
+    return expectEntries(music).map((song) => readSong(song, albums))
   })
 }

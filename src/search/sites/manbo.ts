@@ -1,13 +1,14 @@
 import { COMMON } from '@/constants/common'
 import { MANBO_BASE, MANBO_SIGN, MANBO_USER_AGENT } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, entriesOf, fieldsOf, idOf, listOf, yearOf } from './site'
+import { ask, attempt, idOf, yearOf } from './site'
 
 const RADIO_DRAMAS = 5
 
 function readHit(entry: unknown): SearchHit {
-  const drama = fieldsOf(fieldsOf(entry).radioDramaResp)
+  const drama = expectFields(expectFields(entry).radioDramaResp)
   return {
     id: idOf(drama.radioDramaId),
     title: textOf(drama.title),
@@ -25,7 +26,9 @@ export async function searchManBoItem(keyword: string, page = 1): Promise<Search
     const query = `keyWord=${encodeURIComponent(keyword)}&pageNo=${page}&sign=${MANBO_SIGN}&pageSize=20&type=${RADIO_DRAMAS}`
     const address = `${MANBO_BASE}/api/v448/search/page/content/new?${query}`
     const headers = { Accept: 'application/json', 'User-Agent': MANBO_USER_AGENT }
-    const groups = entriesOf(fieldsOf((await ask(address, headers)).b).searchStructureNewRespList)
+    const groups = expectEntries(
+      expectFields((await ask(address, headers)).b).searchStructureNewRespList,
+    )
     const dramas = groups.find(({ itemType }) => itemType === RADIO_DRAMAS)
     return listOf(dramas?.timelineItemResp).map(readHit)
   })

@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { chromeOnMac, MAOER_BASE } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, entriesOf, type Fields, fieldsOf, idOf } from './site'
+import { ask, attempt, idOf } from './site'
 
 const HEADERS = { Accept: 'application/json', 'User-Agent': chromeOnMac('125.0.0.0') }
 
@@ -22,6 +23,6 @@ export async function searchMaoErItem(keyword: string, page = 1): Promise<Search
     const word = encodeURIComponent(keyword)
     const query = `input_word=${word}&page=${page}&s=${word}&page_size=18&type=5`
     const { info } = await ask(`${MAOER_BASE}/dramaapi/search?${query}`, HEADERS)
-    return entriesOf(fieldsOf(info).Datas).map(readHit)
+    return expectEntries(expectFields(info).Datas).map(readHit)
   })
 }

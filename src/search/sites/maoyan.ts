@@ -1,17 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { MAOYAN_BASE, MAOYAN_SHOW_BASE } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import {
-  ask,
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  SCRIPT_HEADERS,
-} from './site'
+import { ask, attempt, idOf, SCRIPT_HEADERS } from './site'
 
 const askHost = (base: string, path: string): Promise<Fields> =>
   ask(base + path, { Host: new URL(base).host, ...SCRIPT_HEADERS })
@@ -37,7 +29,7 @@ export async function searchMaoyanItem(keyword: string, page = 1): Promise<Searc
   return attempt('SearchMaoyanItem', [], async () => {
     const query = `kw=${encodeURIComponent(keyword)}&cityId=-1&stype=0`
     const { movies } = await askHost(MAOYAN_BASE, `/apollo/ajax/search?${query}`)
-    return entriesOf(fieldsOf(movies).list).map(readFilm)
+    return expectEntries(expectFields(movies).list).map(readFilm)
   })
 }
 
@@ -59,6 +51,6 @@ export async function searchMaoYanShowItem(keyword: string, page = 1): Promise<S
   return attempt('SearchMaoYanShowItem', [], async () => {
     const query = `k=${encodeURIComponent(keyword)};st=0;p=${page};s=20;tft=0`
     const { data } = await askHost(MAOYAN_SHOW_BASE, `/myshow/ajax/search/0;${query}`)
-    return entriesOf(fieldsOf(data).performanceVOList).map(readShow)
+    return expectEntries(expectFields(data).performanceVOList).map(readShow)
   })
 }

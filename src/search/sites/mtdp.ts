@@ -1,11 +1,12 @@
 import { COMMON } from '@/constants/common'
 import { MTDP_BASE, MTDP_DEVICE_ID } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, entriesOf, expectText, type Fields, fieldsOf, idOf } from './site'
+import { ask, attempt, idOf } from './site'
 
 function readHit({ data }: Fields): SearchHit {
-  const script = fieldsOf(JSON.parse(expectText(data)))
+  const script = expectFields(JSON.parse(expectText(data)))
   return {
     id: idOf(script.scriptId),
     title: textOf(script.scriptName),
@@ -23,6 +24,6 @@ export async function searchMTDPItem(keyword: string, page = 1): Promise<SearchH
     const query = `keyword=${encodeURIComponent(keyword)}&dpid=${MTDP_DEVICE_ID}&moduleType=56&cityId=1`
     const path = '/an/gear/dpmapp/api/search/searcInnerModuleResult'
     const { data } = await ask(`${MTDP_BASE}${path}?${query}`)
-    return entriesOf(fieldsOf(data).viewItemList).map(readHit)
+    return expectEntries(expectFields(data).viewItemList).map(readHit)
   })
 }

@@ -2,8 +2,9 @@ import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, MTIME_BASE } from '@/constants/sites'
 import { get } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { attempt, entriesOf, expectText, type Fields, fieldsOf, idOf, withHeaders } from './site'
+import { attempt, idOf, withHeaders } from './site'
 
 const PAGE_SIZE = 20
 
@@ -36,6 +37,6 @@ export function searchMtimeItem(keyword: string, page = 1): Promise<SearchHit[]>
       },
       withHeaders({ Host: new URL(MTIME_BASE).host, 'User-Agent': DESKTOP_USER_AGENT }),
     )
-    return entriesOf(fieldsOf(fieldsOf(answer).data).movies).map(readHit)
+    return expectEntries(expectFields(expectFields(answer).data).movies).map(readHit)
   })
 }

@@ -1,8 +1,9 @@
 import { COMMON } from '@/constants/common'
 import { MZAPP_BASE } from '@/constants/sites'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, entriesOf, type Fields, idOf, yearOf } from './site'
+import { ask, attempt, idOf, yearOf } from './site'
 
 const readHit = (script: Fields): SearchHit => ({
   id: idOf(script.id),
@@ -21,6 +22,6 @@ export async function searchMzAppItem(keyword: string, page = 1): Promise<Search
   return attempt('SearchMzAppItem', [], async () => {
     const query = `keyword=${encodeURIComponent(keyword)}&limit=30&page=${page - 1}`
     const { items } = await ask(`${MZAPP_BASE}/playbook/filter?${query}`)
-    return entriesOf(items).map(readHit)
+    return expectEntries(items).map(readHit)
   })
 }

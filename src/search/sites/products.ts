@@ -1,10 +1,11 @@
+import { expectEntries, expectFields, expectText } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { entriesOf, expectText, fieldsOf, idOf } from './site'
+import { idOf } from './site'
 
 /** What a shop lists under `data`, with the terms searched for highlighted in its titles. */
 export const readProducts = (answer: unknown) =>
-  entriesOf(fieldsOf(fieldsOf(answer).data).list)
-    .map(({ product }) => fieldsOf(product))
+  expectEntries(expectFields(expectFields(answer).data).list)
+    .map(({ product }) => expectFields(product))
     .map((product) => ({
       id: idOf(product.id),
       title: expectText(product.title ?? '').replace(/<\/?em>/g, ''),

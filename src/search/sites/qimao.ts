@@ -2,7 +2,8 @@ import { COMMON } from '@/constants/common'
 import { chromeOnMac, QIMAO_BASE } from '@/constants/sites'
 import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, expectText, readHtml, withHeaders } from './site'
+import { expectText } from '@/utils/json'
+import { attempt, readHtml, withHeaders } from './site'
 
 const OPTIONS = withHeaders({ 'User-Agent': chromeOnMac('125.0.0.0') })
 

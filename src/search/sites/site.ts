@@ -5,9 +5,8 @@ import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
 import { DateFormatter } from '@/utils/dates'
 import { isTooDeep } from '@/utils/html-depth'
+import { expectFields, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-
-export type Fields = Record<string, unknown>
 
 export const SITE_PATIENCE_MS = 10000
 
@@ -28,7 +27,7 @@ export const SCRIPT_HEADERS: Record<string, string> = {
 
 /** The members of a site's JSON answer; any other answer fails the reading. */
 export const ask = async (address: string, headers = SCRIPT_HEADERS): Promise<Fields> =>
-  fieldsOf(await getRawJSON(address, withHeaders(headers)))
+  expectFields(await getRawJSON(address, withHeaders(headers)))
 
 /** Runs one operation of a site. Whatever fails in it is logged and gives the neutral answer. */
 export async function attempt<T>(
@@ -55,27 +54,6 @@ export async function readXml(document: string): Promise<CheerioAPI> {
   const { load } = await import('@/utils/parsers')
   return load(document, { xml: true })
 }
-
-/** The members of a JSON object; anything else is no entry of the site and fails the reading. */
-export function fieldsOf(value: unknown): Fields {
-  if (typeof value !== 'object' || value === null) throw new TypeError('not an object')
-  return { ...value }
-}
-
-/** The entries of a list without which the answer is none of the site's own. */
-export function entriesOf(value: unknown): Fields[] {
-  if (!Array.isArray(value)) throw new TypeError('not a list')
-  return value.map(fieldsOf)
-}
-
-/** A text without which the entry is none of the site's own. */
-export function expectText(value: unknown): string {
-  if (typeof value !== 'string') throw new TypeError('not a text')
-  return value
-}
-
-/** A JSON list; anything else counts as an empty one. */
-export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
 /** An id as the site gives it. */
 export const idOf = (value: unknown): string | number =>

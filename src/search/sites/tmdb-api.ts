@@ -1,6 +1,7 @@
 import { TMDB_API_KEY, TMDB_BASE_URL } from '@/constants/sites'
 import { getRawJSON } from '@/services/client'
-import { type Fields, fieldsOf, withHeaders } from './site'
+import { expectFields, type Fields } from '@/utils/json'
+import { withHeaders } from './site'
 
 const OPTIONS = withHeaders({ Accept: 'application/json' })
 
@@ -9,5 +10,5 @@ export async function askTmdb(path: string, query: string): Promise<Fields | nul
   if (!TMDB_API_KEY) return null
   const address = `${TMDB_BASE_URL}/3/${path}?${query}&api_key=${TMDB_API_KEY}`
   const answer = await getRawJSON(address, OPTIONS)
-  return answer === null ? null : fieldsOf(answer)
+  return answer === null ? null : expectFields(answer)
 }

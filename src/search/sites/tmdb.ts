@@ -9,10 +9,11 @@ import type {
   Work,
 } from '@/types/search'
 import { isOssImageUrl } from '@/utils/images'
+import { expectEntries, expectFields, type Fields, listOf } from '@/utils/json'
 import { compare } from '@/utils/lists'
 import { textOf } from '@/utils/text'
 import { movieSearchDate } from '@/works/film-dates'
-import { attempt, entriesOf, type Fields, fieldsOf, listOf } from './site'
+import { attempt } from './site'
 import { askTmdb } from './tmdb-api'
 
 /** The query, where there is one, ends in "&". */
@@ -49,13 +50,13 @@ export async function searchTMDBItem(keyword: string, page = 1): Promise<SearchH
   return attempt('SearchTMDBItem', [], async () => {
     const query = `page=${page}&query=${encodeURIComponent(keyword)}&include_adult=true&`
     const answer = await ask('search/multi', query)
-    return listOf(answer?.results).flatMap((entry) => readHit(fieldsOf(entry)) ?? [])
+    return listOf(answer?.results).flatMap((entry) => readHit(expectFields(entry)) ?? [])
   })
 }
 
 /** Only what the app shows: crews and guests of a long season would fill the store with megabytes. */
 function readEpisode(value: unknown): EpisodeRecord {
-  const entry = fieldsOf(value)
+  const entry = expectFields(value)
   return {
     id: Number(entry.id),
     name: textOf(entry.name),
@@ -79,7 +80,7 @@ export function getTvSeason(
 }
 
 function readSeason(value: unknown): SeasonRecord {
-  const entry = fieldsOf(value)
+  const entry = expectFields(value)
   return {
     ...entry,
     id: Number(entry.id),
@@ -109,9 +110,9 @@ const namesOf = (entries: Fields[]): string[] => entries.map(({ name }) => textO
 async function readPeople(path: string): Promise<CatalogueDetail> {
   const answer = await ask(`${path}/credits`)
   if (!answer) return {}
-  const crew = entriesOf(answer.crew)
+  const crew = expectEntries(answer.crew)
   return {
-    actor: namesOf(entriesOf(answer.cast)),
+    actor: namesOf(expectEntries(answer.cast)),
     director: namesOf(crew.filter(({ job }) => job === 'Director')),
     scriptwriter: namesOf(crew.filter(({ job }) => job === 'Writer')),
   }
@@ -151,7 +152,7 @@ export function getTMDBDetail(item: Work): Promise<CatalogueDetail | null> {
     return {
       ...emptyDetail(kind),
       desc: textOf(answer.overview),
-      genre: namesOf(entriesOf(answer.genres ?? [])),
+      genre: namesOf(expectEntries(answer.genres ?? [])),
       poster_path: cover,
       backdrop_path: cover,
       ...(kind === 'tv'

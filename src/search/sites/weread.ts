@@ -3,9 +3,10 @@ import { WEREAD_BASE } from '@/constants/sites'
 import { get, getRaw } from '@/services/client'
 import type { WxReadReviewInfo } from '@/types/recognition'
 import type { SearchHit } from '@/types/search'
+import { expectFields, listOf } from '@/utils/json'
 import { lastPart, textOf } from '@/utils/text'
 import { suggestBooks } from './douban'
-import { AS_BROWSER, attempt, fieldsOf, idOf, listOf, readHtml, withHeaders } from './site'
+import { AS_BROWSER, attempt, idOf, readHtml, withHeaders } from './site'
 
 const MOST_HITS = 5
 
@@ -19,7 +20,7 @@ const BOOK = {
 }
 
 function readHit(entry: unknown): SearchHit {
-  const { bookId, title, author, cover } = fieldsOf(fieldsOf(entry).bookInfo)
+  const { bookId, title, author, cover } = expectFields(expectFields(entry).bookInfo)
   return {
     ...BOOK,
     id: idOf(bookId),
@@ -39,7 +40,7 @@ export async function searchWxReadItem(keyword: string, page = 1): Promise<Searc
       count: MOST_HITS,
     }
     const answer = await get<unknown>(`${WEREAD_BASE}/web/search/global`, query, AS_BROWSER)
-    return listOf(fieldsOf(answer).books)
+    return listOf(expectFields(answer).books)
       .map(readHit)
       .filter(({ id, title }) => id && title)
   })

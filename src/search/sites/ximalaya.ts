@@ -2,18 +2,9 @@ import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, XIMALAYA_BASE, XIMALAYA_SIGNER } from '@/constants/sites'
 import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
+import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import {
-  ask,
-  attempt,
-  entriesOf,
-  expectText,
-  type Fields,
-  fieldsOf,
-  idOf,
-  withHeaders,
-  yearOf,
-} from './site'
+import { ask, attempt, idOf, withHeaders, yearOf } from './site'
 
 const readAlbum = (album: Fields): SearchHit => ({
   id: idOf(album.albumId),
@@ -50,10 +41,10 @@ export async function searchXiMalayaItem(keyword: string, page = 1): Promise<Sea
       'Xm-Sign': await getSignature(),
     }
     const address = `${XIMALAYA_BASE}/revision/search/main?${query}`
-    const { album, track } = fieldsOf((await ask(address, headers)).data)
+    const { album, track } = expectFields((await ask(address, headers)).data)
     return [
-      ...entriesOf(fieldsOf(album).docs).map(readAlbum),
-      ...entriesOf(fieldsOf(track).docs).map(readTrack),
+      ...expectEntries(expectFields(album).docs).map(readAlbum),
+      ...expectEntries(expectFields(track).docs).map(readTrack),
     ]
   })
 }

@@ -1,5 +1,5 @@
-import { escapeHtml } from '@/utils/html'
-import { textOf } from '@/utils/text'
+import { entriesOf, type Fields, fieldsOf } from '@/utils/json'
+import { escapeHtml, textOf } from '@/utils/text'
 import { ALIGNMENTS } from './note-css'
 
 interface Range {
@@ -9,7 +9,7 @@ interface Range {
 
 interface Entity {
   type: string
-  data: Record<string, unknown>
+  data: Fields
 }
 
 interface Block {
@@ -27,36 +27,30 @@ const MOST_DEPTH = 4
 /** In one paragraph; each letter is looked up in all of them. */
 const MOST_RANGES = 1000
 
-const membersOf = (value: unknown): Record<string, unknown> =>
-  typeof value === 'object' && value !== null ? { ...value } : {}
-
-const listOf = (value: unknown): Record<string, unknown>[] =>
-  Array.isArray(value) ? value.map(membersOf) : []
-
-const rangeOf = ({ offset, length }: Record<string, unknown>): Range => ({
+const rangeOf = ({ offset, length }: Fields): Range => ({
   offset: Number(offset) || 0,
   length: Number(length) || 0,
 })
 
 function readBlocks(content: object): Block[] {
-  const { blocks, entityMap } = membersOf(content)
-  const entities = membersOf(entityMap)
-  return listOf(blocks).map((block) => ({
+  const { blocks, entityMap } = fieldsOf(content)
+  const entities = fieldsOf(entityMap)
+  return entriesOf(blocks).map((block) => ({
     text: textOf(block.text),
     type: textOf(block.type),
     depth: Math.min(Number(block.depth) || 0, MOST_DEPTH),
-    align: textOf(membersOf(block.data)['text-align']),
-    styles: listOf(block.inlineStyleRanges)
+    align: textOf(fieldsOf(block.data)['text-align']),
+    styles: entriesOf(block.inlineStyleRanges)
       .slice(0, MOST_RANGES)
       .map((range) => ({
         ...rangeOf(range),
         style: textOf(range.style),
       })),
-    entities: listOf(block.entityRanges)
+    entities: entriesOf(block.entityRanges)
       .slice(0, MOST_RANGES)
       .map((range) => {
-        const { type, data } = membersOf(entities[textOf(range.key)])
-        return { ...rangeOf(range), entity: { type: textOf(type), data: membersOf(data) } }
+        const { type, data } = fieldsOf(entities[textOf(range.key)])
+        return { ...rangeOf(range), entity: { type: textOf(type), data: fieldsOf(data) } }
       }),
   }))
 }
@@ -88,7 +82,7 @@ const STYLE_TAGS: Partial<Record<string, string>> = {
 }
 
 /** Attributes of an element; those without a value are left out. */
-export const attributes = (values: Record<string, unknown>): string =>
+export const attributes = (values: Fields): string =>
   Object.entries(values)
     .filter(([, value]) => textOf(value) !== '')
     .map(([name, value]) => ` ${name}="${escapeHtml(textOf(value))}"`)
