@@ -3,13 +3,10 @@ import { useMemo } from 'react'
 import { userSettingAtom } from '@/state/user-setting'
 import { EntryList, type RecordViewProps } from './EntryList'
 import { listEntries } from './entries'
-import { resolveProgress } from './progress'
 import { RecordViewItem } from './RecordViewItem'
 import { RecordViewLargeItem } from './RecordViewLargeItem'
-import { resolveChannelList } from './record-channels'
 import { SectionHeader } from './SectionHeader'
-import { useRecordUpdate } from './useRecordUpdate'
-import { useUserChannels } from './useUserChannels'
+import { useRecordRow } from './useRecordRow'
 
 const LARGE_ROWS = 4
 
@@ -25,10 +22,8 @@ export function RecordListView({
   fadeBackground,
   ...list
 }: Props) {
-  const { viewMode, tagMode, channelMode, progressBarMode, progressBarWidth } =
-    useAtomValue(userSettingAtom)
-  const channels = useUserChannels()
-  const updateRecord = useRecordUpdate()
+  const { viewMode } = useAtomValue(userSettingAtom)
+  const rowOf = useRecordRow()
   const entries = useMemo(
     () => listEntries(sections, hideSectionHeader),
     [sections, hideSectionHeader],
@@ -42,16 +37,7 @@ export function RecordListView({
         'kind' in entry ? (
           <SectionHeader title={entry.title} />
         ) : (
-          <Row
-            item={entry}
-            tagMode={tagMode}
-            channelMode={channelMode}
-            channelList={resolveChannelList(entry, channels)}
-            progress={resolveProgress(entry, progressBarMode)}
-            progressWidth={progressBarWidth}
-            fadeBackground={fadeBackground}
-            updateRecord={updateRecord}
-          />
+          <Row {...rowOf(entry)} fadeBackground={fadeBackground} />
         )
       }
     />

@@ -1,0 +1,24 @@
+import { useAtomValue } from 'jotai'
+import { userSettingAtom } from '@/state/user-setting'
+import { resolveProgress } from './progress'
+import type { RecordRowProps } from './RowFrame'
+import { resolveChannelList } from './record-channels'
+import type { RecordItem } from './record-item'
+import { useRecordUpdate } from './useRecordUpdate'
+import { useUserChannels } from './useUserChannels'
+
+/** What a row shows of a record, as the user wants their rows to be. */
+export function useRecordRow(): (item: RecordItem) => RecordRowProps {
+  const { tagMode, channelMode, progressBarMode, progressBarWidth } = useAtomValue(userSettingAtom)
+  const channels = useUserChannels()
+  const updateRecord = useRecordUpdate()
+  return (item) => ({
+    item,
+    tagMode,
+    channelMode,
+    channelList: resolveChannelList(item, channels),
+    progress: resolveProgress(item, progressBarMode),
+    progressWidth: progressBarWidth,
+    updateRecord,
+  })
+}
