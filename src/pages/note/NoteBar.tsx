@@ -1,13 +1,11 @@
-import { View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { FloatingFoot } from '@/kit/FloatingFoot'
 import { type Glass, GlassLayer, useGlassSurface } from '@/kit/Glass'
 import { Gradient } from '@/kit/Gradient'
 import { Icon } from '@/kit/icons/Icon'
 import { Press, type PressProps } from '@/kit/Press'
 import { Text } from '@/kit/Text'
 import { useStanding } from '@/kit/useStanding'
-import { device } from '@/platform/device'
 import { pressed } from '@/platform/spoken'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useLike } from '@/views/notes/useLike'
@@ -27,54 +25,49 @@ interface Props {
 export function NoteBar({ note, draft, placeholder, onWrite, onEdit }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
-  const { bottom } = useSafeAreaInsets()
   const t = useText()
   const glass = useGlassSurface(HEIGHT / 2, 0.85)
   const stands = useStanding(true, null)
   const isPublic = note.feedType === 0
   return (
-    <View style={styles.layer} pointerEvents="box-none">
-      <Gradient
-        colors={[colors.pageBackground, colors.pageBackground]}
-        opacities={[0, 0.85]}
-        towards="bottom"
-        style={styles.fade}
-      />
-      <View
-        style={[
-          styles.row,
-          { marginBottom: Math.max(device.os === 'ios' ? bottom - 10 : bottom, 12) },
-        ]}
-        // It comes up under the finger that has sent a comment.
-        pointerEvents={stands ? 'box-none' : 'box-only'}
-        testID="note-page-bar"
-      >
-        {isPublic && (
-          <Press
-            style={[styles.surface, styles.pill]}
-            onPress={onWrite}
-            accessibilityLabel={draft || placeholder}
-            testID="note-page-write"
-          >
-            <GlassLayer glass={glass} />
-            <Text style={draft === '' && styles.placeholder} numberOfLines={1}>
-              {draft || placeholder}
-            </Text>
-          </Press>
-        )}
-        {onEdit && (
-          <Round
-            glass={glass}
-            onPress={onEdit}
-            accessibilityLabel={t('edit')}
-            testID="note-page-edit"
-          >
-            <Icon name="pencil-outline" size={22} />
-          </Round>
-        )}
-        {isPublic && <Heart note={note} glass={glass} />}
-      </View>
-    </View>
+    <FloatingFoot
+      ground={
+        <Gradient
+          colors={[colors.pageBackground, colors.pageBackground]}
+          opacities={[0, 0.85]}
+          towards="bottom"
+          style={styles.fade}
+        />
+      }
+      // It comes up under the finger that has sent a comment.
+      pointerEvents={stands ? 'box-none' : 'box-only'}
+      testID="note-page-bar"
+    >
+      {isPublic && (
+        <Press
+          style={[styles.surface, styles.pill]}
+          onPress={onWrite}
+          accessibilityLabel={draft || placeholder}
+          testID="note-page-write"
+        >
+          <GlassLayer glass={glass} />
+          <Text style={draft === '' && styles.placeholder} numberOfLines={1}>
+            {draft || placeholder}
+          </Text>
+        </Press>
+      )}
+      {onEdit && (
+        <Round
+          glass={glass}
+          onPress={onEdit}
+          accessibilityLabel={t('edit')}
+          testID="note-page-edit"
+        >
+          <Icon name="pencil-outline" size={22} />
+        </Round>
+      )}
+      {isPublic && <Heart note={note} glass={glass} />}
+    </FloatingFoot>
   )
 }
 
@@ -112,16 +105,7 @@ const LIKED = '#d84b34'
 const HEIGHT = 50
 
 const useStyles = createStyles(({ colors }) => ({
-  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 110 },
-  row: {
-    flexDirection: 'row',
-    justifyContent: 'center',
-    gap: 10,
-    width: '100%',
-    maxWidth: 500,
-    paddingHorizontal: 16,
-  },
   surface: {
     height: HEIGHT,
     borderRadius: HEIGHT / 2,

@@ -1,13 +1,12 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
+import { FloatingFoot, FOOT_GAP, FOOT_MARGIN, FOOT_WIDTH } from '@/kit/FloatingFoot'
 import { GlassLayer, useGlassSurface } from '@/kit/Glass'
 import { Gradient } from '@/kit/Gradient'
 import { Icon } from '@/kit/icons/Icon'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
-import { device } from '@/platform/device'
 import type { UserItemAction } from '@/state/hand-over'
 import { createStyles, useTheme } from '@/theme/styles'
 import { useAppSize } from '@/theme/useAppSize'
@@ -26,73 +25,68 @@ interface Props {
 export function ItemFooter({ itemId, action, large, onOverview }: Props) {
   const styles = useStyles()
   const { colors, fonts } = useTheme()
-  const { bottom } = useSafeAreaInsets()
   const t = useText()
   const glass = useGlassSurface(HEIGHT / 2, 0.94)
   const { progress, steppers } = action
   const inProgress = action.mode === 'progress' && progress && steppers
   const title = large ? detailFont(fonts.title) : fonts.title
   return (
-    <View style={styles.layer} pointerEvents="box-none">
-      <Gradient
-        colors={[colors.pageBackground, colors.pageBackground]}
-        fadeIn
-        towards="bottom"
-        style={styles.fade}
-      />
-      <View
-        style={[
-          styles.row,
-          { marginBottom: Math.max(device.os === 'ios' ? bottom - 10 : bottom, 12) },
-        ]}
-        testID="item-footer"
-      >
-        <View style={[styles.surface, styles.bar]}>
-          <GlassLayer glass={glass} />
-          {inProgress ? (
-            <Settling key="progress">
-              <Readout {...progress} large={large} onPress={onOverview} />
-              <Steppers {...steppers} />
-            </Settling>
-          ) : (
-            <Settling key={action.primary?.key}>
-              {action.secondary && (
-                <Press
-                  style={styles.button}
-                  onPress={action.secondary.onPress}
-                  testID={`item-action-${action.secondary.key}`}
-                >
-                  <Text style={title} numberOfLines={1}>
-                    {action.secondary.label}
-                  </Text>
-                </Press>
-              )}
-              {action.secondary && action.primary && <View style={styles.divider} />}
-              {action.primary && (
-                <Press
-                  style={styles.button}
-                  onPress={action.primary.onPress}
-                  testID={`item-action-${action.primary.key}`}
-                >
-                  <Text style={[title, styles.primary]} numberOfLines={1}>
-                    {action.primary.label}
-                  </Text>
-                </Press>
-              )}
-            </Settling>
-          )}
-        </View>
-        <Press
-          style={[styles.surface, styles.note]}
-          onPress={() => navigation.navigate('FeedInput', { itemId })}
-          accessibilityLabel={t('record_comment')}
-          testID="item-note"
-        >
-          <GlassLayer glass={glass} />
-          <Icon name="feather" size={22} />
-        </Press>
+    <FloatingFoot
+      ground={
+        <Gradient
+          colors={[colors.pageBackground, colors.pageBackground]}
+          fadeIn
+          towards="bottom"
+          style={styles.fade}
+        />
+      }
+      testID="item-footer"
+    >
+      <View style={[styles.surface, styles.bar]}>
+        <GlassLayer glass={glass} />
+        {inProgress ? (
+          <Settling key="progress">
+            <Readout {...progress} large={large} onPress={onOverview} />
+            <Steppers {...steppers} />
+          </Settling>
+        ) : (
+          <Settling key={action.primary?.key}>
+            {action.secondary && (
+              <Press
+                style={styles.button}
+                onPress={action.secondary.onPress}
+                testID={`item-action-${action.secondary.key}`}
+              >
+                <Text style={title} numberOfLines={1}>
+                  {action.secondary.label}
+                </Text>
+              </Press>
+            )}
+            {action.secondary && action.primary && <View style={styles.divider} />}
+            {action.primary && (
+              <Press
+                style={styles.button}
+                onPress={action.primary.onPress}
+                testID={`item-action-${action.primary.key}`}
+              >
+                <Text style={[title, styles.primary]} numberOfLines={1}>
+                  {action.primary.label}
+                </Text>
+              </Press>
+            )}
+          </Settling>
+        )}
       </View>
-    </View>
+      <Press
+        style={[styles.surface, styles.note]}
+        onPress={() => navigation.navigate('FeedInput', { itemId })}
+        accessibilityLabel={t('record_comment')}
+        testID="item-note"
+      >
+        <GlassLayer glass={glass} />
+        <Icon name="feather" size={22} />
+      </Press>
+    </FloatingFoot>
   )
 }
 
@@ -121,7 +115,7 @@ interface ReadoutProps extends NonNullable<UserItemAction['progress']> {
 function Readout({ step, totalStep, unit, infinity, large, onPress }: ReadoutProps) {
   const styles = useStyles()
   const { fonts } = useTheme()
-  const width = Math.min(useAppSize().width, MOST_WIDTH) - AROUND_READOUT
+  const width = Math.min(useAppSize().width, FOOT_WIDTH) - AROUND_READOUT
   const total = infinity ? '' : `/ ${totalStep}`
   const sized = (font: typeof fonts.h1, digits: number, height: number) =>
     fitFont(large ? detailFont(font) : font, digits, { width, height })
@@ -196,26 +190,15 @@ function Steppers({
 }
 
 const HEIGHT = 50
-const MOST_WIDTH = 500
-const MARGIN = 16
-const GAP = 10
 const STEPPER = 48
 const INDENT = 16
 /** What the row holds besides the readout. */
-const AROUND_READOUT = 2 * MARGIN + GAP + HEIGHT + 3 * STEPPER + INDENT
+const AROUND_READOUT = 2 * FOOT_MARGIN + FOOT_GAP + HEIGHT + 3 * STEPPER + INDENT
 /** The room of a unit of one letter, in digits; longer ones are cut. */
 const SHORT_UNIT = 2
 
 const useStyles = createStyles(({ colors, dark }) => ({
-  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' },
   fade: { position: 'absolute', left: 0, right: 0, top: -24, bottom: 0 },
-  row: {
-    flexDirection: 'row',
-    gap: GAP,
-    width: '100%',
-    maxWidth: MOST_WIDTH,
-    paddingHorizontal: MARGIN,
-  },
   surface: {
     height: HEIGHT,
     borderRadius: HEIGHT / 2,
