@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { IconButton } from '@/kit/IconButton'
 import { Icon } from '@/kit/icons/Icon'
@@ -60,8 +60,7 @@ export function NameEditor({
       await managed.reload()
       showMsg(t(failure ?? 'save_success'))
     } catch (error) {
-      console.warn('[label order]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('label order', error, 'save_failed')
     }
   }
 

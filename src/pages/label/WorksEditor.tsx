@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { View } from 'react-native'
 import type { MemberChange } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Press } from '@/kit/Press'
@@ -62,8 +62,7 @@ export function WorksEditor({
       works.finish()
       showMsg(t('save_success'))
     } catch (error) {
-      console.warn(`[${testID} works]:`, error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure(`${testID} works`, error, 'save_failed')
     }
   }
 

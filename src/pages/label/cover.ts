@@ -1,6 +1,5 @@
 import type { Database } from '@/db/database'
-import { t } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { UpdateLabel } from '@/services/labels'
 import { uploadPhoto } from '@/services/storage'
@@ -25,8 +24,7 @@ export async function changeCover(database: Database, uid: string, row: Covered)
     if (image) await setCover(database, row, image)
   } catch (error) {
     if (isExplained(error)) return
-    console.warn('[cover]:', error)
-    showMsg(t(knownReason(error) ?? 'fail'))
+    tellFailure('cover', error, 'fail')
   }
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { useAlone } from '@/kit/useAlone'
 import { useLeave } from '@/kit/useLeave'
 import type { PickedSettings } from '@/types/routes'
@@ -69,8 +69,7 @@ function SettingsForm({ id, picked, ...props }: Props & { opened: StoredSettings
       showMsg(t('save_success'))
       return leave()
     } catch (error) {
-      console.warn('[record settings]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('record settings', error, 'save_failed')
       return false
     }
   }

@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { askToSignIn } from '@/kit/ask-to-sign-in'
 import { Button } from '@/kit/Button'
 import { GlobalOverlay } from '@/kit/overlays/GlobalOverlay'
@@ -29,8 +29,7 @@ export function WxReadFeedView() {
         showMsg(t('review_import_done'))
         return true
       } catch (error) {
-        console.warn('[review import]:', error)
-        showMsg(t(knownReason(error) ?? 'review_import_failed'))
+        tellFailure('review import', error, 'review_import_failed')
         return false
       }
     })

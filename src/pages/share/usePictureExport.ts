@@ -1,5 +1,5 @@
 import { type TextKey, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { useAlone } from '@/kit/useAlone'
 import { saveToLibrary } from '@/platform/photo-library'
 import type { WechatScene } from '@/platform/wechat'
@@ -35,8 +35,7 @@ export function usePictureExport({ capture, name, title }: SharedPicture): Pictu
           try {
             await work()
           } catch (error) {
-            console.warn('[poster]:', error)
-            showMsg(t(knownReason(error) ?? failure))
+            tellFailure('poster', error, failure)
           }
         },
         { text: '生成中...', longest: LONGEST_MS },

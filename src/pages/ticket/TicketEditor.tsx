@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { insertTicket } from '@/db/tickets'
 import { RowMissing } from '@/db/writer'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { column } from '@/kit/frames'
@@ -124,8 +124,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
     try {
       if (!(await write(ticket))) throw new Error('the ticket was not written')
     } catch (error) {
-      console.warn('[ticket save]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('ticket save', error, 'save_failed')
       return false
     }
     showMsg(t('save_success'))

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type Translate, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { IconButton } from '@/kit/IconButton'
 import { Icon, type IconName } from '@/kit/icons/Icon'
 import { RowList } from '@/kit/lists/RowList'
@@ -119,8 +119,7 @@ function useRemove(t: Translate): (id: string) => void {
       const ticket = await database.get('tickets').find(id)
       showMsg(t((await ticket.delete()) ? 'delete_success' : 'delete_failed'))
     } catch (error) {
-      console.warn('[ticket]:', error)
-      showMsg(t(knownReason(error) ?? 'delete_failed'))
+      tellFailure('ticket', error, 'delete_failed')
     }
   }
   return (id) => Alert.show({ title: t('record_delete_confirm'), onConfirm: () => void remove(id) })

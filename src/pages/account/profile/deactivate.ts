@@ -1,5 +1,5 @@
 import { t } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { deactivate } from '@/services/account'
 import { resetTo } from '@/utils/navigation'
 import { Alert } from '@/utils/overlays'
@@ -13,8 +13,7 @@ async function closeAccount(): Promise<void> {
     const closed = await whileLoading(() => deactivate(() => resetTo('SignIn')), CLOSING)
     if (!closed) showMsg(t('submit_error'))
   } catch (error) {
-    console.warn('[deactivate]:', error)
-    showMsg(t(knownReason(error) ?? 'submit_error'))
+    tellFailure('deactivate', error, 'submit_error')
   }
 }
 

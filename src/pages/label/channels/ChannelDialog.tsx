@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { COMMON } from '@/constants/common'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { CommonInput } from '@/kit/CommonInput'
 import { Icon } from '@/kit/icons/Icon'
 import { Dialog } from '@/kit/overlays/Dialog'
@@ -14,7 +14,6 @@ import { useAlone } from '@/kit/useAlone'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { getModeByKey } from '@/utils/item-types'
-import { showMsg } from '@/utils/toast'
 import { ChannelIcons } from '@/views/records/ChannelIcons'
 import type { ChannelEntry } from '@/views/records/record-channels'
 import { LabelChips } from '../LabelChips'
@@ -85,8 +84,7 @@ function DialogContent({ channel, onConfirm }: ContentProps) {
       setDraft((now) => ({ ...now, picture: { photo } }))
     } catch (error) {
       if (isExplained(error)) return
-      console.warn('[channel cover]:', error)
-      showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
+      tellFailure('channel cover', error, 'record_cover_select_failed')
     }
   }
   const toggle = (type: number) =>

@@ -5,7 +5,7 @@ import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { userInfoAtom } from '@/state/user-info'
@@ -72,8 +72,7 @@ export function ChannelListScreen() {
       channels.finish()
       showMsg(t('save_success'))
     } catch (error) {
-      console.warn('[channel order]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('channel order', error, 'save_failed')
     }
   }
 

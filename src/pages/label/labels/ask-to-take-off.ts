@@ -1,5 +1,5 @@
 import { t } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Alert } from '@/utils/overlays'
 import { showMsg, whileLoading } from '@/utils/toast'
 
@@ -10,8 +10,7 @@ export const askToTakeOff = (takeOff: () => Promise<void>): void => {
       await takeOff()
       showMsg(t('record_delete_success'))
     } catch (error) {
-      console.warn('[take a label off]:', error)
-      showMsg(t(knownReason(error) ?? 'record_delete_failed'))
+      tellFailure('take a label off', error, 'record_delete_failed')
     }
   }
   Alert.show({ title: t('label_remove_from'), onConfirm: () => void whileLoading(perform) })

@@ -2,11 +2,10 @@ import { useNavigation } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { IconButton } from '@/kit/IconButton'
 import { useHandedBack } from '@/kit/useHandedBack'
 import { useParams } from '@/kit/useParams'
-import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
 import { useManaged } from '@/views/manage/useManaged'
@@ -57,8 +56,7 @@ export function ListScreen() {
       entries.current = ids
       works.finish()
     } catch (error) {
-      console.warn('[list order]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('list order', error, 'save_failed')
     }
   }
   const share = () =>

@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { column } from '@/kit/frames'
 import { Screen } from '@/kit/Screen'
@@ -17,7 +17,7 @@ import { createStyles } from '@/theme/styles'
 import type { PickedCover } from '@/types/routes'
 import { getImageUrl, isOssImageUrl } from '@/utils/images'
 import { handBack } from '@/utils/navigation'
-import { showMsg, whileLoading } from '@/utils/toast'
+import { whileLoading } from '@/utils/toast'
 import { useLeaveGuard } from '../useLeaveGuard'
 import { CoverCell, LibraryCell } from './CoverCell'
 import type { CoverCandidate } from './covers'
@@ -60,8 +60,7 @@ export function UserItemGalleryScreen() {
       const photo = await whileLoading(() => downloadCover(selected, params.id, uid), LOADING)
       return { uri: selected, photo }
     } catch (error) {
-      console.warn('[cover]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('cover', error, 'save_failed')
       return null
     }
   }

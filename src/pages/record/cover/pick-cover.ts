@@ -1,5 +1,5 @@
 import { t } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import type { PickedImage } from '@/platform/picked-image'
 import { showMsg, whileLoading } from '@/utils/toast'
@@ -22,8 +22,7 @@ export async function pickCover(): Promise<PickedImage | null> {
     return picture
   } catch (error) {
     if (!isExplained(error)) {
-      console.warn('[cover]:', error)
-      showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
+      tellFailure('cover', error, 'record_cover_select_failed')
     }
     return null
   }

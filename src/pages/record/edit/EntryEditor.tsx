@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import { type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtKey, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { FormScrollView } from '@/kit/FormScrollView'
 import { column } from '@/kit/frames'
@@ -99,8 +99,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
       try {
         return await write()
       } catch (error) {
-        console.warn('[entry save]:', error)
-        showMsg(t(knownReason(error) ?? 'save_failed'))
+        tellFailure('entry save', error, 'save_failed')
         return false
       }
     })

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { useAlone } from '@/kit/useAlone'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
@@ -69,8 +70,7 @@ export function useLook() {
         })
         setPicked((latest) => (latest === newPicture ? '' : latest))
       } catch (error) {
-        console.warn('[widget look]:', error)
-        showMsg(t(knownReason(error) ?? 'save_failed'))
+        tellFailure('widget look', error, 'save_failed')
       }
     })
 

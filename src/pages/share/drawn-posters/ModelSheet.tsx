@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { FieldBox } from '@/kit/FieldBox'
 import { IconButton } from '@/kit/IconButton'
@@ -95,8 +95,7 @@ function Models({ saved, save }: ModelsProps) {
     try {
       await save(next, saved)
     } catch (error) {
-      console.warn('[image models]:', error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
+      tellFailure('image models', error, 'save_failed')
       return false
     }
     close()
