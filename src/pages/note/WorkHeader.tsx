@@ -15,11 +15,11 @@ import { formatAuthor } from '@/utils/text'
 import type { ShownWork } from './shown-note'
 
 /** Scrolled so far, the header is closed. */
-export const CLOSED = Number(scale(80))
+export const CLOSED = scale(80)
 
 /** Where the texts go while the header closes, and how far up the cover. */
-const TARGET = { x: Number(scale(135)), y: Number(scale(-10)) }
-const COVER_RISE = Number(scale(-50))
+const TARGET = { x: scale(135), y: scale(-10) }
+const COVER_RISE = scale(-50)
 
 /** From open to closed, what lies within the two shares of the way. */
 function along(offset: SharedValue<number>, values: [number, number], from = 0): number {

@@ -7,7 +7,7 @@ import { useAppSize } from '@/theme/useAppSize'
 import { CardLetters } from '@/views/posters/CardLetters'
 import { shareCardWidth } from '@/views/posters/units'
 
-export const CARD_MARGIN = Number(scale(15))
+export const CARD_MARGIN = scale(15)
 
 interface PreviewProps {
   /** Holds just what the picture shows. */

@@ -116,7 +116,7 @@ export function SharePage({
         contentContainerStyle={[
           styles.content,
           cards && styles.centred,
-          { paddingBottom: Math.max(Number(scale(120)), barHeight + 16, bottom + 16) },
+          { paddingBottom: Math.max(scale(120), barHeight + 16, bottom + 16) },
         ]}
       >
         {inPlace ?? (
@@ -146,7 +146,7 @@ export function SharePage({
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  content: { flexGrow: 1, alignItems: 'center', paddingTop: Number(scale(10)) },
+  content: { flexGrow: 1, alignItems: 'center', paddingTop: scale(10) },
   centred: { justifyContent: 'center' },
   note: { ...fonts.subtitle, marginTop: 12, color: colors.quietText },
 }))

@@ -6,7 +6,7 @@ import { scale } from '@/theme/scale'
 const GRID = 375
 
 /** In points, for the window in which the app began. A card keeps it, whatever the window does. */
-export const shareCardWidth = device.windowWidth - Number(scale(30))
+export const shareCardWidth = device.windowWidth - scale(30)
 
 const exact = (n: number): number => (n * shareCardWidth) / GRID
 

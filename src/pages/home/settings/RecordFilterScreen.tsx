@@ -28,8 +28,8 @@ const STATUSES = [0, 1, -1] as const
 const STARS = [1, 2, 3, 4, 5]
 const PASSES = [1, 2, 3, 4, 5, 6]
 
-const CHANNELS_HEIGHT = Number(scale(200))
-const LABELS_HEIGHT = Number(scale(300))
+const CHANNELS_HEIGHT = scale(200)
+const LABELS_HEIGHT = scale(300)
 
 const optionOf = ({ id, content }: Named) => ({ value: id, text: content })
 

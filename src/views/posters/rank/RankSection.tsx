@@ -60,15 +60,15 @@ function Banner({ work }: { work: UserItem }) {
   )
 }
 
-const HEIGHT = Number(scale(60))
-const CORNER = Number(scale(4))
+const HEIGHT = scale(60)
+const CORNER = scale(4)
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   card: { backgroundColor: colors.background },
   body: { padding: 10 },
   title: {
     ...fonts.h2,
-    paddingVertical: Number(scale(10)),
+    paddingVertical: scale(10),
     color: colors.text,
     textAlign: 'center',
   },
@@ -76,9 +76,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     height: HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
-    marginTop: Number(scale(10)),
-    paddingHorizontal: Number(scale(2)),
-    borderWidth: Number(scale(1)),
+    marginTop: scale(10),
+    paddingHorizontal: scale(2),
+    borderWidth: scale(1),
     borderColor: '#ccc',
     borderRadius: CORNER,
     backgroundColor: '#fff',
@@ -86,14 +86,14 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   },
   ground: { position: 'absolute', top: 0, left: 0, width: '102%', height: HEIGHT },
   veil: { backgroundColor: 'rgba(0,0,0,.7)' },
-  cover: { width: Number(scale(38)), height: Number(scale(55)), borderRadius: CORNER },
-  texts: { flex: 1, marginLeft: Number(scale(10)) },
+  cover: { width: scale(38), height: scale(55), borderRadius: CORNER },
+  texts: { flex: 1, marginLeft: scale(10) },
   text: { ...fonts.subtitle, color: '#fff' },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    padding: Number(scale(10)),
+    padding: scale(10),
     backgroundColor: colors.card,
   },
   avatar: { width: 40, height: 40, borderRadius: 20 },

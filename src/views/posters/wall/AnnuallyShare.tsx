@@ -52,7 +52,7 @@ export function AnnuallyShare({
               <Text style={styles.word}>{prefix}</Text>
               <Text style={[styles.count, { color }]}>{count}</Text>
               {unit && <Text style={styles.word}>{unit}</Text>}
-              {star && <Icon name="star" size={Number(scale(20))} color="#f1c40f" />}
+              {star && <Icon name="star" size={scale(20)} color="#f1c40f" />}
             </View>
           ))}
         </View>
@@ -70,16 +70,16 @@ const useStyles = createStyles(({ fonts }) => ({
     right: 0,
     backgroundColor: 'rgba(0,0,0,0.7)',
   },
-  summary: { alignItems: 'center', paddingBottom: Number(scale(10)) },
+  summary: { alignItems: 'center', paddingBottom: scale(10) },
   head: {
     alignItems: 'center',
-    marginBottom: Number(scale(20)),
-    paddingTop: Number(scale(80)),
-    paddingHorizontal: Number(scale(40)),
+    marginBottom: scale(20),
+    paddingTop: scale(80),
+    paddingHorizontal: scale(40),
   },
   title: {
     ...fonts.h1,
-    marginBottom: Number(scale(5)),
+    marginBottom: scale(5),
     fontWeight: 'bold',
     color: '#fff',
     textAlign: 'center',
@@ -90,13 +90,13 @@ const useStyles = createStyles(({ fonts }) => ({
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'center',
-    marginHorizontal: Number(scale(40)),
-    marginBottom: Number(scale(10)),
+    marginHorizontal: scale(40),
+    marginBottom: scale(10),
   },
   word: { ...fonts.h4, color: '#ddd' },
   count: {
     ...fonts.h1,
-    paddingHorizontal: Number(scale(8)),
+    paddingHorizontal: scale(8),
     fontWeight: 'bold',
     textAlign: 'center',
   },

@@ -106,7 +106,7 @@ function Rows({ wall }: { wall: WallLayout<Covers> }) {
   ))
 }
 
-const FADE = Number(scale(10))
+const FADE = scale(10)
 
 const useStyles = createStyles(({ fonts }) => ({
   card: { flexGrow: 1, minHeight: WALL_HEIGHT },
@@ -118,7 +118,7 @@ const useStyles = createStyles(({ fonts }) => ({
     gap: 5,
     marginBottom: ROW_GAP,
   },
-  cover: { flexShrink: 0, borderRadius: Number(scale(4)) },
+  cover: { flexShrink: 0, borderRadius: scale(4) },
   fade: { position: 'absolute' },
   top: { top: -1, left: 0, right: 0, height: FADE },
   bottom: { bottom: -1, left: 0, right: 0, height: FADE },
@@ -131,9 +131,9 @@ const useStyles = createStyles(({ fonts }) => ({
     gap: 12,
     marginTop: -1,
     padding: 10,
-    paddingTop: Number(scale(20)),
+    paddingTop: scale(20),
   },
-  lowFooter: { paddingVertical: Number(scale(15)) },
+  lowFooter: { paddingVertical: scale(15) },
   signature: { flexShrink: 1 },
   app: { ...fonts.title, flexShrink: 0 },
 }))

@@ -6,8 +6,8 @@ export type WallOrientation = 'normal' | 'horizontal' | 'vertical'
 /** Of a cover, height to width. */
 const RATIO = 55 / 38
 /** What a wall of few covers fills. */
-export const WALL_HEIGHT = Number(scale(700))
-export const ROW_GAP = Number(scale(5))
+export const WALL_HEIGHT = scale(700)
+export const ROW_GAP = scale(5)
 /** No phone makes a picture of a higher wall. */
 const MOST_HEIGHT = 20_000
 
@@ -32,7 +32,7 @@ export function layOutWall<T>(
   const window = device.windowWidth
   const fitting = Math.round(Math.sqrt((window * RATIO * works.length) / WALL_HEIGHT))
   const columns = Math.min(Math.max(fitting, 1), itemNum)
-  const sides = (columns - 1) * Number(scale(10)) + Number(scale(25))
+  const sides = (columns - 1) * scale(10) + scale(25)
   const width = (window - sides) / columns
   const height = width * RATIO
 
