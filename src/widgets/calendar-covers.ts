@@ -13,10 +13,14 @@ import { isCurrentUser } from './heatmap-feed'
 const CALENDAR_COVERS_DIR = 'calendar-covers'
 const WIDTH = 120
 const AT_ONCE = 4
-/** For all of them together: a site may say nothing at all. */
+/** For all of them together. */
 const PATIENCE_MS = 30_000
+/** A site that says nothing for so long gets no more of it: the covers of others have their turn. */
+const SITE_PATIENCE_MS = PATIENCE_MS / 2
 
 const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#:]+)(?::\d*)?(.*)$/is
+
+const siteOf = (url: string): string => ADDRESS.exec(url)?.[1] ?? ''
 
 /** The address by which a cover is fetched; null for what is none. */
 export function normalizeCoverUrl(address: string): string | null {
@@ -77,13 +81,23 @@ export async function coversFor(addresses: readonly string[], uid: string): Prom
       const stop = store.sub(userInfoAtom, () => {
         if (!isCurrentUser(uid)) giveUp.abort()
       })
+      const silent = new Set<string>()
       const bring = async (url: string) => {
-        if (giveUp.signal.aborted) return
+        const site = siteOf(url)
+        if (giveUp.signal.aborted || silent.has(site)) return
+        const ask = new AbortController()
+        const leave = () => ask.abort()
+        giveUp.signal.addEventListener('abort', leave)
+        const patience = setTimeout(() => {
+          silent.add(site)
+          leave()
+        }, SITE_PATIENCE_MS)
         const name = getCoverFilename(url)
-        await fetchCover(url, folder + name, giveUp.signal).then(
+        await fetchCover(url, folder + name, ask.signal).then(
           () => ready.add(name),
           (error: unknown) => console.warn('[widget cover]:', error),
         )
+        clearTimeout(patience)
       }
       const turns = new Turns(AT_ONCE)
       // The latest days come first.

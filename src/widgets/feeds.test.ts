@@ -182,6 +182,28 @@ test('titles stand in the widget while a cover site says nothing, and the next c
   await store.set(userInfoAtom, { uid: '' })
 })
 
+test('covers of other sites come although the latest days are of one that says nothing', async () => {
+  vi.mocked(files.download).mockImplementation((address, path, options) =>
+    address.includes('silent') ? silence(options) : files.write(path, address),
+  )
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const latest = Array.from({ length: 9 }, (_, i) => ({
+    type: 2 as const,
+    etime: may(10 + i),
+    image: `https://silent.example/${i}.jpg`,
+  }))
+  const request = await requestFor([{ type: 1, etime: may(4), image: cover('old') }, ...latest])
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.mocked(files.download).mockClear()
+  const sync = syncCalendarWidget({ ...request, force: true })
+  await vi.waitFor(() => expect(files.download).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(60_000)
+  await sync
+  vi.useRealTimers()
+  const days = lastSent<CalendarWidgetPayload>().days
+  expect(days['2026-05-04']?.items[0]?.f).toBe(getCoverFilename(cover('old')))
+})
+
 test.each([
   [' HTTPS://IMG3.Doubanio.com:443/a.jpg?b ', 'https://img2.doubanio.com/a.jpg?b'],
   ['http://covers.example:81/a.jpg', 'http://covers.example:81/a.jpg'],

@@ -47,6 +47,9 @@ it('leaves nothing of a closed account, and everything of the others', async () 
     `${files.cache}Nomra记录_2027-01-01.csv.part`,
     `${files.cache}Print/notes.pdf`,
     `${files.cache}DocumentPicker/export.zip`,
+    `${files.cache}Camera/ticket.jpg`,
+    `${files.cache}ImagePicker/portrait.jpg`,
+    `${files.cache}ImageManipulator/page.jpg`,
     `${files.cache}backup/NmData.db`,
     `${files.cache}restore/NmData.db`,
   ]

@@ -37,8 +37,18 @@ async function forgetKeys(database: Database, uid: string): Promise<void> {
   }
 }
 
-/** Below the cache. Phones keep printed notes and what was picked for an import until they want room. */
-const PASSING_FOLDERS = ['covers', 'Print', 'DocumentPicker']
+/**
+ * Below the cache. Phones keep printed notes, photos that were taken, picked or made smaller, and what
+ * was picked for an import until they want room.
+ */
+const PASSING_FOLDERS = [
+  'covers',
+  'Print',
+  'Camera',
+  'ImagePicker',
+  'ImageManipulator',
+  'DocumentPicker',
+]
 
 async function forgetFiles(uid: string): Promise<void> {
   for (const folder of PASSING_FOLDERS) await files.remove(files.cache + folder)
