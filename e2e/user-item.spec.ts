@@ -156,6 +156,17 @@ test('of a step over many units only some are drawn to be skipped', async ({ app
   })
   await app.getByTestId('timeline-step').click()
   await app.getByTestId('step-info-skip').click()
+  // Four in a row take all the width.
+  const margins = async () => {
+    const [first, fourth, dialog] = await Promise.all(
+      ['step-skip-1', 'step-skip-4', 'step-skip'].map((id) => app.getByTestId(id).boundingBox()),
+    )
+    if (!first || !fourth || !dialog) return
+    return Math.abs(
+      Math.round(first.x - dialog.x - (dialog.x + dialog.width - fourth.x - fourth.width)),
+    )
+  }
+  await expect.poll(margins).toBe(0)
   await app.getByTestId('step-skip-12').click()
   await app.getByTestId('step-skip-3').click()
   expect(await app.getByTestId(/^step-skip-\d/).count()).toBeLessThan(200)

@@ -5,6 +5,7 @@ import { AnswerBar } from '@/kit/overlays/AnswerBar'
 import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { useStanding } from '@/kit/useStanding'
 import { createStyles } from '@/theme/styles'
 
 export interface SkipRange {
@@ -43,6 +44,8 @@ function Choices({ first, end, skipped, onConfirm }: SkipRange & Pick<Props, 'on
   const close = useCloseDialog()
   const [units] = useState(() => Array.from({ length: end - first }, (_, i) => first + i))
   const [chosen, setChosen] = useState<ReadonlySet<number>>(new Set(skipped))
+  // Browsers measure the list as narrow as it looks while the dialog still grows.
+  const isGrown = useStanding(true, null)
   const toggle = (unit: number) => {
     const next = new Set(chosen)
     if (!next.delete(unit)) next.add(unit)
@@ -64,7 +67,7 @@ function Choices({ first, end, skipped, onConfirm }: SkipRange & Pick<Props, 'on
         data={units}
         numColumns={4}
         keyExtractor={String}
-        extraData={chosen}
+        extraData={[chosen, isGrown]}
         renderItem={({ item: unit }) => {
           const isChosen = chosen.has(unit)
           return (
