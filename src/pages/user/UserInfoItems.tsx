@@ -31,12 +31,8 @@ export function UserInfoItems({ id, onLoad }: UserTab) {
     <RefreshListView
       {...list}
       renderItem={({ item }) => (
-        <RecordViewItem
-          item={item}
-          // Labels lead to works of whoever is signed in.
-          tagMode={0}
-          onItemClick={() => open(item)}
-        />
+        // Without labels, which lead to works of whoever is signed in.
+        <RecordViewItem item={item} onItemClick={() => open(item)} />
       )}
       ListEmptyText={t('user_info_item_empty')}
       contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom }}

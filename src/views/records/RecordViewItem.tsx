@@ -13,12 +13,10 @@ import { describeItem, labelsOf } from './record-item'
 /** A work as a compact row: a small cover and two lines. */
 export function RecordViewItem({
   item,
-  tagMode = 1,
-  thumbMode = 1,
-  channelMode = 1,
-  channelList = [],
+  hasLabels = false,
+  channels = [],
   progress,
-  progressWidth = 'fixed',
+  progressWidth,
   fadeBackground,
   ...press
 }: RecordRowProps) {
@@ -32,12 +30,12 @@ export function RecordViewItem({
       <View style={styles.lines}>
         <View style={styles.line}>
           <View style={styles.heading}>
-            <RecordBadges item={item} thumb={thumbMode === 1 ? thumb : undefined} />
+            <RecordBadges item={item} thumb={thumb} />
             <Text style={styles.title} numberOfLines={1}>
               {title}
             </Text>
           </View>
-          {tagMode === 1 && item.labelInfo.length > 0 && (
+          {hasLabels && item.labelInfo.length > 0 && (
             <LabelStrip
               labels={labelsOf(item)}
               ground={fadeBackground ?? colors.background}
@@ -53,7 +51,7 @@ export function RecordViewItem({
               {byline}
             </Text>
           )}
-          {channelMode === 1 && channelList.length > 0 && <ChannelIcons channels={channelList} />}
+          {channels.length > 0 && <ChannelIcons channels={channels} />}
         </View>
       </View>
     </RowFrame>

@@ -15,35 +15,32 @@ import { describeItem, labelsOf, passOfItem, showsChase } from './record-item'
 /** A work as a large row, with a line for each kind of information. */
 export function RecordViewLargeItem({
   item,
-  tagMode = 1,
-  thumbMode = 1,
-  channelMode = 1,
-  channelList = [],
+  hasLabels = false,
+  channels = [],
   progress,
-  progressWidth = 'fixed',
+  progressWidth,
   fadeBackground,
   ...press
 }: RecordRowProps) {
   const styles = useStyles()
   const { colors } = useTheme()
   const { title, thumb, byline } = describeItem(item)
-  const shownThumb = thumbMode === 1 ? thumb : undefined
   const hasBadges =
     item.status !== COMMON.NORMAL ||
-    resolveThumb(shownThumb) !== null ||
+    resolveThumb(thumb) !== null ||
     passOfItem(item) !== '' ||
     showsChase(item)
-  const hasChannels = channelMode === 1 && channelList.length > 0
-  const hasLabels = tagMode === 1 && item.labelInfo.length > 0
+  const labels = hasLabels ? labelsOf(item) : []
+  const hasMarks = channels.length > 0 || labels.length > 0
   // Four lines are as high as the cover.
-  const hasByline = byline !== '' && !(hasBadges && progress && (hasChannels || hasLabels))
+  const hasByline = byline !== '' && !(hasBadges && progress && hasMarks)
   return (
     <RowFrame {...press} item={item} style={styles.row} testID="home-list-item-large">
       <Image source={{ uri: getItemThumbImage(item) }} style={styles.cover} transition={0} />
       <View style={styles.lines}>
         {hasBadges && (
           <View style={styles.badges}>
-            <RecordBadges item={item} thumb={shownThumb} />
+            <RecordBadges item={item} thumb={thumb} />
           </View>
         )}
         <Text style={styles.title} numberOfLines={1}>
@@ -64,11 +61,11 @@ export function RecordViewLargeItem({
             />
           </View>
         )}
-        {(hasChannels || hasLabels) && (
+        {hasMarks && (
           <View style={styles.line}>
-            {hasChannels && <ChannelIcons channels={channelList} />}
-            {hasLabels && (
-              <LabelStrip labels={labelsOf(item)} ground={fadeBackground ?? colors.background} />
+            {channels.length > 0 && <ChannelIcons channels={channels} />}
+            {labels.length > 0 && (
+              <LabelStrip labels={labels} ground={fadeBackground ?? colors.background} />
             )}
           </View>
         )}

@@ -11,15 +11,12 @@ import type { RecordItem } from './record-item'
 
 export interface RecordRowProps {
   item: RecordItem
-  /** 1 shows the labels, the rating or the channels, anything else hides them. */
-  tagMode?: number
-  thumbMode?: number
-  channelMode?: number
+  hasLabels?: boolean
+  channels?: readonly ChannelEntry[]
   /** In the place of opening the record's page. */
   onItemClick?: (item: RecordItem) => void
   /** Writes what the sheet of a long press chose; without it there is no sheet. */
   updateRecord?: UpdateRecord
-  channelList?: readonly ChannelEntry[]
   progress?: RowProgress | null
   /** "full" fills the line and leaves the numbers out. */
   progressWidth?: 'fixed' | 'full'

@@ -9,14 +9,18 @@ import { useUserChannels } from './useUserChannels'
 
 /** What a row shows of a record, as the user wants their rows to be. */
 export function useRecordRow(): (item: RecordItem) => RecordRowProps {
-  const { tagMode, channelMode, progressBarMode, progressBarWidth } = useAtomValue(userSettingAtom)
+  const {
+    tagMode = 1,
+    channelMode = 1,
+    progressBarMode,
+    progressBarWidth,
+  } = useAtomValue(userSettingAtom)
   const channels = useUserChannels()
   const updateRecord = useRecordUpdate()
   return (item) => ({
     item,
-    tagMode,
-    channelMode,
-    channelList: resolveChannelList(item, channels),
+    hasLabels: tagMode === 1,
+    channels: channelMode === 1 ? resolveChannelList(item, channels) : [],
     progress: resolveProgress(item, progressBarMode),
     progressWidth: progressBarWidth,
     updateRecord,
