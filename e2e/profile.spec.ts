@@ -185,10 +185,33 @@ test('the postal address is checked, saved and shown again', async ({ app, serve
   await expect(app.getByTestId('address-street')).toHaveValue('中山路 1 号\n2 单元')
 })
 
-test('an account is closed once its user has confirmed it', async ({ app, server }) => {
+/** What is kept beside the record, as one text. */
+const keptValues = (app: Page) =>
+  app.evaluate(async () => {
+    const answerOf = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result)
+        request.onerror = () => reject(request.error)
+      })
+    const database = await answerOf(indexedDB.open('nomra'))
+    const values = await answerOf(database.transaction('kv').objectStore('kv').getAll())
+    database.close()
+    return JSON.stringify(values)
+  })
+
+test('an account is closed once its user has confirmed it, with what was half written', async ({
+  app,
+  server,
+}) => {
   const email = 'leaving@example.com'
   const { properties } = await enter(server, email)
   await openAccount(app, server, email)
+  await openRoute(app.getByTestId('account'), 'UserItemEdit', {})
+  await app.getByTestId('entry-title').fill('外婆的菜谱')
+  await expect.poll(() => keptValues(app)).toContain('外婆的菜谱')
+  // The page ends before its question is answered.
+  await app.reload()
+  await openSetting(app, 'account')
   await app.getByTestId('account-deactivate').click()
   await app.getByRole('button', { name: '取消' }).click()
   await expect(app.getByTestId('alert')).toHaveCount(0)
@@ -201,6 +224,7 @@ test('an account is closed once its user has confirmed it', async ({ app, server
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   await expect(app.getByTestId('toast')).toHaveCount(0)
   expect((await enter(server, email)).properties.id).not.toBe(properties.id)
+  await expect.poll(() => keptValues(app)).not.toContain('外婆的菜谱')
 })
 
 test('whoever cannot reach the server is told that the account is still there', async ({

@@ -5,7 +5,8 @@ import { Turns } from '@/utils/turns'
 
 async function forgetAll(database: Database): Promise<void> {
   for (const uid of store.get(closedAccountsAtom)) {
-    const { forgetAccount } = await import('./later-screens')
+    const { forgetAccount, forgetDrafts } = await import('./later-screens')
+    await forgetDrafts(uid)
     await forgetAccount(database, uid)
     await noteForgotten(uid)
   }

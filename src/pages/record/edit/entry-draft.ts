@@ -72,3 +72,10 @@ export function keepDraft(key: string, draft: EntryDraft | undefined): void {
   const copy = last?.photo?.copy
   if (copy && copy !== draft?.photo?.copy) files.remove(files.documents + copy).catch(warn)
 }
+
+/** Their covers lie in files that bear the account's id. */
+export async function forgetDrafts(uid: string): Promise<void> {
+  await draftsAtom.load()
+  const own = Object.keys(store.get(draftsAtom)).filter((key) => key.startsWith(draftKey(uid, '')))
+  await store.set(draftsAtom, Object.fromEntries(own.map((key) => [key, undefined])))
+}
