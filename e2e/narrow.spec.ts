@@ -61,3 +61,41 @@ test('long names push nothing out of their rows', async ({ app, server }) => {
   const count = await app.getByTestId('entry-author').getByText('共 2 人').boundingBox()
   expect(count?.height).toBeLessThan(25)
 })
+
+test('a day and a ticket have room for their covers in a window that became narrow', async ({
+  app,
+  server,
+}) => {
+  const grant = await enter(server, 'covers@narrow.example')
+  const film = rowId(grant, 1)
+  const now = Date.now()
+  const ticket_time = JSON.stringify({
+    date: now,
+    cinema: '河湾艺术中心',
+    hall: '7号厅',
+    price: '480',
+  })
+  const info = '{"row":"14","seat":"11"}'
+  await addRecord(server, grant, {
+    user_items: [{ id: film, title: '一一', type: 2, stime: now, etime: now, created_at: now }],
+    tickets: [
+      { id: rowId(grant, 2), user_item_id: film, type: 2, info, ticket_time, created_at: now },
+    ],
+  })
+  await app.setViewportSize({ width: 1024, height: 768 })
+  await app.reload()
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'covers@narrow.example')
+  await app.setViewportSize({ width: 320, height: 700 })
+
+  await app.getByTestId('tab-Calendar').click()
+  const today = app.locator('[aria-current="date"]')
+  expect(await excess(today.locator('img'), today)).toBe(0)
+
+  await app.getByTestId('tab-Person').click()
+  await app.getByTestId('person-tickets').click()
+  const isCut = (text: HTMLElement) => text.scrollWidth > text.clientWidth
+  for (const name of ['PRICE', 'HALL', 'ROW', 'SEAT']) {
+    expect(await app.getByTestId('ticket').getByText(name).evaluate(isCut)).toBe(false)
+  }
+})

@@ -195,8 +195,14 @@ function PhotoButton({ photo, color }: { photo: string; color: string }) {
   )
 }
 
+/** In layout units. */
+const WIDTH = 450
+
+/** Of the card's width, which a window that has become narrow makes smaller. */
+const share = (length: number): `${number}%` => `${(length / WIDTH) * 100}%`
+
 const useStyles = createStyles(({ fonts }) => ({
-  frame: { width: scale(450), maxWidth: '100%', alignSelf: 'center' },
+  frame: { width: scale(WIDTH), maxWidth: '100%', alignSelf: 'center' },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -204,14 +210,19 @@ const useStyles = createStyles(({ fonts }) => ({
     overflow: 'hidden',
   },
   coverGround: { ...StyleSheet.absoluteFill, backgroundColor: '#1C1C1E' },
-  poster: { width: scale(100), height: scale(142), margin: scale(10), borderRadius: scale(8) },
+  poster: {
+    width: share(100),
+    aspectRatio: 100 / 142,
+    margin: scale(10),
+    borderRadius: scale(8),
+  },
   details: {
     flex: 1,
     alignSelf: 'stretch',
     justifyContent: 'space-between',
     gap: scale(8),
     margin: scale(10),
-    marginRight: scale(30),
+    marginRight: share(30),
   },
   // A long cinema has a line of its own.
   cinemaLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: scale(5) },
