@@ -1,4 +1,3 @@
-import type { SqlConnection } from '@/platform/sqlite'
 import { Turns } from '@/utils/turns'
 import type { ChangedIds, Changes } from './changes'
 import type { Database, Models } from './database'
@@ -97,12 +96,8 @@ class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T
     this.reading = new QueryReader(table, conditions, columns)
   }
 
-  private readWith<A>(work: (connection: SqlConnection) => Promise<A>): Promise<A> {
-    return this.database.exclusively((connection) => work(this.database.byPresentIds(connection)))
-  }
-
   async fetch(): Promise<M[]> {
-    const rows = await this.readWith((connection) => this.reading.read(connection))
+    const rows = await this.database.read((connection) => this.reading.read(connection))
     return [...rows.values()].map(this.model)
   }
 
@@ -122,14 +117,14 @@ class Query<T extends TableName, M = Models[T], R extends { id: string } = Row<T
   }
 
   private async read(before?: Answer<R, M>, changed?: ChangedIds): Promise<Answer<R, M>> {
-    const rows = await this.readWith((connection) =>
+    const rows = await this.database.read((connection) =>
       this.reading.read(connection, before?.rows, before && changed),
     )
     return { rows, models: this.models(rows, before) }
   }
 
   count(): Promise<number> {
-    return this.readWith((connection) => this.reading.count(connection))
+    return this.database.read((connection) => this.reading.count(connection))
   }
 
   /** Reports the models now and whenever rows enter or leave the answer, or change their order. */

@@ -64,8 +64,8 @@ export class Database {
   /** Runs after everything asked for before it, alone; what a write itself asks for runs within it. */
   private enqueue<T>(
     work: (connection: SqlConnection, outer?: RunningWrite) => Promise<T>,
-    outer = this.caller.write,
   ): Promise<T> {
+    const outer = this.caller.write
     return (outer?.turns ?? this.turns).take(() => {
       if (this.isClosed) throw new Error('the database is closed')
       return work(outer?.connection ?? this.connection, outer)
@@ -108,19 +108,19 @@ export class Database {
     return this.successors.of(id)
   }
 
-  /** For reading rows by ids that somebody has kept. */
-  byPresentIds(connection: SqlConnection): SqlConnection {
-    return this.successors.follow(connection)
+  /** Every query comes through here. Ids that somebody has kept find their rows: see `Successors`. */
+  read<T>(work: (connection: SqlConnection) => Promise<T>): Promise<T> {
+    return this.enqueue((connection) => work(this.successors.follow(connection)))
+  }
+
+  /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
+  raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
+    return this.read((connection) => connection.all<T>(sql, values))
   }
 
   /** Work on the database's files while nobody writes, such as a copy of them. */
   exclusively<T>(work: (connection: SqlConnection) => Promise<T>): Promise<T> {
     return this.enqueue(work)
-  }
-
-  /** A raw query with bound values. Unlike the others it sees rows that are marked deleted. */
-  raw<T>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
-    return this.enqueue((connection) => this.successors.follow(connection).all<T>(sql, values))
   }
 
   async getValue<T>(key: string): Promise<T | undefined> {

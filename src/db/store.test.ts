@@ -145,7 +145,7 @@ test('a failed read is reported, and the next change brings everything again', a
       error: () => seen.push('failed'),
     })
   await settled()
-  vi.spyOn(database, 'exclusively').mockRejectedValueOnce(new Error('engine'))
+  vi.spyOn(database, 'read').mockRejectedValueOnce(new Error('engine'))
   await addItems(database, [{ id: 'x' }])
   await settled()
   await addItems(database, [{ id: 'y' }])

@@ -79,11 +79,11 @@ test('a burst of changes is read once, and out of sight only on the return', asy
 
 test('after a failure everything is read again', async () => {
   const { database, reports, follower } = await follow(WORKS)
-  const { exclusively } = database
-  database.exclusively = () => Promise.reject(new Error('disk'))
+  const { read } = database
+  database.read = () => Promise.reject(new Error('disk'))
   follower.setInSight(true)
   await sleep(50)
-  database.exclusively = exclusively
+  database.read = read
   expect(reports).toEqual([])
   follower.setInSight(true)
   await sleep(100)
