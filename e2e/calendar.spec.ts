@@ -121,7 +121,7 @@ test('another year is chosen, refused, and left for today', async ({ app }) => {
   const turnBack = async (answer: string) => {
     await year.click()
     await app.getByTestId('year-wheel').press('ArrowUp')
-    await app.getByTestId(`year-${answer}`).click()
+    await app.getByTestId(`year-picker-${answer}`).click()
     await expect(app.getByTestId('year-picker')).toHaveCount(0)
   }
   const present = new Date().getFullYear()

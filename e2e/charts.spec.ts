@@ -90,7 +90,7 @@ test('a figure leads to what it counts, and both follow a change', async ({ app,
   await expect(app.getByTestId('trend-month-1')).toHaveAccessibleName('一月 1')
   await app.getByTestId('charts-period').click()
   await app.getByTestId('period-year').press('ArrowDown')
-  await app.getByTestId('period-confirm').click()
+  await app.getByTestId('period-picker-confirm').click()
   await expect(total).toHaveText('0')
   // A past year goes on with its last month.
   await app.getByTestId('charts-mode').click()

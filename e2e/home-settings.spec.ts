@@ -56,11 +56,11 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   await app.getByTestId('filter-label').getByText('全部').click()
   await app.getByTestId('filter-year-other').click()
   await app.getByTestId('wheel-year').press('ArrowDown')
-  await app.getByTestId('picker-cancel').click()
+  await app.getByTestId('filter-years-cancel').click()
   await expect(app.getByTestId('filter-year-other')).toHaveText('其他')
   // The wheel stands where it was left.
   await app.getByTestId('filter-year-other').click()
-  await app.getByTestId('picker-confirm').click()
+  await app.getByTestId('filter-years-confirm').click()
   const sixYearsAgo = String(new Date().getFullYear() - 6)
   await expect(app.getByTestId('filter-year-other')).toHaveText(sixYearsAgo)
   await app.getByTestId('filter-year').getByText('全部').click()

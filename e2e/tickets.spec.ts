@@ -46,7 +46,7 @@ async function fillIn(app: Page, cinema: string) {
   await app.getByTestId('ticket-cinema').fill(cinema)
   await app.getByTestId('ticket-seat').click()
   await app.getByTestId('pair-wheel-1').press('ArrowDown')
-  await app.getByTestId('pair-confirm').click()
+  await app.getByTestId('pair-picker-confirm').click()
   await expect(app.getByTestId('ticket-seat')).toContainText('1排2座')
   await app.getByTestId('ticket-time').click()
   await app.getByTestId('picker-confirm').click()

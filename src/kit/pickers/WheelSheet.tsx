@@ -12,8 +12,7 @@ interface ContentProps<T> {
   onConfirm: (chosen: T) => void
   /** Stands between "cancel" and "confirm". */
   middle?: ReactNode
-  /** What the test ids of these two begin with. */
-  answerID: string
+  testID: string
   /** The wheels side by side. */
   children: (chosen: T, change: Dispatch<SetStateAction<T>>) => ReactNode
 }
@@ -24,30 +23,23 @@ interface Props<T> extends ContentProps<T> {
   close: () => void
   /** What a screen reader calls it. */
   accessibilityLabel: string
-  testID: string
 }
 
 /** A sheet of wheels, whose choice counts once it is confirmed. */
-export function WheelSheet<T>({
-  visible,
-  close,
-  accessibilityLabel,
-  testID,
-  ...content
-}: Props<T>) {
+export function WheelSheet<T>({ visible, close, accessibilityLabel, ...content }: Props<T>) {
   return (
     <BottomSheet
       visible={visible}
       close={close}
       accessibilityLabel={accessibilityLabel}
-      testID={testID}
+      testID={content.testID}
     >
       <Content {...content} />
     </BottomSheet>
   )
 }
 
-function Content<T>({ start, onConfirm, middle, answerID, children }: ContentProps<T>) {
+function Content<T>({ start, onConfirm, middle, testID, children }: ContentProps<T>) {
   const styles = useStyles()
   const close = useCloseDialog()
   const [chosen, setChosen] = useState(start)
@@ -57,7 +49,7 @@ function Content<T>({ start, onConfirm, middle, answerID, children }: ContentPro
   }
   return (
     <>
-      <AnswerBar cancel={close} confirm={confirm} middle={middle} testID={answerID} />
+      <AnswerBar cancel={close} confirm={confirm} middle={middle} testID={testID} />
       <View style={styles.wheels}>{children(chosen, setChosen)}</View>
     </>
   )

@@ -49,7 +49,6 @@ export function YearPicker({ onPick, onConfirm, onToday, ref }: YearPickerProps)
         />
       }
       accessibilityLabel={t('record_filter_pick_year')}
-      answerID="year"
       testID="year-picker"
     >
       {(year, change) => (
@@ -77,7 +76,7 @@ function TodayAction({ onPress }: { onPress: () => void }) {
         close()
         onPress()
       }}
-      testID="year-today"
+      testID="year-picker-today"
     >
       {t('calendar_back_today')}
     </PickerAction>

@@ -25,7 +25,6 @@ export function PeriodPicker({ period, thisYear, withMonth, onPick, ...sheet }: 
       start={period}
       onConfirm={onPick}
       accessibilityLabel={t(withMonth ? 'charts_pick_month' : 'record_filter_pick_year')}
-      answerID="period"
       testID="period-picker"
     >
       {({ year, month }, change) => (

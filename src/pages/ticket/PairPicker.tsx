@@ -29,7 +29,6 @@ export function PairPicker({ title, wheels: [first, second], onPick, ...sheet }:
       }}
       onConfirm={(chosen) => onPick(chosen.first.value, chosen.second.value)}
       accessibilityLabel={title}
-      answerID="pair"
       testID="pair-picker"
     >
       {(chosen, change) => (

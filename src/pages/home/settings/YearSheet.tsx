@@ -21,7 +21,6 @@ export function YearSheet({ years, start, ...sheet }: Props) {
       {...sheet}
       start={left}
       accessibilityLabel={t('record_filter_pick_year')}
-      answerID="picker"
       testID="filter-years"
     >
       {(year, change) => (
