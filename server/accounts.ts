@@ -171,7 +171,7 @@ export class Accounts {
     const account: Account = {
       ...EMPTY,
       ...info,
-      id: randomBytes(12).toString('hex'),
+      id: newId(),
       username: this.freeName('username', info.username ?? '', () =>
         randomBytes(4).toString('hex'),
       ),

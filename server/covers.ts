@@ -2,10 +2,10 @@ import { sql } from 'kysely'
 import { contains, isOneOf } from '@/db/sql-builder'
 import type { SyncRow } from '@/types/sync'
 import { build, newId } from './database.js'
-import { areShort } from './kept-works.js'
 import type { Records } from './records.js'
 import type { Site } from './site.js'
 import { FILE_BYTES } from './storage.js'
+import { areShort } from './text-sizes.js'
 
 type Part = Pick<Site, 'db' | 'now' | 'space'>
 

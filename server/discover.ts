@@ -4,8 +4,9 @@ import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { areShort, type KeptWork, KeptWorks, namesIn } from './kept-works.js'
+import { type KeptWork, KeptWorks, namesIn } from './kept-works.js'
 import type { Site } from './site.js'
+import { areShort } from './text-sizes.js'
 
 // The app's table of constants needs a device.
 const BOOK = 1

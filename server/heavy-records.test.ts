@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { sizeWithin } from './kept-works.js'
 import { push, startCommunity } from './test-community.js'
+import { sizeWithin } from './text-sizes.js'
 
 test.each([
   [[], 10, 10],

@@ -1,9 +1,11 @@
-import { type SqlBool, sql } from 'kysely'
+import { sql } from 'kysely'
 import type { ItemType } from '@/types/item'
-import type { MediaType, SearchHit } from '@/types/search'
+import type { SearchHit } from '@/types/search'
 import { append } from '@/utils/lists'
 import { finderAmong } from '@/utils/same-work'
 import { build, type Database } from './database.js'
+import { isMediaType, mediaType } from './shown-works.js'
+import { areShort } from './text-sizes.js'
 import { letOthersIn } from './turns.js'
 
 /** A work of a catalogue that users keep, with nothing in it that is theirs. */
@@ -28,40 +30,11 @@ const WORTH = 100
 
 const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
 
-const MOST_BYTES = 4 * MOST_TEXT
-
-/** How many bytes texts have together. They are not read, or one user could make it gigabytes. */
-export const sizeOf = (columns: readonly string[]) =>
-  sql<number>`(${sql.join(
-    columns.map((column) => sql`coalesce(octet_length(${sql.ref(column)}), 0)`),
-    sql` + `,
-  )})`
-
-/** Whether the texts are together of a usual length. */
-export const areShort = (columns: readonly string[], most = MOST_BYTES) =>
-  sql<SqlBool>`${sizeOf(columns)} <= ${most}`
-
-/** Up to which size values are read, the smallest first, when all of them are too much together. */
-export function sizeWithin(most: number, sizes: readonly number[]): number {
-  let sum = 0
-  for (const size of sizes.toSorted((a, b) => a - b)) {
-    sum += size
-    if (sum > most) return size - 1
-  }
-  return most
-}
-
 /** Devices send any JSON as names. */
 export const namesIn = (json: string): string[] => {
   const names: unknown = JSON.parse(json || '[]')
   return Array.isArray(names) ? names.filter((name) => typeof name === 'string') : []
 }
-
-/** Films and series have numbers of their own, so that one of each may share one. */
-export const isMediaType = (value: unknown): value is MediaType =>
-  value === 'movie' || value === 'tv'
-
-export const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
 
 /** Catalogues that tell it among their hits have it stored as `extra.description`. */
 const description = sql<string>`CASE WHEN ${areShort(['desc', 'extra'])} THEN substr(

@@ -7,10 +7,10 @@ import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
 import { Fields } from './fields.js'
-import { areShort } from './kept-works.js'
 import { Refusal } from './refusal.js'
 import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
+import { areShort } from './text-sizes.js'
 
 declare module './database.js' {
   interface Tables {

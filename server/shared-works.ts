@@ -4,7 +4,6 @@ import type { NotedWork } from '@/types/server'
 import type { SharedListPatch } from '@/types/shared-list'
 import { isSameWork } from '@/utils/same-work'
 import { build, type Database, newId } from './database.js'
-import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { Limiter } from './limiter.js'
 import { mergeOrder } from './list-order.js'
 import { FINISHED, tell } from './messages.js'
@@ -12,6 +11,7 @@ import { openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
 import { cut, DESCRIBING_COLUMNS, namesOf, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
+import { areShort, sizeOf, sizeWithin } from './text-sizes.js'
 
 declare module './database.js' {
   interface Tables {

@@ -6,9 +6,9 @@ import type { ServerUserItem } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { areShort, sizeOf, sizeWithin } from './kept-works.js'
 import { countedRounds, cut, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
+import { areShort, sizeOf, sizeWithin } from './text-sizes.js'
 
 const MOST_BYTES = 200_000
 const MOST_LISTS = 200

@@ -2,9 +2,10 @@ import { sql } from 'kysely'
 import { readNames } from '@/db/columns'
 import { withoutNul } from '@/db/sync/values'
 import type { TimeInfoRound } from '@/types/record'
+import type { MediaType } from '@/types/search'
 import type { NotedWork } from '@/types/server'
 import type { Tables } from './database.js'
-import { areShort, isMediaType, mediaType } from './kept-works.js'
+import { areShort } from './text-sizes.js'
 
 const TOLD = [
   'did',
@@ -27,6 +28,12 @@ export const WORK_TEXTS = [...TOLD.filter((column) => column !== 'type'), 'origi
 const MOST_ROUND_BYTES = 200_000
 /** More than anybody reads a book. */
 const MOST_ROUNDS = 100
+
+/** Films and series have numbers of their own, so that one of each may share one. */
+export const isMediaType = (value: unknown): value is MediaType =>
+  value === 'movie' || value === 'tv'
+
+export const mediaType = sql<unknown>`CASE WHEN ${areShort(['tickets'])} AND json_valid(tickets) THEN tickets ->> '$.mediaType' END`
 
 /** What describes the work of a record. */
 export const DESCRIBING_COLUMNS = [

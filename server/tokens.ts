@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Generated } from 'kysely'
-import { build, type Database } from './database.js'
+import { build, type Database, newId } from './database.js'
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
@@ -139,7 +139,7 @@ export class Tokens {
 
   /** A new sign-in and its tokens. `request` names what has asked for it, and may have to ask again. */
   signIn(uid: string, request?: string) {
-    const holder: Holder = { uid, session: randomBytes(12).toString('hex') }
+    const holder: Holder = { uid, session: newId() }
     return this.db.write(() => {
       const again = request ? this.keep(request, 'again', holder, DAY) : null
       return { holder, grant: this.grant(holder, again) }
