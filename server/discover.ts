@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify'
+import { readNames } from '@/db/columns'
 import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/types/discover'
 import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
 import { Fields } from './fields.js'
-import { type KeptWork, KeptWorks, namesIn } from './kept-works.js'
+import { type KeptWork, KeptWorks } from './kept-works.js'
 import type { Site } from './site.js'
 import { areShort } from './text-sizes.js'
 
@@ -64,7 +65,7 @@ function recommend(
 ): Recommendation[] {
   const byMaker = new Map<string, string>()
   for (const { title, author } of own) {
-    for (const name of namesIn(author)) byMaker.set(name, title)
+    for (const name of readNames(author)) byMaker.set(name, title)
   }
   const known = (work: KeptWork) => work.author.map((name) => byMaker.get(name)).find(Boolean)
   return works

@@ -1,4 +1,5 @@
 import { sql } from 'kysely'
+import { readNames } from '@/db/columns'
 import type { ItemType } from '@/types/item'
 import type { SearchHit } from '@/types/search'
 import { append } from '@/utils/lists'
@@ -29,12 +30,6 @@ const AT_ONCE = 100
 const WORTH = 100
 
 const TOLD = ['title', 'author', 'publisher', 'pubdate', 'image'] as const
-
-/** Devices send any JSON as names. */
-export const namesIn = (json: string): string[] => {
-  const names: unknown = JSON.parse(json || '[]')
-  return Array.isArray(names) ? names.filter((name) => typeof name === 'string') : []
-}
 
 /** Catalogues that tell it among their hits have it stored as `extra.description`. */
 const description = sql<string>`CASE WHEN ${areShort(['desc', 'extra'])} THEN substr(
@@ -128,7 +123,7 @@ export class KeptWorks {
           id: did,
           origin,
           type,
-          author: namesIn(author),
+          author: readNames(author),
           description: desc,
           keepers,
         })
