@@ -15,7 +15,7 @@ export interface PersistedOptions<T extends object> {
   onWrite?: () => void
 }
 
-export type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Promise<void>> & {
+type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Promise<void>> & {
   /** Reads the stored value once; writes made before it are applied on top. */
   load(): Promise<void>
   /** What is stored at this moment; another tab of the browser may have written it. */

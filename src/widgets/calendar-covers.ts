@@ -47,7 +47,7 @@ async function fetchCover(url: string, path: string, signal: AbortSignal): Promi
   }
 }
 
-export interface WidgetCovers {
+interface WidgetCovers {
   /** Nothing for a cover that is not there. */
   fileOf(address: string): string | undefined
   /** Fetches what is not there; answers whether anything came. What fails is tried the next time. */

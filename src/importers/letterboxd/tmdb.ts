@@ -35,7 +35,7 @@ const PAGE_HEADERS = {
 }
 
 /** Films keep their actors as authors, directors as publisher and writers as translator. */
-export interface LetterboxdFilmMetadata {
+interface LetterboxdFilmMetadata {
   did: string
   tmdbId?: string
   mediaType: MediaType
@@ -83,7 +83,7 @@ function parseRetryAfterMs(header: string | null): number | undefined {
 }
 
 /** How the matcher asks and waits: as its run does. */
-export type Way = Pick<ImportRun, 'ask' | 'wait'> & { matches: TmdbMatches }
+type Way = Pick<ImportRun, 'ask' | 'wait'> & { matches: TmdbMatches }
 
 async function requestJson(path: string, query: string): Promise<Fields> {
   const answer = await httpRequest(`${TMDB_BASE_URL}/3${path}?${query}`, {

@@ -175,7 +175,7 @@ export const startWereadSync = (
 export const runAutoWereadSync = (database: Database): Promise<unknown> =>
   startWereadSync(database, undefined, { automatic: true })
 
-export interface WereadResetResult {
+interface WereadResetResult {
   /** Those whose notes were listed. */
   books: number
   feedsDeleted: number

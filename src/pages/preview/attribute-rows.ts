@@ -19,7 +19,7 @@ type AttributeKey =
   | 'episodes'
   | 'duration'
 
-export interface AttributeRow {
+interface AttributeRow {
   key: AttributeKey
   label: string
   /** Never empty. */
