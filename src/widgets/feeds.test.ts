@@ -197,7 +197,8 @@ test('covers of other sites come although the latest days are of one that says n
   vi.mocked(files.download).mockClear()
   const sync = syncCalendarWidget({ ...request, force: true })
   await vi.waitFor(() => expect(files.download).toHaveBeenCalled())
-  await vi.advanceTimersByTimeAsync(60_000)
+  // No further: files take real time, in which the patience with all covers must not run out.
+  await vi.advanceTimersByTimeAsync(15_000)
   await sync
   vi.useRealTimers()
   const days = lastSent<CalendarWidgetPayload>().days
