@@ -3,6 +3,7 @@ import { kvStore } from '@/platform/kv-store'
 import { closedAccountsAtom, loadClosedAccounts } from '@/state/closed-accounts'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import { userSettingAtom } from '@/state/user-setting'
 import { startServer } from './server-fixture'
 
 const server = await startServer()
@@ -72,7 +73,21 @@ it('leads through the whole life of an account', { timeout: 20_000 }, async () =
   expect(await account.deactivate()).toBe(false)
   expect(store.get(closedAccountsAtom)).toEqual([])
   await account.login(email, 'fourth-4')
+  const any = {
+    year: -1,
+    type: -1,
+    status: -2,
+    mode: -1,
+    thumb: -1,
+    shia: -1,
+    channel: -1,
+  } as const
+  const filter = { ...any, label: 'mum', desc: '标签：妈妈' }
+  const headTabs = [{ key: 'movie' }, { key: 'own', content: '妈妈的书', filter }]
+  const labelMode = { own: [{ id: 'mum', content: '妈妈', label: '' }] }
+  await store.set(userSettingAtom, { headTabs, labelMode })
   expect(await account.deactivate()).toBe(true)
+  expect(store.get(userSettingAtom)).toMatchObject({ headTabs: [{ key: 'movie' }], labelMode: 1 })
   expect(store.get(closedAccountsAtom)).toEqual([properties.id])
   expect(me().uid).toBe('')
   await expect(account.login(email, 'fourth-4')).rejects.toThrow()

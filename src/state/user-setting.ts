@@ -149,8 +149,9 @@ export const NO_IMPORTS = {
 } satisfies UserSetting
 
 /** What is left of the settings of somebody who has closed their account: nothing that names them. */
-export const withoutOwner = ({ labelMode }: UserSetting): UserSetting => ({
-  // The labels are theirs.
+export const withoutOwner = ({ headTabs, labelMode }: UserSetting): UserSetting => ({
+  // The labels are theirs, and the tabs that choose by them.
+  headTabs: headTabs?.filter(({ filter }) => !filter),
   labelMode: typeof labelMode === 'object' ? DEFAULTS.labelMode : labelMode,
   importOwner: '',
   ...NO_IMPORTS,
