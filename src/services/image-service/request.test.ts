@@ -38,7 +38,8 @@ const answer = (status: number, body: unknown) => {
   phone.ask.mockResolvedValue({ status, text: async () => text })
 }
 
-beforeEach(() => phone.ask.mockReset())
+// What this answers would be called after the test.
+beforeEach(() => void phone.ask.mockReset())
 
 it.each([
   [' HTTPS://a.test/v\r\n1///\n', 'HTTPS://a.test/v1'],
@@ -160,4 +161,26 @@ it.each([
   phone.ask.mockResolvedValue({ status: 200, bytes: async () => new Uint8Array(3) })
   await downloadDrawnImage({ url, apiKey: 'sk-any', baseUrl: 'https://draws.test/v1' })
   expect(phone.ask.mock.calls[0][1].headers.Authorization).toBe(key)
+})
+
+it('asks again for a picture that is paid for, unless it is refused', async () => {
+  vi.useFakeTimers()
+  const picture = new Uint8Array(3)
+  const answerWith = (status: number) => ({ status, bytes: async () => picture })
+  phone.ask
+    .mockRejectedValueOnce(new Error('the connection was lost'))
+    .mockResolvedValueOnce(answerWith(503))
+    .mockResolvedValueOnce(answerWith(200))
+    .mockResolvedValueOnce(answerWith(403))
+  const url = 'https://storage.test/1.jpg'
+  const download = downloadDrawnImage({ url })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await download).toBe(picture)
+  await expect(downloadDrawnImage({ url })).rejects.toMatchObject({ status: 403 })
+
+  phone.ask.mockRejectedValue(new Error('offline'))
+  const failure = downloadDrawnImage({ url }).catch(String)
+  await vi.advanceTimersByTimeAsync(5 * 60_000)
+  expect(await failure).toBe('Error: offline')
+  vi.useRealTimers()
 })

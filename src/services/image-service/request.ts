@@ -5,6 +5,7 @@ import type { HttpAnswer } from '@/platform/http-answer'
 import type { HttpRequest } from '@/platform/http-request'
 import { readBase64 } from '@/platform/photos'
 import { textOf } from '@/utils/text'
+import { sleep } from '@/utils/timing'
 import { listOf, membersOf } from '../members'
 import {
   getImageServiceModel,
@@ -155,8 +156,16 @@ export interface DrawnImageDownload {
 
 /** A storage service can be slow, but a picture is no more than some megabytes. */
 const DOWNLOAD_MS = 5 * 60_000
+const FIRST_PAUSE_MS = 1000
 
-/** Fetches a finished picture, which nobody can give up; the key goes only to the service itself. */
+/** Whoever asks again gets the same answer. */
+const isFinal = (error: unknown): boolean =>
+  error instanceof ImageServiceError && (error.status ?? 0) < 500
+
+/**
+ * Fetches a finished picture, which nobody can give up; the key goes only to the service itself. The
+ * picture is paid for, so a passing failure must not lose it.
+ */
 export async function downloadDrawnImage({
   url,
   apiKey = '',
@@ -164,12 +173,23 @@ export async function downloadDrawnImage({
 }: DrawnImageDownload): Promise<Uint8Array<ArrayBuffer>> {
   const origin = originOf(url)
   const isOwn = apiKey !== '' && origin !== null && origin === originOf(baseUrl)
-  const answer = await httpRequest(url, {
-    headers: isOwn ? bearer(apiKey) : {},
-    timeout: DOWNLOAD_MS,
-    isDrawing: true,
-  })
-  const bytes = await answer.bytes()
-  if (answer.status !== 200) throw new ImageServiceError('request', answer.status)
-  return bytes
+  const end = Date.now() + DOWNLOAD_MS
+  const ask = async () => {
+    const answer = await httpRequest(url, {
+      headers: isOwn ? bearer(apiKey) : {},
+      timeout: end - Date.now(),
+      isDrawing: true,
+    })
+    const bytes = await answer.bytes()
+    if (answer.status !== 200) throw new ImageServiceError('request', answer.status)
+    return bytes
+  }
+  for (let pause = FIRST_PAUSE_MS; ; pause *= 4) {
+    try {
+      return await ask()
+    } catch (error) {
+      if (isFinal(error) || Date.now() + pause >= end) throw error
+      await sleep(pause)
+    }
+  }
 }
