@@ -208,9 +208,11 @@ test('a film that another device deletes takes no new ticket; its old ones can b
   await choose('重庆森林')
   await fillIn(app, '新影院')
   await changeElsewhere(server, email, {}, { user_items: [id('film')] })
+  // The stub without its film hangs below the form.
+  const below = app.getByTestId('ticket')
   await expect(async () => {
     await returnToApp(app)
-    await expect(stubs).not.toContainText(['重庆森林'], { timeout: 3000 })
+    await expect(below).not.toContainText('重庆森林', { timeout: 3000 })
   }).toPass()
 
   await app.getByTestId('ticket-save').click()

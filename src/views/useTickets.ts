@@ -12,7 +12,7 @@ export const useTickets = (
   key = '',
 ): Ticket[] | undefined =>
   useAnswer(
-    ['tickets'],
+    ['tickets', 'user_items'],
     async (database, uid) => {
       const rows = await database
         .get('tickets')
