@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { Observer } from '@/db/collection'
 import type { Database } from '@/db/database'
+import type { Observer } from '@/db/query'
 import type { TableName } from '@/db/schema'
 import { userInfoAtom } from '@/state/user-info'
 import { useDatabase } from './database-context'
