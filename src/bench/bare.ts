@@ -1,7 +1,8 @@
 import type { Database } from '@/db/database'
 import { columnNames, columnsOf, emptyRow, quoted, type TableName } from '@/db/schema'
-import { batches, type NewRow } from '@/db/writer'
+import type { NewRow } from '@/db/writer'
 import type { SqlValue } from '@/platform/sqlite'
+import { batches } from '@/utils/lists'
 import { NOTES, notes, WORKS, works } from './fixture'
 import { duration } from './measure'
 

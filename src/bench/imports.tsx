@@ -1,5 +1,4 @@
 import type { Database } from '@/db/database'
-import { batches } from '@/db/writer'
 import { applyDoubanEntries } from '@/importers/douban/apply'
 import {
   DOUBAN_ORIGIN,
@@ -10,6 +9,7 @@ import {
 import { KnownWorks } from '@/importers/known-works'
 import { ImportRows } from '@/importers/rows'
 import { HomeScreen } from '@/pages/home/HomeScreen'
+import { batches } from '@/utils/lists'
 import { insertBare } from './bare'
 import { OWNER, works } from './fixture'
 import { duration, longestTask, type Measurement } from './measure'

@@ -1,5 +1,6 @@
 import type { LabelOptions, LabelRef, UserLabel } from '@/types/record'
 import { parseChannels } from '@/utils/channels'
+import { batches } from '@/utils/lists'
 import { readObject } from './columns'
 import { convertUserLabelToRecord } from './conversions'
 import type { Database } from './database'
@@ -9,7 +10,7 @@ import { KIND } from './of-kind'
 import type { Row, TableName } from './schema'
 import { likeText } from './sql-builder'
 import { ownerOf } from './user-record'
-import { batches, type RowChange, type Writer } from './writer'
+import type { RowChange, Writer } from './writer'
 
 /** 201: the name is taken. */
 export type LabelAnswer = 200 | 201

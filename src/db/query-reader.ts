@@ -1,10 +1,10 @@
 import { sql } from 'kysely'
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
+import { batches } from '@/utils/lists'
 import type { ChangedIds } from './changes'
 import { inList, jsonObject } from './json-rows'
 import type { Row, TableName } from './schema'
 import type { TableQuery } from './sql-builder'
-import { batches } from './writer'
 
 /** As many rows come in one piece, so that no single piece holds up the screen. */
 const PIECE_ROWS = 1000

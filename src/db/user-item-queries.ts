@@ -1,12 +1,12 @@
 import type { ItemType } from '@/types/item'
 import type { UserItem, UserItemWithInfo } from '@/types/record'
 import { rangeOfYear } from '@/utils/days'
+import { batches } from '@/utils/lists'
 import { convertRecordToUserItem } from './conversions'
 import type { Database } from './database'
 import type { UserItems } from './models/user-items'
 import { contains, containsInJson, type TableQuery } from './sql-builder'
 import { ownerOf } from './user-record'
-import { batches } from './writer'
 
 type ItemQuery = TableQuery<'user_items'>
 

@@ -1,4 +1,5 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
+import { batches } from '@/utils/lists'
 import { addChange, type Changes } from './changes'
 import { rememberDeleted } from './imported-rows'
 import { type InsertVerb, inList, insertRows, jsonObject } from './json-rows'
@@ -16,8 +17,6 @@ import { Successors } from './successors'
 import { baseValue } from './sync/merge-row'
 import { isTooLarge, withoutNul } from './sync/values'
 
-const MOST_ROWS = 500
-
 export type NewRow<T extends TableName> = Partial<Values<T>> & { id: string; owner: string }
 export type RowChange<T extends TableName> = Partial<Omit<Values<T>, 'id' | 'updated_at'>>
 
@@ -25,10 +24,6 @@ export class RowMissing extends Error {
   constructor(table: TableName, id: string) {
     super(`${table}: no row ${id}`)
   }
-}
-
-export function* batches<T>(list: readonly T[], size = MOST_ROWS): Generator<T[]> {
-  for (let start = 0; start < list.length; start += size) yield list.slice(start, start + size)
 }
 
 type StoredValues = Record<string, SqlValue>

@@ -1,9 +1,9 @@
 import type { Database } from '@/db/database'
 import { haveWholeRecord } from '@/db/sync'
-import { batches } from '@/db/writer'
 import { type ImportSetting, importSettingAtom } from '@/state/import-settings'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
+import { batches } from '@/utils/lists'
 import { ImportRows } from './rows'
 
 /** The settings that name an account, with what is said without one. */

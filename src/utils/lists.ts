@@ -27,6 +27,14 @@ function timeOf(entry: object, key: string): number {
 export const compare = <T extends number | string>(a: T, b: T): number =>
   a === b ? 0 : a < b ? -1 : 1
 
+/** As many rows as the store takes well at once. */
+const BATCH = 500
+
+/** A long list in parts, in its order. */
+export function* batches<T>(list: readonly T[], size = BATCH): Generator<T[]> {
+  for (let start = 0; start < list.length; start += size) yield list.slice(start, start + size)
+}
+
 /** Puts the value into the key's list, which is new with the first. */
 export function append<K, V>(lists: Map<K, V[]>, key: K, value: V): void {
   const list = lists.get(key)
