@@ -1,9 +1,9 @@
 import { batches } from '@/utils/lists'
 import type { Database, Models } from './database'
+import { RowMissing } from './errors'
 import { type Observer, Query } from './query'
 import type { Row, TableName } from './schema'
 import { from, type TableQuery } from './sql-builder'
-import { RowMissing } from './writer'
 
 type Build<T extends TableName> = (query: TableQuery<T>) => TableQuery<T>
 

@@ -4,8 +4,9 @@ import { store } from '@/state/store'
 import type { UserItemTickets } from '@/types/record'
 import { readObject } from './columns'
 import type { Database } from './database'
+import { RowMissing } from './errors'
 import { isSame } from './sync/merge-entries'
-import { RowMissing, type Writer } from './writer'
+import type { Writer } from './writer'
 
 interface KeptPlay {
   play: Play

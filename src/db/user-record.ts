@@ -1,5 +1,5 @@
 import type { Database } from './database'
-import { StoreError } from './store-error'
+import { StoreError } from './errors'
 
 /** Who the database's user is; every query of a list asks for the rows of this owner. */
 interface UserRecord {

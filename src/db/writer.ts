@@ -1,9 +1,9 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
 import { batches } from '@/utils/lists'
 import { addChange, type Changes } from './changes'
+import { RowMissing, RowTooLarge } from './errors'
 import { rememberDeleted } from './imported-rows'
 import { type InsertVerb, inList, insertRows, jsonObject } from './json-rows'
-import { RowTooLarge } from './row-too-large'
 import {
   columnsOf,
   emptyRow,
@@ -19,12 +19,6 @@ import { isTooLarge, withoutNul } from './sync/values'
 
 export type NewRow<T extends TableName> = Partial<Values<T>> & { id: string; owner: string }
 export type RowChange<T extends TableName> = Partial<Omit<Values<T>, 'id' | 'updated_at'>>
-
-export class RowMissing extends Error {
-  constructor(table: TableName, id: string) {
-    super(`${table}: no row ${id}`)
-  }
-}
 
 type StoredValues = Record<string, SqlValue>
 

@@ -1,6 +1,6 @@
+import { RowTooLarge } from '@/db/errors'
 import { deletedAmong, insertImported, worksOfDeletedNotes } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
-import { RowTooLarge } from '@/db/row-too-large'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '@/db/schema'
 import { type NewRow, type RowChange, stored, type Writer } from '@/db/writer'
 import type { SqlValue } from '@/platform/sqlite'

@@ -1,8 +1,8 @@
+import { t } from '@/i18n/i18n'
 import type { ByTable } from '@/types/sync'
 import { showMsg } from '@/utils/toast'
 import type { Database } from '../database'
 import { inList } from '../json-rows'
-import { keptHereMessage } from '../row-too-large'
 import { TABLE_NAMES } from '../schema'
 import type { Writer } from '../writer'
 import { isEmpty, takePiece, UNSENT } from './piece'
@@ -44,7 +44,7 @@ export async function push(run: SyncRun): Promise<Pushed> {
   while (true) {
     const since = await lastPulledAt(database, owner)
     const piece = await run.write((writer) => takePiece(writer, owner))
-    if (piece.held > 0) showMsg(keptHereMessage())
+    if (piece.held > 0) showMsg(t('record_row_kept_here'))
     if (isEmpty(piece)) {
       if (piece.more) continue
       return { any, refused: false }

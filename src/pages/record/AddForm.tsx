@@ -1,7 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { addWork } from '@/db/add-work'
-import { StoreError } from '@/db/store-error'
+import { StoreError } from '@/db/errors'
 import { type Translate, useText } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import { Segments } from '@/kit/Segments'

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { RowMissing } from '@/db/errors'
 import { insertTicket } from '@/db/tickets'
-import { RowMissing } from '@/db/writer'
 import { useText } from '@/i18n/i18n'
 import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
