@@ -1,5 +1,5 @@
 import { dropSetAside } from '@/platform/sqlite'
-import { checkpoint } from './backup'
+import { checkpoint } from './checkpoint'
 import type { Database } from './database'
 import { dbName } from './init'
 import { TABLE_NAMES } from './schema'

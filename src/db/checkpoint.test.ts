@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { checkpoint } from './backup'
+import { checkpoint } from './checkpoint'
 import { databaseWith } from './test-database'
 
 test.each([
