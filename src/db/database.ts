@@ -1,8 +1,8 @@
 import type { SqlConnection, SqlValue } from '@/platform/sqlite'
+import { afterFrame } from '@/utils/timing'
 import { Turns } from '@/utils/turns'
 import { type Changes, mergeChanges } from './changes'
 import { Collection } from './collection'
-import { nextFrame } from './frame'
 import { Feeds } from './models/feeds'
 import { Tickets } from './models/tickets'
 import { UserItems } from './models/user-items'
@@ -194,7 +194,7 @@ export class Database {
     this.resting = told.size > 0
     if (!this.resting) return
     this.pending = new Map()
-    nextFrame(() => this.notify())
+    afterFrame(() => this.notify())
     for (const { tables, listener } of [...this.subscriptions]) {
       if (!tables.some((table) => told.has(table))) continue
       try {

@@ -25,3 +25,17 @@ export function createPauses(): () => Promise<void> | undefined {
     })
   }
 }
+
+/** Once the screen has drawn, or soon where there is no screen (and in pages out of sight). */
+export function afterFrame(work: () => void): void {
+  let done = false
+  const once = () => {
+    if (done) return
+    done = true
+    clearTimeout(timer)
+    work()
+  }
+  const timer = setTimeout(once, 50)
+  if (typeof requestAnimationFrame === 'function') requestAnimationFrame(once)
+  else setTimeout(once, 0)
+}
