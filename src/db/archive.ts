@@ -1,7 +1,7 @@
 import { ARCHIVE_PASSWORD_START } from '@/constants/settings'
 import { appVersion } from '@/platform/app-version'
 import { files } from '@/platform/files'
-import { openCopy, type SqlConnection, type SqlValue, writeCopy } from '@/platform/sqlite'
+import { openCopy, type SqlConnection, writeCopy } from '@/platform/sqlite'
 import { zip } from '@/platform/zip'
 import { readJson } from '@/utils/json'
 import { createPauses } from '@/utils/timing'
@@ -11,6 +11,7 @@ import { readObject } from './columns'
 import type { Database } from './database'
 import { checkContent, dbName } from './init'
 import { inList, jsonObject } from './json-rows'
+import { IS_OWN, ownStart, readKeyValue } from './key-values'
 import { migrate, SCHEMA_VERSION } from './migrations'
 import {
   columnNames,
@@ -59,11 +60,6 @@ export const dropUnfinishedArchives = (): Promise<void> =>
     for (const folder of [BACKUP_FOLDER, RESTORE_FOLDER]) await files.remove(folder)
   })
 
-const marksOf = (owner: string): string => `user_${owner}_`
-
-const OWN_VALUES = 'substr(key, 1, ?) = ?'
-const ownValues = (owner: string): SqlValue[] => [marksOf(owner).length, marksOf(owner)]
-
 /** Fills the attached copy. Made anew, it holds nothing that was deleted or belongs to others. */
 async function fillCopy(connection: SqlConnection, owner: string): Promise<void> {
   for (const statement of SCHEMA_STATEMENTS) {
@@ -77,8 +73,8 @@ async function fillCopy(connection: SqlConnection, owner: string): Promise<void>
     )
   }
   await connection.run(
-    `INSERT INTO copy.key_values SELECT key, value FROM main.key_values WHERE ${OWN_VALUES}`,
-    ownValues(owner),
+    `INSERT INTO copy.key_values SELECT key, value FROM main.key_values WHERE ${IS_OWN}`,
+    ownStart(owner),
   )
   await connection.run(`PRAGMA copy.user_version = ${SCHEMA_VERSION}`)
 }
@@ -98,11 +94,7 @@ export const zipBackupFile = (database: Database, uid: string): Promise<string> 
       await files.write(folder + MANIFEST, '')
       const lastPulledAt = await database.exclusively(async (connection) => {
         await writeCopy(connection, folder + COPY, () => fillCopy(connection, uid))
-        const [row] = await connection.all<{ value: string }>(
-          'SELECT value FROM key_values WHERE key = ?',
-          [lastPulledAtKey(uid)],
-        )
-        return row && JSON.parse(row.value)
+        return readKeyValue(connection, lastPulledAtKey(uid))
       })
       const manifest: BackupManifest = { lastPulledAt, appVersion: appVersion() }
       await files.write(folder + MANIFEST, JSON.stringify(manifest))
@@ -210,8 +202,8 @@ async function readCopy(
     user_labels: await readRows(copy, 'user_labels', owner),
   }
   const values = await copy.all<{ key: string; value: string }>(
-    `SELECT key, value FROM key_values WHERE ${OWN_VALUES}`,
-    ownValues(owner),
+    `SELECT key, value FROM key_values WHERE ${IS_OWN}`,
+    ownStart(owner),
   )
   const isForeign = values.length === 0 && TABLE_NAMES.every((table) => rows[table].length === 0)
   if (isForeign) throw new Error('the archive holds nothing of this user')
@@ -294,7 +286,7 @@ export async function restoreRecord(
       await writer.put(table, clean, 'INSERT OR IGNORE')
     }
     for (const table of TABLE_NAMES) await replace(table)
-    await writer.run(`DELETE FROM key_values WHERE ${OWN_VALUES}`, ownValues(owner))
+    await writer.run(`DELETE FROM key_values WHERE ${IS_OWN}`, ownStart(owner))
     await writer.run(
       "INSERT OR REPLACE INTO key_values SELECT value ->> 'key', value ->> 'value' FROM json_each(?)",
       [JSON.stringify(values.filter(({ key }) => !doubtful.includes(key)))],

@@ -3,6 +3,7 @@ import { afterFrame } from '@/utils/timing'
 import { Turns } from '@/utils/turns'
 import { type Changes, mergeChanges } from './changes'
 import { Collection } from './collection'
+import { readKeyValue } from './key-values'
 import { Feeds } from './models/feeds'
 import { Tickets } from './models/tickets'
 import { UserItems } from './models/user-items'
@@ -124,11 +125,8 @@ export class Database {
     return this.enqueue(work)
   }
 
-  async getValue<T>(key: string): Promise<T | undefined> {
-    const [row] = await this.raw<{ value: string }>('SELECT value FROM key_values WHERE key = ?', [
-      key,
-    ])
-    return row && (JSON.parse(row.value) as T)
+  getValue<T>(key: string): Promise<T | undefined> {
+    return this.read((connection) => readKeyValue<T>(connection, key))
   }
 
   setValue(key: string, value: unknown): Promise<void> {

@@ -1,5 +1,6 @@
 import { isNameId, nameId } from '@/utils/id'
 import { inList } from './json-rows'
+import { ownerKeySql } from './key-values'
 import { columnsOf, emptyRow, type TableName } from './schema'
 import type { NewRow, Writer } from './writer'
 
@@ -11,7 +12,7 @@ import type { NewRow, Writer } from './writer'
 export const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
 
 const keyOf = (owner: string, id: string): string =>
-  `'user_' || ${owner} || '_deletedImport_' || ${id}`
+  `${ownerKeySql(owner, 'deletedImport_')} || ${id}`
 
 const workOf = (id: string): string =>
   `coalesce((SELECT json_quote(user_item_id) FROM feeds AS note WHERE note.id = ${id}), 'true')`

@@ -4,6 +4,7 @@ import { addChange, type Changes } from './changes'
 import { RowMissing, RowTooLarge } from './errors'
 import { rememberDeleted } from './imported-rows'
 import { type InsertVerb, inList, insertRows, jsonObject } from './json-rows'
+import { readKeyValue } from './key-values'
 import {
   columnsOf,
   emptyRow,
@@ -218,6 +219,10 @@ export class Writer {
   ): Promise<void> {
     await this.connection.run(sql, values)
     if (touched) addChange(this.changes, touched.table, touched.ids)
+  }
+
+  getValue<T>(key: string): Promise<T | undefined> {
+    return readKeyValue<T>(this, key)
   }
 
   async setValue(key: string, value: unknown): Promise<void> {

@@ -1,5 +1,6 @@
 import type { ByTable } from '@/types/sync'
 import { inList } from '../json-rows'
+import { isNamed, ownerKey } from '../key-values'
 import { TABLE_NAMES } from '../schema'
 import type { Writer } from '../writer'
 
@@ -23,11 +24,10 @@ export interface SentPush {
   deleted: ByTable<string>
 }
 
-export const sentPushKey = (owner: string): string => `user_${owner}_sentPush`
+export const sentPushKey = (owner: string): string => ownerKey(owner, 'sentPush')
 
 /** Those of all owners. */
-export const SENT_PUSHES =
-  "SELECT key, value FROM key_values WHERE key LIKE 'user!_%!_sentPush' ESCAPE '!'"
+export const SENT_PUSHES = `SELECT key, value FROM key_values WHERE ${isNamed('sentPush')}`
 
 const idsOf = (rows: readonly { id: string }[]): string => JSON.stringify(rows.map(({ id }) => id))
 
@@ -80,9 +80,6 @@ export async function settlePush(
 
 /** Counts the push that is under way as one that did not arrive: its rows are sent again. */
 export async function forgetPush(writer: Writer, owner: string): Promise<void> {
-  const [noted] = await writer.all<{ value: string }>(
-    'SELECT value FROM key_values WHERE key = ?',
-    [sentPushKey(owner)],
-  )
-  if (noted) await settlePush(writer, owner, JSON.parse(noted.value), false)
+  const push = await writer.getValue<SentPush>(sentPushKey(owner))
+  if (push) await settlePush(writer, owner, push, false)
 }

@@ -8,6 +8,7 @@ import type { Database } from '../database'
 import { readOptions } from '../entries'
 import { member } from '../imported-rows'
 import { inList } from '../json-rows'
+import { ownerKey } from '../key-values'
 import { OTHER_NUMBERS } from '../own-records'
 import { emptyRow, MERGED_COLUMNS, type Row } from '../schema'
 import type { Writer } from '../writer'
@@ -114,7 +115,7 @@ function ownColumns<T extends TwinTable>(table: T, { mine, theirs }: Twins<T>): 
 }
 
 /** Holds ids that have given way until everything beside the record has followed. */
-const renamedKey = (owner: string): string => `user_${owner}_renamedIds`
+const renamedKey = (owner: string): string => ownerKey(owner, 'renamedIds')
 
 async function noteRenamed(
   writer: Writer,
@@ -122,12 +123,8 @@ async function noteRenamed(
   renamed: ReadonlyMap<string, string>,
 ): Promise<void> {
   for (const [id, next] of renamed) writer.renamed.set(id, next)
-  const [waiting] = await writer.all<{ value: string }>(
-    'SELECT value FROM key_values WHERE key = ?',
-    [renamedKey(owner)],
-  )
-  const all = { ...readObject(waiting?.value ?? '{}'), ...Object.fromEntries(renamed) }
-  await writer.setValue(renamedKey(owner), all)
+  const waiting = await writer.getValue<Record<string, string>>(renamedKey(owner))
+  await writer.setValue(renamedKey(owner), { ...waiting, ...Object.fromEntries(renamed) })
 }
 
 /** A work's number and its service are only right together. */
