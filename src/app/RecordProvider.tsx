@@ -5,9 +5,10 @@ import { touchChaseIfCrossed } from '@/db/chase'
 import type { Database } from '@/db/database'
 import { initDataBase } from '@/db/init'
 import { storeKeptPlays } from '@/db/play-place'
+import { followStatistics } from '@/db/statistic-cells'
 import { onUnsentRows, setSyncTransport, syncInTurn } from '@/db/sync'
 import { lastPulledAt } from '@/db/sync/watermark'
-import { followRecord, syncRecord } from '@/db/sync-record'
+import { syncRecord } from '@/db/sync-record'
 import { setUserRecord } from '@/db/user-record'
 import { t } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
@@ -187,7 +188,7 @@ export function RecordProvider({ children }: { children: ReactNode }) {
     if (!database || !uid) return
     const sync = () => void syncRecord(database, uid)
     const stopWatching = onUnsentRows(database, uid, sync)
-    const stopCounting = followRecord(database, uid)
+    const stopCounting = followStatistics(database, uid)
     setRefusalListener(sync)
     // What has failed for want of a network need not wait for the next change.
     const stopWaiting = onReturn(() => !mayWrite() && sync())

@@ -2,7 +2,7 @@ import { COMMON } from '@/constants/common'
 import type { Database } from '@/db/database'
 import type { UserItems } from '@/db/models/user-items'
 import { groupBySection } from '@/db/sections'
-import { refreshUserData } from '@/db/statistics'
+import { computeStatistics } from '@/db/statistics'
 import { searchAllUserItems } from '@/db/user-item-queries'
 import { searchLocalItem } from '@/search/search-items'
 import { findOwnRecord } from '@/views/notes/own-record'
@@ -89,8 +89,8 @@ export const MEASUREMENTS: Measurement[] = [
   },
   { name: 'one write until the live query reports', run: writeToReport, most: 30 },
   {
-    name: 'refreshUserData',
-    run: (database) => duration(() => refreshUserData(database, OWNER)),
+    name: 'statistics of all works',
+    run: (database) => duration(() => computeStatistics(database, OWNER)),
     bare: bareRead,
     most: 2,
   },

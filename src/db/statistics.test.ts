@@ -3,8 +3,8 @@ import { statisticAtom } from '@/state/statistics'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import type { TimeInfoRound } from '@/types/record'
-import { refreshUserData } from './statistics'
-import { followRecord, refreshStatistics } from './sync-record'
+import { followStatistics, refreshStatistics } from './statistic-cells'
+import { computeStatistics } from './statistics'
 import { addItems, databaseWith, ME } from './test-database'
 
 const at = (year: number, month: number, day: number, hour = 12) =>
@@ -37,7 +37,7 @@ test('records count by type and state, the finished ones on each day of their ro
       { id: 'b', owner: 'you' },
     ]),
   )
-  const { statisticData, widgetData } = (await refreshUserData(database)) ?? {}
+  const { statisticData, widgetData } = await computeStatistics(database, ME)
   expect(statisticData).toMatchObject({
     book_todo: 1,
     book_doing: 1,
@@ -60,7 +60,7 @@ test('records count by type and state, the finished ones on each day of their ro
     todo: { 2023: 1 },
     doing: { 2024: 2 },
   })
-  const { score = {}, book = {} } = widgetData ?? {}
+  const { score = {}, book = {} } = widgetData
   expect([score[2022]?.length, score[2024]?.length]).toEqual([365, 366])
   // 31 January, 29 February, 31 March and 30 April lie before 1 May.
   expect([score[2024]?.[121], score[2024]?.[365], book[2024]?.[365]]).toEqual([11, 1, 1])
@@ -70,15 +70,15 @@ test('records count by type and state, the finished ones on each day of their ro
 test('a day code holds at most nine works of a type', async () => {
   const day = at(2024, 1, 1)
   const database = await databaseWith(Array.from({ length: 12 }, () => ({ type: 3, etime: day })))
-  const data = await refreshUserData(database, ME)
-  expect(data?.widgetData.score?.[2024]?.[0]).toBe(900)
-  expect(data?.widgetData.sound?.[2024]?.[0]).toBe(12)
+  const data = await computeStatistics(database, ME)
+  expect(data.widgetData.score?.[2024]?.[0]).toBe(900)
+  expect(data.widgetData.sound?.[2024]?.[0]).toBe(12)
 })
 
 test('the counts follow a change at once, without a sync', async () => {
   const database = await databaseWith([{ type: 1 }])
   await store.set(userInfoAtom, { uid: ME })
-  const stop = followRecord(database, ME)
+  const stop = followStatistics(database, ME)
   const books = () => {
     const { book_todo, book_done } = store.get(statisticAtom)
     return [book_todo, book_done]
@@ -91,15 +91,16 @@ test('the counts follow a change at once, without a sync', async () => {
   stop()
 })
 
-test('one refresh at a time; a failed one rejects and makes room for the next', async () => {
-  const database = await databaseWith()
-  const first = refreshUserData(database, ME)
-  expect(await refreshUserData(database, ME)).toBeNull()
-  expect(await first).not.toBeNull()
+test('a failed refresh rejects and makes room for the next', async () => {
+  await store.set(userInfoAtom, { uid: ME })
   const closed = await databaseWith()
   await closed.close()
-  await expect(refreshUserData(closed, ME)).rejects.toThrow('closed')
-  expect(await refreshUserData(database, ME)).not.toBeNull()
+  const database = await databaseWith([{}, {}, {}])
+  const failing = refreshStatistics(closed, ME)
+  const next = refreshStatistics(database, ME)
+  await expect(failing).rejects.toThrow('closed')
+  await next
+  expect(store.get(statisticAtom).book_todo).toBe(3)
 })
 
 test('numbers that are asked for while others are computed know the last change', async () => {

@@ -7,9 +7,8 @@ import type { Database } from './database'
 import { readRounds } from './entries'
 import { countRecord } from './record-counts'
 import type { Row } from './schema'
-import { ownerOf } from './user-record'
 
-interface UserData {
+interface Statistics {
   statisticData: StatisticData
   widgetData: WidgetData
 }
@@ -91,24 +90,15 @@ function computeWidgetData(rows: readonly StatisticRow[]): WidgetData {
   return widgetDataOf(types)
 }
 
-let running = false
-
-/** Null while another call runs. A failed read rejects. */
-export async function refreshUserData(database: Database, uid?: string): Promise<UserData | null> {
-  if (running) return null
-  running = true
-  try {
-    const owner = uid || (await ownerOf(database))
-    // Few records have several rounds, and only those need theirs.
-    const rows = await database.raw<StatisticRow>(
-      'SELECT type, stime, etime, created_at, ' +
-        "CASE WHEN json_valid(time_info) AND json_array_length(time_info) > 1 THEN time_info ELSE '[]' END AS time_info " +
-        "FROM user_items WHERE owner = ? AND status = 0 AND _status != 'deleted'",
-      [owner],
-    )
-    const statisticData = await countRecord(database, owner)
-    return { statisticData, widgetData: computeWidgetData(rows) }
-  } finally {
-    running = false
-  }
+/** Reads all works of the owner; `countRecord` alone is quicker. */
+export async function computeStatistics(database: Database, owner: string): Promise<Statistics> {
+  // Few records have several rounds, and only those need theirs.
+  const rows = await database.raw<StatisticRow>(
+    'SELECT type, stime, etime, created_at, ' +
+      "CASE WHEN json_valid(time_info) AND json_array_length(time_info) > 1 THEN time_info ELSE '[]' END AS time_info " +
+      "FROM user_items WHERE owner = ? AND status = 0 AND _status != 'deleted'",
+    [owner],
+  )
+  const statisticData = await countRecord(database, owner)
+  return { statisticData, widgetData: computeWidgetData(rows) }
 }

@@ -1,7 +1,7 @@
 import type { Database } from '@/db/database'
+import { refreshStatistics } from '@/db/statistic-cells'
 import { nmSync } from '@/db/sync'
 import { hasUnsentRows } from '@/db/sync/push'
-import { refreshStatistics } from '@/db/sync-record'
 import { t } from '@/i18n/i18n'
 import { files } from '@/platform/files'
 import { getUnReadMessageCount } from '@/services/messages'

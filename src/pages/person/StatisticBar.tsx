@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import { ScrollView, View } from 'react-native'
-import { refreshStatistics } from '@/db/sync-record'
+import { refreshStatistics } from '@/db/statistic-cells'
 import { builtKey, useText } from '@/i18n/i18n'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'

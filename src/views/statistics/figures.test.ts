@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { getFeedEntriesInRange } from '@/db/notes'
-import { refreshUserData } from '@/db/statistics'
+import { computeStatistics } from '@/db/statistics'
 import { databaseWith, ME } from '@/db/test-database'
 import { t } from '@/i18n/i18n'
 import type { WidgetData } from '@/state/statistics'
@@ -92,14 +92,14 @@ async function readRecord() {
     .get('user_items')
     .queryColumns(COUNTED_COLUMNS, (all) => all)
     .fetch()
-  const data = await refreshUserData(database, ME)
+  const { widgetData } = await computeStatistics(database, ME)
   const items = rows.map(countedWork)
   const statsOf = async (year: number, month: number) => {
     const { start, end } = getMonthRange(year, month)
     const feedTimes = await getFeedEntriesInRange(database, start, end)
     return buildMonthlyStats({ items, feedTimes, year, month })
   }
-  return { database, items, statsOf, widgetData: data?.widgetData ?? {} }
+  return { database, items, statsOf, widgetData }
 }
 
 test.each<[string, MonthlyKind, number, number, string[]]>([

@@ -1,6 +1,6 @@
 import { zipBackupFile } from '@/db/archive'
+import { refreshStatistics } from '@/db/statistic-cells'
 import { syncInTurn } from '@/db/sync'
-import { refreshStatistics } from '@/db/sync-record'
 import { useText } from '@/i18n/i18n'
 import { failureText } from '@/i18n/known-reason'
 import { useAlone } from '@/kit/useAlone'
