@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, endSignIn, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, holdUp, type Server, test } from './app.js'
 import { chooseThing } from './things-to-scan.js'
 
 test.use({ outside: 'stand-in' })
@@ -37,6 +37,11 @@ test('pictures of codes lead to books, and a review becomes a note', async ({ ap
     await app.getByTestId('preview-backdrop').click({ position: { x: 20, y: 20 } })
     await expect(title).toHaveCount(0)
   }
+  const answer = await holdUp(app, '**/relay', 'douban')
+  await chooseThing(app, server, '三体')
+  await app.getByTestId('loading-back').click()
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  answer()
   await chooseThing(app, server, '三体, beside an advertisement')
   await expect(title).toHaveText('三体')
   await closePreview()

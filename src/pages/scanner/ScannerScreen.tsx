@@ -95,6 +95,7 @@ export function ScannerScreen() {
       code,
       type,
       visit: visit.current.signal,
+      onBack: giveUp,
       callback: () => gate.leave(),
     })
   }

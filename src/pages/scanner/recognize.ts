@@ -67,12 +67,14 @@ interface Scan {
   type: string
   /** Ends when the user has left: then nothing opens and nothing is said any more. */
   visit: AbortSignal
+  /** The user goes back while the sites are asked. */
+  onBack: () => void
   /** Called once, when the next code may come. */
   callback: () => void
 }
 
 /** Finds out what a scanned code is, and opens it. */
-export async function recognize({ code, type, visit, callback }: Scan): Promise<void> {
+export async function recognize({ code, type, visit, onBack, callback }: Scan): Promise<void> {
   let released = false
   const release = () => {
     if (!released) callback()
@@ -82,7 +84,7 @@ export async function recognize({ code, type, visit, callback }: Scan): Promise<
     if (visit.aborted) resolve(null)
     visit.addEventListener('abort', () => resolve(null))
   })
-  await showLoading(true, t('ticket_recognizing'), PATIENCE_MS)
+  await showLoading(true, t('ticket_recognizing'), PATIENCE_MS, onBack)
   const found = await Promise.race([
     find(code, type).catch((error: unknown) => {
       console.warn('[recognize]:', error)

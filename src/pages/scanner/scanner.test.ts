@@ -67,7 +67,8 @@ it.each([
   serveSites(() => '')
   const said = listen()
   const callback = vi.fn()
-  await recognize({ code, type, visit: new AbortController().signal, callback })
+  const visit = new AbortController().signal
+  await recognize({ code, type, visit, onBack: () => {}, callback })
   expect(said).toEqual([text])
   expect(callback).toHaveBeenCalledOnce()
 })
@@ -82,7 +83,8 @@ it.each(['gone', 'left', 'late'])(
     const callback = vi.fn()
     const visit = new AbortController()
     if (why === 'gone') visit.abort()
-    const scan = recognize({ code: '9787536692930', type: 'ean13', visit: visit.signal, callback })
+    const book = { code: '9787536692930', type: 'ean13' }
+    const scan = recognize({ ...book, visit: visit.signal, onBack: () => {}, callback })
     await vi.advanceTimersByTimeAsync(1000)
     expect(callback).toHaveBeenCalledTimes(why === 'gone' ? 1 : 0)
     if (why === 'left') visit.abort()
