@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { isoText } from '@/db/columns'
-import { listOf, membersOf } from '@/services/members'
+import { membersOf, rowsOf } from '@/services/members'
 import { readWork } from '@/services/server-feed'
 import type { Envelope, NotedWork } from '@/types/server'
 import {
@@ -46,7 +46,7 @@ function copiedWorks(body: unknown): NotedWork[] {
   const { items } = membersOf(body)
   if (!Array.isArray(items)) throw new Refusal(400, 'items must be a list')
   if (items.length > MOST_WORKS) throw new Refusal(413, `a list has at most ${MOST_WORKS} works`)
-  return listOf(items).map((entry) => {
+  return rowsOf(items).map((entry) => {
     const { did, origin, image, title, type } = readWork(entry)
     return { ...readWork(membersOf(entry.info)), did, origin, image, title, type }
   })

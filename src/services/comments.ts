@@ -1,15 +1,16 @@
 import type { CursorPage, FeedComment, FeedLike } from '@/types/community'
 import type { Envelope } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
 import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
-import { countOf, type Members, membersOf } from './members'
+import { countOf, membersOf } from './members'
 import { askPage } from './pages'
 
 const PAGE_SIZE = 20
 
-function readComment(row: Members): FeedComment {
+function readComment(row: Fields): FeedComment {
   const owner = membersOf(row.ownerSrc)
   const answered = membersOf(row.replyToUserSrc)
   return {
@@ -38,7 +39,7 @@ export const getComments = (
     readComment,
   )
 
-const readLike = ({ userId, owner, nickname, avatar }: Members): FeedLike => ({
+const readLike = ({ userId, owner, nickname, avatar }: Fields): FeedLike => ({
   userId: textOf(userId),
   owner: textOf(owner),
   nickname: textOf(nickname),

@@ -1,9 +1,10 @@
 import type { DailyRecord } from '@/types/community'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { countOf, type Members } from './members'
+import { countOf } from './members'
 import { askList } from './pages'
 
-const readDailyRecord = (row: Members): DailyRecord => ({
+const readDailyRecord = (row: Fields): DailyRecord => ({
   owner: textOf(row.owner),
   nickname: textOf(row.nickname),
   avatar: textOf(row.avatar),

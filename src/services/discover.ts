@@ -3,9 +3,10 @@ import type { ItemType } from '@/types/item'
 import type { SearchHit } from '@/types/search'
 import type { Envelope } from '@/types/server'
 import { DateFormatter } from '@/utils/dates'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { expectAnswer, get, post } from './client'
-import { countOf, listOf, type Members, membersOf } from './members'
+import { countOf, membersOf, rowsOf } from './members'
 import { readWork } from './server-feed'
 
 const DISCOVER_MS = 10_000
@@ -22,7 +23,7 @@ const TEXTS = [
 ] as const
 
 /** A record that is made of it keeps whatever members it has. */
-function readHit(row: Members, type: ItemType): SearchHit {
+function readHit(row: Fields, type: ItemType): SearchHit {
   const {
     title = '',
     image = '',
@@ -40,15 +41,12 @@ function readHit(row: Members, type: ItemType): SearchHit {
   return hit
 }
 
-const readSection = (
-  { section, layout, groups }: Members,
-  type: ItemType,
-): DiscoverSectionData => ({
+const readSection = ({ section, layout, groups }: Fields, type: ItemType): DiscoverSectionData => ({
   section: textOf(section),
   layout: textOf(layout),
-  groups: listOf(groups).map(({ group, items }) => ({
+  groups: rowsOf(groups).map(({ group, items }) => ({
     group: textOf(group),
-    items: listOf(items).map((item) => readHit(item, type)),
+    items: rowsOf(items).map((item) => readHit(item, type)),
   })),
 })
 
@@ -56,7 +54,7 @@ const readSection = (
 export async function fetchDiscover(type: ItemType): Promise<DiscoverSectionData[]> {
   const query = { type, day: DateFormatter(new Date()) }
   const answer = expectAnswer(await get<Envelope>('discover', query, { timeout: DISCOVER_MS }))
-  return answer.code === 200 ? listOf(answer.data).map((row) => readSection(row, type)) : []
+  return answer.code === 200 ? rowsOf(answer.data).map((row) => readSection(row, type)) : []
 }
 
 /** The server's own words for why there are no recommendations. */
@@ -75,7 +73,7 @@ export async function fetchRecommendations(
   if (answer?.code !== 200 || !answer.data) throw new RecommendRefusal(answer?.msg || '推荐失败')
   const { recommendations, total } = membersOf(answer.data)
   return {
-    recommendations: listOf(recommendations).map(({ title, author, reason }) => ({
+    recommendations: rowsOf(recommendations).map(({ title, author, reason }) => ({
       title: textOf(title),
       author: textOf(author),
       reason: textOf(reason),

@@ -3,10 +3,11 @@ import { store } from '@/state/store'
 import type { Complaint, CursorPage, FollowCompletion, SeqPage } from '@/types/community'
 import type { LabelRef } from '@/types/record'
 import type { Envelope, ServerFeed } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { del, get, post, type Query } from './client'
 import { ONCE_AT_A_FORM } from './exchange'
-import { countOf, type Members } from './members'
+import { countOf } from './members'
 import { askList, askPage, askSeqPage } from './pages'
 import { readServerFeed } from './server-feed'
 
@@ -108,7 +109,7 @@ export const getUserFeeds = (
 export const getFollowTimeline = (lastSeqId = 0, size = 20): Promise<SeqPage<ServerFeed>> =>
   counted(askSeqPage('feeds/timeline', { lastSeqId, size }, readServerFeed), ({ list }) => list)
 
-const readCompletion = (row: Members): FollowCompletion => ({
+const readCompletion = (row: Fields): FollowCompletion => ({
   user_item_id: textOf(row.user_item_id),
   owner_id: textOf(row.owner_id),
   item_title: textOf(row.item_title),

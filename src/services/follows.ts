@@ -3,12 +3,13 @@ import { store } from '@/state/store'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import type { FollowUser } from '@/types/community'
 import type { Envelope } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { headCount } from '@/utils/numbers'
 import { textOf } from '@/utils/text'
 import { showMsg, whileLoading } from '@/utils/toast'
 import { del, post } from './client'
 import { AT_A_FORM } from './exchange'
-import { type Members, membersOf } from './members'
+import { membersOf } from './members'
 import { askList } from './pages'
 import { currentSession, writeUserInfo } from './session'
 
@@ -71,7 +72,7 @@ async function askUsers(
   page: number,
   size: number,
 ): Promise<{ users: FollowUser[]; hasMore: boolean; failed: boolean }> {
-  const read = (row: Members): FollowUser => {
+  const read = (row: Fields): FollowUser => {
     const { objectId, nickname, avatar } = membersOf(row[side])
     return { id: textOf(objectId), nickname: textOf(nickname), avatar: textOf(avatar) }
   }

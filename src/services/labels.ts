@@ -10,8 +10,9 @@ import type { TextKey } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import type { UserLabel } from '@/types/record'
 import { uuid } from '@/utils/id'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { countOf, type Members } from './members'
+import { countOf } from './members'
 import { askList } from './pages'
 
 /** Nothing here rejects: a failure is answered by the key of the text that tells the user. */
@@ -138,7 +139,7 @@ export interface UserRanking {
   itemCount: number
 }
 
-const readRanking = ({ id, content, img, itemCount }: Members): UserRanking => ({
+const readRanking = ({ id, content, img, itemCount }: Fields): UserRanking => ({
   id: textOf(id),
   content: textOf(content),
   img: textOf(img),

@@ -4,9 +4,10 @@ import { store } from '@/state/store'
 import { userConfigAtom } from '@/state/user-config'
 import type { MessagePage, ServerMessage, UserSource } from '@/types/community'
 import type { Envelope, RemoteConfig } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { get, getRawJSON, post } from './client'
-import { countOf, listOf, type Members, membersOf } from './members'
+import { countOf, membersOf, rowsOf } from './members'
 import { currentSession } from './session'
 
 const PATIENCE_MS = 5000
@@ -60,7 +61,7 @@ function readSource(value: unknown): UserSource | undefined {
   return id ? { objectId: id, nickname: textOf(nickname), avatar: textOf(avatar) } : undefined
 }
 
-function readMessage(row: Members): ServerMessage {
+function readMessage(row: Fields): ServerMessage {
   const feed = textOf(membersOf(row.replyToFeedSrc).objectId)
   const comment = textOf(membersOf(row.replyToCommentSrc).content)
   return {
@@ -80,7 +81,7 @@ export async function getAllMessageAsync(page: number, size: number): Promise<Me
   const answer = await get<Envelope>('message/get_all', { page, size }).catch(() => null)
   const isAnswered = answer?.code === 200
   const { list, total } = membersOf(isAnswered ? answer.data : null)
-  const items = listOf(list).map(readMessage)
+  const items = rowsOf(list).map(readMessage)
   return { items, total: countOf(total), page, size, ...(!isAnswered && { failed: true }) }
 }
 

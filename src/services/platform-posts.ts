@@ -1,10 +1,11 @@
 import type { PlatformAccountRecord, PlatformPost, PublicRank, RankEntry } from '@/types/platform'
 import type { UserLabel } from '@/types/record'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { countOf, listOf, type Members, membersOf } from './members'
+import { countOf, membersOf, rowsOf } from './members'
 import { readServerFeed, readWork } from './server-feed'
 
-export const readAccount = (row: Members): PlatformAccountRecord => ({
+export const readAccount = (row: Fields): PlatformAccountRecord => ({
   id: textOf(row.id),
   name: textOf(row.name),
   bio: textOf(row.bio),
@@ -13,20 +14,20 @@ export const readAccount = (row: Members): PlatformAccountRecord => ({
   avatar: textOf(row.avatar),
 })
 
-const readEntry = (row: Members): RankEntry => ({
+const readEntry = (row: Fields): RankEntry => ({
   ...readWork(row),
   id: textOf(row.id),
-  originList: listOf(row.originList)
+  originList: rowsOf(row.originList)
     .map(({ id, origin }) => ({ id: textOf(id), origin: textOf(origin) }))
     .filter(({ id }) => id !== ''),
 })
 
-const readRank = (row: Members): PublicRank => ({
+const readRank = (row: Fields): PublicRank => ({
   id: textOf(row.id),
   title: textOf(row.title),
   desc: textOf(row.desc),
   image: textOf(row.image),
-  list: listOf(row.list).map(readEntry),
+  list: rowsOf(row.list).map(readEntry),
 })
 
 /** The public ranking that the user has collected with this row. */
@@ -39,7 +40,7 @@ export const readCollectedRank = ({
 
 /** Posts of kinds that this app does not know, and notes without their text, have nothing to show. */
 export function readPosts(rows: unknown): PlatformPost[] {
-  return listOf(rows).flatMap((row): PlatformPost[] => {
+  return rowsOf(rows).flatMap((row): PlatformPost[] => {
     const post = { id: textOf(row.id), createdAt: textOf(row.createdAt) }
     const payload = membersOf(row.payload)
     switch (countOf(row.content_type)) {
@@ -49,7 +50,7 @@ export function readPosts(rows: unknown): PlatformPost[] {
         return [{ ...post, content_type: 1, feed_data: readServerFeed(note) }]
       }
       case 2: {
-        const items = listOf(payload.items).map(readWork)
+        const items = rowsOf(payload.items).map(readWork)
         return [{ ...post, content_type: 2, payload: { text: textOf(payload.text), items } }]
       }
       case 3:

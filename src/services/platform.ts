@@ -2,7 +2,7 @@ import type { PlatformAccountRecord, PlatformPostPage } from '@/types/platform'
 import type { Envelope } from '@/types/server'
 import { textOf } from '@/utils/text'
 import { expectAnswer, get, post, type Query } from './client'
-import { listOf, membersOf } from './members'
+import { membersOf, rowsOf } from './members'
 import { readAccount, readPosts } from './platform-posts'
 
 const POSTS = 20
@@ -16,7 +16,7 @@ async function ask(path: string, query: Query = {}): Promise<unknown> {
 }
 
 export const getPlatformAccounts = async (): Promise<PlatformAccountRecord[]> =>
-  listOf(await ask('platform/accounts')).map(readAccount)
+  rowsOf(await ask('platform/accounts')).map(readAccount)
 
 export async function getPlatformAccountDetail(id: string): Promise<PlatformAccountRecord | null> {
   const account = readAccount(membersOf(await ask(accountPath(id))))

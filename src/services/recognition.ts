@@ -1,13 +1,14 @@
 import type { MovieTicketRecognition, TextBlock } from '@/types/recognition'
 import type { Envelope } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { expectAnswer, post } from './client'
-import { countOf, listOf, type Members, membersOf } from './members'
+import { countOf, membersOf, rowsOf } from './members'
 
 /** A full page takes the server some seconds, and others may be before it. */
 const PATIENCE_MS = 60_000
 
-function readBlock(row: Members): TextBlock {
+function readBlock(row: Fields): TextBlock {
   const { left, top, width, height } = membersOf(row.location)
   return {
     words: textOf(row.words),
@@ -27,7 +28,7 @@ export async function getOCRText(image: string, signal?: AbortSignal): Promise<T
     { image },
     { timeout: PATIENCE_MS, signal },
   ).catch(() => null)
-  return answer?.code === 200 ? listOf(answer.data).map(readBlock) : []
+  return answer?.code === 200 ? rowsOf(answer.data).map(readBlock) : []
 }
 
 const priceOf = (value: unknown): number | string | undefined =>

@@ -1,9 +1,9 @@
 import type { UserBrief } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import type { Members } from './members'
 import { askList } from './pages'
 
-const readUser = ({ objectId, nickname, avatar }: Members): UserBrief => ({
+const readUser = ({ objectId, nickname, avatar }: Fields): UserBrief => ({
   objectId: textOf(objectId),
   nickname: textOf(nickname),
   avatar: textOf(avatar),

@@ -3,8 +3,9 @@ import type { ItemType } from '@/types/item'
 import type { LabelRef, NoteContent } from '@/types/record'
 import type { MediaType } from '@/types/search'
 import type { NotedWork, ServerFeed } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { countOf, decoded, jsonOf, listOf, type Members, membersOf } from './members'
+import { countOf, decoded, jsonOf, membersOf, rowsOf } from './members'
 
 const namesOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : [value]).map(textOf).filter(Boolean)
@@ -13,7 +14,7 @@ const TYPES: readonly ItemType[] = [1, 2, 3, 4, 5]
 const MEDIA_TYPES: readonly MediaType[] = ['movie', 'tv']
 
 /** What a note, a post or a ranking tells of a work. */
-export const readWork = (info: Members): NotedWork => ({
+export const readWork = (info: Fields): NotedWork => ({
   did: textOf(info.did),
   title: textOf(info.title),
   subtitle: textOf(info.subtitle),
@@ -33,7 +34,7 @@ function readContent(value: unknown): NoteContent {
   return typeof content === 'string' ? content : membersOf(content)
 }
 
-const readLabel = ({ id, label, content }: Members): LabelRef => ({
+const readLabel = ({ id, label, content }: Fields): LabelRef => ({
   id: textOf(id),
   label: textOf(label),
   content: textOf(content),
@@ -55,7 +56,7 @@ export function readServerFeed(value: unknown): ServerFeed {
     content: textOf(note.content),
     contentJSON: readContent(note.contentJSON),
     feedType: countOf(note.feedType),
-    labelInfo: listOf(note.labelInfo)
+    labelInfo: rowsOf(note.labelInfo)
       .map(readLabel)
       .filter(({ content }) => content !== ''),
     timeInfo: readRounds(jsonOf(note.timeInfo)),

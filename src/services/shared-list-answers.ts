@@ -13,18 +13,19 @@ import {
   type SharedListProgress,
   type SharedListSummary,
 } from '@/types/shared-list'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { countOf, jsonOf, listOf, type Members, membersOf } from './members'
+import { countOf, jsonOf, membersOf, rowsOf } from './members'
 import { readWork } from './server-feed'
 
-const readForm = (row: Members): SharedListForm => ({
+const readForm = (row: Fields): SharedListForm => ({
   title: textOf(row.title),
   description: textOf(row.description),
   cover: textOf(row.cover),
   visibility: row.visibility === 1 ? 1 : 0,
 })
 
-export const readSummary = (row: Members): SharedListSummary => ({
+export const readSummary = (row: Fields): SharedListSummary => ({
   ...readForm(row),
   id: textOf(row.id),
   owner: textOf(row.owner),
@@ -32,7 +33,7 @@ export const readSummary = (row: Members): SharedListSummary => ({
   sourceRank: textOf(row.sourceRank),
 })
 
-const readHead = (row: Members): SharedListHead => ({
+const readHead = (row: Fields): SharedListHead => ({
   ...readForm(row),
   id: textOf(row.id),
   owner: textOf(row.owner),
@@ -40,7 +41,7 @@ const readHead = (row: Members): SharedListHead => ({
   inviteExpireAt: textOf(row.inviteExpireAt),
 })
 
-function readItem(row: Members): SharedListItem {
+function readItem(row: Fields): SharedListItem {
   const { type } = readWork(row)
   const info = readWork(membersOf(row.info))
   return {
@@ -56,7 +57,7 @@ function readItem(row: Members): SharedListItem {
 
 const ROLES = [SHARED_LIST_ROLE_OWNER, SHARED_LIST_ROLE_EDITOR] as const
 
-const readMember = (row: Members): SharedListMember => ({
+const readMember = (row: Fields): SharedListMember => ({
   userId: textOf(row.userId),
   nickname: textOf(row.nickname),
   avatar: textOf(row.avatar),
@@ -66,7 +67,7 @@ const readMember = (row: Members): SharedListMember => ({
 
 const STATUSES: readonly ItemStatus[] = [-1, 1]
 
-const readProgress = (row: Members): SharedListProgress => ({
+const readProgress = (row: Fields): SharedListProgress => ({
   listItemId: textOf(row.listItemId),
   userId: textOf(row.userId),
   userItemId: textOf(row.userItemId),
@@ -80,13 +81,13 @@ export function readDetail(answer: unknown): SharedListDetail {
   const { list, items, members, progress } = membersOf(answer)
   return {
     list: readHead(membersOf(list)),
-    items: listOf(items).map(readItem),
-    members: listOf(members).map(readMember),
-    progress: listOf(progress).map(readProgress),
+    items: rowsOf(items).map(readItem),
+    members: rowsOf(members).map(readMember),
+    progress: rowsOf(progress).map(readProgress),
   }
 }
 
-export const readNote = (row: Members): SharedListNote => ({
+export const readNote = (row: Fields): SharedListNote => ({
   id: textOf(row.id),
   userId: textOf(row.userId),
   content: textOf(row.content),

@@ -16,7 +16,7 @@ import type {
 import { textOf } from '@/utils/text'
 import { del, get, post } from './client'
 import { AT_A_FORM, ONCE_AT_A_FORM } from './exchange'
-import { listOf, membersOf } from './members'
+import { membersOf, rowsOf } from './members'
 import { askPage } from './pages'
 import { readDetail, readNote, readSummary } from './shared-list-answers'
 
@@ -55,7 +55,7 @@ const readId = (data: unknown): { id: string } => ({ id: textOf(membersOf(data).
 
 /** All lists in which the user is a member. */
 export const getSharedLists = (): Promise<SharedListResult<SharedListSummary[]>> =>
-  ask(get('shared-lists'), (data) => listOf(data).map(readSummary))
+  ask(get('shared-lists'), (data) => rowsOf(data).map(readSummary))
 
 export const getSharedListDetail = (listId: string): Promise<SharedListResult<SharedListDetail>> =>
   ask(get(listPath(listId)), readDetail)

@@ -4,12 +4,12 @@ import { useText } from '@/i18n/i18n'
 import { asWhole, idOf } from '@/kit/lists/pages'
 import { RefreshListView } from '@/kit/lists/RefreshListView'
 import { usePagedList } from '@/kit/lists/usePagedList'
-import { getUserItems, type SharedUserItem } from '@/search/server-items'
 import { userInfoAtom } from '@/state/user-info'
 import { ItemDetail } from '@/utils/overlays'
 import { useDatabase } from '@/views/database-context'
 import { openWork } from '@/views/notes/open-work'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
+import { getUserItems, type SharedUserItem } from './server-items'
 import type { UserTab } from './useProfile'
 
 /** The first works of a user. On their own profile each opens its record, else a preview. */

@@ -6,7 +6,7 @@ import type { HttpRequest } from '@/platform/http-request'
 import { readBase64 } from '@/platform/photos'
 import { textOf } from '@/utils/text'
 import { sleep } from '@/utils/timing'
-import { listOf, membersOf } from '../members'
+import { membersOf, rowsOf } from '../members'
 import {
   getImageServiceModel,
   IMAGE_SERVICE_MODEL_IDS,
@@ -76,7 +76,7 @@ const firstText = (values: unknown[]): string => values.map(textOf).find(Boolean
 
 function readImage(answer: unknown): DrawnImage {
   const { data, output } = membersOf(answer)
-  const entries = [data, membersOf(output).results].flatMap((list) => listOf(list).slice(0, 1))
+  const entries = [data, membersOf(output).results].flatMap((list) => rowsOf(list).slice(0, 1))
   const base64 = firstText(entries.map((entry) => entry.b64_json))
   const address = firstText(entries.map((entry) => entry.url))
   const url = /^https?:\/\//i.test(address) ? address : ''

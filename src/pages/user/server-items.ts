@@ -1,9 +1,10 @@
 import { readLabels, readRounds } from '@/db/entries'
-import { countOf, jsonOf, listOf, type Members, membersOf } from '@/services/members'
+import { countOf, jsonOf, membersOf, rowsOf } from '@/services/members'
 import { askList } from '@/services/pages'
 import { readWork } from '@/services/server-feed'
 import type { ItemStatus } from '@/types/item'
 import type { NotedWork } from '@/types/server'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import type { RecordItem } from '@/views/records/record-item'
 
@@ -17,7 +18,7 @@ export interface SharedUserItem extends RecordItem {
 
 const STATUSES: readonly ItemStatus[] = [0, -1, 1]
 
-function convertObjToSingleItem(item: Members): SharedUserItem | null {
+function convertObjToSingleItem(item: Fields): SharedUserItem | null {
   const source = membersOf(item.itemSrc)
   const { mediaType } = membersOf(item.tickets)
   const work = readWork({ mediaType, ...membersOf(source.info), ...source })
@@ -55,7 +56,7 @@ function convertObjToSingleItem(item: Members): SharedUserItem | null {
 
 /** An odd entry is left out. */
 export const convertObjToItems = (list: unknown = []): SharedUserItem[] =>
-  listOf(list).flatMap((item) => convertObjToSingleItem(item) ?? [])
+  rowsOf(list).flatMap((item) => convertObjToSingleItem(item) ?? [])
 
 /** The first works of another user; null on any failure. */
 export async function getUserItems(uid: string, size = 20): Promise<SharedUserItem[] | null> {
