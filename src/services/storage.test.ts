@@ -44,7 +44,7 @@ it('uploads pictures under credentials that it asks for once', async () => {
   const asked = vi.spyOn(globalThis, 'fetch')
   const { uid } = store.get(userInfoAtom)
   const picture = await pictureOf(2000)
-  const named = await uploadPhoto(uid, picture, 'feed', 'letterboxd/film?1')
+  const named = await uploadPhoto(uid, picture, 'feed', { name: 'letterboxd/film?1' })
   expect(named.did).toBe('letterboxd/film?1')
   expect(named.image).toMatch(/\/storage\/feed\/letterboxd-film-1_\w{24}\.png$/)
   const large = { ...picture, width: 4000, height: 2000 }

@@ -64,7 +64,7 @@ async function upload(path: string, address: string, headers: Record<string, str
 }
 
 /** Answers the address of the stored object. */
-const store = (path: string, key: string, type: string): Promise<string> =>
+const storeFile = (path: string, key: string, type: string): Promise<string> =>
   askStorage(async (endpoint, headers) => {
     const address = `${endpoint}/${encodeURI(key)}`
     const { status } = await upload(path, address, { ...headers, 'Content-Type': type })
@@ -122,7 +122,7 @@ async function storePicture(picture: PictureFile, kind: PictureKind, name: strin
     // The name can come from a catalogue; it must stay one part of the address.
     const file = `${name.replace(/[\\/?#%\s]+/g, '-')}_${uuid()}.${extension}`
     const key = `${kind}/${file}`
-    const address = await store(
+    const address = await storeFile(
       reduced ?? picture.path,
       key,
       CONTENT_TYPES[extension] ?? 'image/jpeg',
@@ -133,6 +133,15 @@ async function storePicture(picture: PictureFile, kind: PictureKind, name: strin
   }
 }
 
+interface UploadOptions {
+  /** What the picture's name begins with; else the user and the time. */
+  name?: string
+  /** Whether the loading indicator shows, unless the caller has one of its own. */
+  loading?: boolean
+  /** Leaves it to the caller to tell the user of a failure. */
+  silent?: boolean
+}
+
 /**
  * Uploads a picture. Rejects when the server gives no access to the storage; after any other failure
  * the user has been told, and the answer is empty.
@@ -141,9 +150,7 @@ export async function uploadPhoto(
   uid: string,
   picture: PictureFile,
   kind: PictureKind = 'feed',
-  name = '',
-  loading = true,
-  silent = false,
+  { name = '', loading = true, silent = false }: UploadOptions = {},
 ): Promise<UploadResult> {
   await getCredentials()
   if (!picture.path) return NOTHING
@@ -175,7 +182,7 @@ export function uploadFile(uid: string, path: string): Promise<string | null> {
       return null
     }
     try {
-      return await store(path, `backup/${uid}.zip`, 'application/zip')
+      return await storeFile(path, `backup/${uid}.zip`, 'application/zip')
     } catch (error) {
       logFailure('uploadFile', error)
       showMsg(failureText(error, '备份上传失败，请重新登陆后尝试'))

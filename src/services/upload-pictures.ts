@@ -29,7 +29,7 @@ export async function uploadPictures(
   try {
     for (const [index, picture] of pictures.entries()) {
       updateLoading(progress(index + 1, pictures.length))
-      results[index] = await uploadPhoto(uid, picture, 'feed', '', false, true)
+      results[index] = await uploadPhoto(uid, picture, 'feed', { loading: false, silent: true })
     }
   } catch (error) {
     // The storage cannot be reached, so the others would fail as well.

@@ -36,7 +36,7 @@ export async function readTicket(
   photo: PickedImage,
   signal: AbortSignal,
 ): Promise<{ prefillData: MovieTicketRecognition | null; ossUrl: string }> {
-  const { image } = await uploadPhoto(uid, photo, 'ticket', '', false)
+  const { image } = await uploadPhoto(uid, photo, 'ticket', { loading: false })
   if (!image) throw new Error('the ticket was not uploaded')
   return { prefillData: await recognizeMovieTicket(image, signal), ossUrl: image }
 }

@@ -30,7 +30,7 @@ export async function uploadTicketPhoto(picture: PickedImage): Promise<string> {
   if (!uid) return ''
   try {
     // From the first request on: what is typed while the ticket is being saved would not be in it.
-    const upload = () => uploadPhoto(uid, picture, 'ticket', '', false)
+    const upload = () => uploadPhoto(uid, picture, 'ticket', { loading: false })
     return (await whileLoading(upload, UPLOADING)).image
   } catch (error) {
     console.warn('[ticket photo]:', error)

@@ -12,7 +12,7 @@ const LOADING = { ...UPLOADING, longest: 60_000 }
 
 async function upload(uid: string, picture: PictureFile): Promise<string> {
   const result = await Promise.race([
-    uploadPhoto(uid, picture, 'avatar', '', false, true),
+    uploadPhoto(uid, picture, 'avatar', { loading: false, silent: true }),
     sleep(PATIENCE_MS),
   ])
   if (result?.reason) throw new ToldFailure(result.reason)

@@ -19,7 +19,7 @@ const UPLOAD_PATIENCE_MS = 120_000
 
 async function upload(uid: string, photo: PictureFile, name: string): Promise<string> {
   const result = await Promise.race([
-    uploadPhoto(uid, photo, 'cover', name, false, true),
+    uploadPhoto(uid, photo, 'cover', { name, loading: false, silent: true }),
     sleep(UPLOAD_PATIENCE_MS),
   ])
   if (result?.reason) throw new ToldFailure(result.reason)
