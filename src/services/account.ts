@@ -10,13 +10,6 @@ import { userInfoOf } from './grant'
 import { digestPassword } from './password'
 import { currentSession, endSession, startSession } from './session'
 
-function afterLogin(grant: TokenGrant): Promise<void> {
-  const { access_token, refresh_token } = grant
-  return startSession({ ...userInfoOf(grant), access_token, refresh_token })
-}
-
-const loginFailure = (error: unknown): Promise<void> => endSession(error)
-
 /**
  * Every way to sign in. A failed one leaves the app signed out, unless somebody has signed in while
  * its answer was on the way.
@@ -31,10 +24,11 @@ export async function signIn(
     const grant = await post<TokenGrant>(path, body, options)
     if (!grant?.access_token || !grant.properties?.id) throw new Error('the answer names no user')
     if (!before.lasts()) throw new Error('another sign-in came first')
-    await afterLogin(grant)
+    const { access_token, refresh_token } = grant
+    await startSession({ ...userInfoOf(grant), access_token, refresh_token })
     return grant
   } catch (error) {
-    if (before.lasts()) await loginFailure(error)
+    if (before.lasts()) await endSession(error)
     throw error
   }
 }

@@ -15,6 +15,7 @@ async function ask(path: string, query: Query = {}): Promise<unknown> {
   return answer.code === 200 ? answer.data : null
 }
 
+/** The app's own accounts, which publish posts. */
 export const getPlatformAccounts = async (): Promise<PlatformAccountRecord[]> =>
   rowsOf(await ask('platform/accounts')).map(readAccount)
 

@@ -11,7 +11,7 @@ import { currentSession, writeUserInfo } from './session'
 const FAILED = 500
 
 /** Answers the server's code; what the server has accepted shows in the sign-in state at once. */
-export async function change(
+export async function changeProfile(
   request: Promise<Envelope | null>,
   accepted: Partial<UserInfo> = {},
 ): Promise<number> {
@@ -23,10 +23,10 @@ export async function change(
 
 /** A colour ("#...") or a picture's address. */
 export const modifyAvatar = async (avatar: string): Promise<boolean> =>
-  (await change(post('user/avatar', { avatar }, AT_A_FORM), { avatar })) === 200
+  (await changeProfile(post('user/avatar', { avatar }, AT_A_FORM), { avatar })) === 200
 
 export async function modifyNickname(nickname: string): Promise<{ error?: string }> {
-  const code = await change(post('user/nickname', { nickname }, AT_A_FORM), { nickname })
+  const code = await changeProfile(post('user/nickname', { nickname }, AT_A_FORM), { nickname })
   if (code === 200) return {}
   return { error: code === 201 ? '该昵称已经存在' : '系统错误' }
 }
@@ -35,7 +35,7 @@ export async function resetPassword(
   oldPassword: string,
   newPassword: string,
 ): Promise<{ code?: 200; error?: string }> {
-  const code = await change(
+  const code = await changeProfile(
     post(
       'user/reset-password',
       {
@@ -50,13 +50,16 @@ export async function resetPassword(
 }
 
 export const saveAddress = async (addrInfo: AddressInfo): Promise<boolean> =>
-  (await change(post('user/address', addrInfo, AT_A_FORM), { addrInfo })) === 200
+  (await changeProfile(post('user/address', addrInfo, AT_A_FORM), { addrInfo })) === 200
 
 /** 201: the SMS code is wrong; 500: any other failure. */
 export async function bindPhone(code: string, phone: string, bizId?: string): Promise<number> {
-  const answer = await change(get('user/bind_phone', { code, phone, bizId }, ONCE_AT_A_FORM), {
-    phone,
-  })
+  const answer = await changeProfile(
+    get('user/bind_phone', { code, phone, bizId }, ONCE_AT_A_FORM),
+    {
+      phone,
+    },
+  )
   return answer === 200 || answer === 201 ? answer : FAILED
 }
 
@@ -77,7 +80,7 @@ export async function saveAppleInfo(identity: {
   identityToken: string
 }): Promise<boolean> {
   const { appleId } = identity
-  return (await change(post('user/save_apple', identity, AT_A_FORM), { appleId })) === 200
+  return (await changeProfile(post('user/save_apple', identity, AT_A_FORM), { appleId })) === 200
 }
 
 export async function saveHuaweiInfo(identity: {
@@ -86,7 +89,7 @@ export async function saveHuaweiInfo(identity: {
   idToken: string
 }): Promise<boolean> {
   const huaweiId = identity.unionId
-  return (await change(post('user/save_huawei', identity, AT_A_FORM), { huaweiId })) === 200
+  return (await changeProfile(post('user/save_huawei', identity, AT_A_FORM), { huaweiId })) === 200
 }
 
 export interface UserDetail {

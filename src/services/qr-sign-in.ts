@@ -1,4 +1,5 @@
 import type { TextKey } from '@/i18n/i18n'
+import { textOf } from '@/utils/text'
 import { post } from './client'
 import { AT_A_FORM, HttpError, logFailure, type Refusal } from './exchange'
 
@@ -34,14 +35,11 @@ export async function rejectQrTicket(ticket: string): Promise<void> {
   await send('reject', ticket)
 }
 
-const textOf = (value: unknown): string | undefined =>
-  typeof value === 'string' && value ? value : undefined
-
 /** What the server has said with a refusal; empty when it said nothing legible. */
 export function readErrorBody(error: unknown): Pick<Refusal, 'msg' | 'message'> {
   if (!(error instanceof HttpError)) return {}
   const { msg, message } = error.body
-  return { msg: textOf(msg), message: textOf(message) }
+  return { msg: textOf(msg) || undefined, message: textOf(message) || undefined }
 }
 
 const CONFIRM_ERRORS: readonly [status: number, texts: readonly string[], key: TextKey][] = [

@@ -4,7 +4,7 @@ import type { Envelope, TokenGrant } from '@/types/server'
 import { signIn } from './account'
 import { get, getRawJSON, post } from './client'
 import { AT_A_FORM } from './exchange'
-import { change } from './profile'
+import { changeProfile } from './profile'
 
 interface WechatToken {
   access_token: string
@@ -18,7 +18,7 @@ interface WechatUser extends Omit<WxInfo, 'openId'> {
 }
 
 /** Who has allowed the sign-in, and the token that proves it to the server. */
-async function askWechat(code: string): Promise<{ wxInfo: WxInfo; access_token: string }> {
+async function findWechatUser(code: string): Promise<{ wxInfo: WxInfo; access_token: string }> {
   const answer = await get<Envelope<string>>('wx/auth', { code }, AT_A_FORM)
   if (answer?.code !== 200 || !answer.data) throw new Error('WeChat gave no token')
   const { access_token, openid, errcode }: WechatToken = JSON.parse(answer.data)
@@ -35,7 +35,7 @@ async function askWechat(code: string): Promise<{ wxInfo: WxInfo; access_token: 
 
 /** Signs in with WeChat's authorisation code; null when the app's server refuses. */
 export async function wxAuth(code: string): Promise<TokenGrant | null> {
-  const { wxInfo, access_token } = await askWechat(code)
+  const { wxInfo, access_token } = await findWechatUser(code)
   return signIn('wx/token', {
     username: wxInfo.openId?.slice(-8),
     nickname: wxInfo.nickname,
@@ -47,7 +47,7 @@ export async function wxAuth(code: string): Promise<TokenGrant | null> {
 
 /** Binds another WeChat account to the signed-in user; false when the app's server refuses. */
 export async function renewWxAuth(code: string): Promise<boolean> {
-  const { wxInfo, access_token } = await askWechat(code)
+  const { wxInfo, access_token } = await findWechatUser(code)
   const body = { ...wxInfo, access_token }
-  return (await change(post('user/save_wx', body, AT_A_FORM), { wxInfo })) === 200
+  return (await changeProfile(post('user/save_wx', body, AT_A_FORM), { wxInfo })) === 200
 }

@@ -109,7 +109,7 @@ function refusalOf(status: number, answer: unknown, apiKey: string): ImageServic
   return new ImageServiceError(codeOf(status, code, message), status, shown)
 }
 
-async function readJson(answer: HttpAnswer): Promise<unknown> {
+async function jsonIn(answer: HttpAnswer): Promise<unknown> {
   const text = await answer.text()
   try {
     return JSON.parse(text)
@@ -137,8 +137,8 @@ export async function requestDrawnImage(request: ImageServiceRequest): Promise<D
     signal,
     isDrawing: true,
   })
-  if (answer.status >= 200 && answer.status < 300) return readImage(await readJson(answer))
-  const refusal = await readJson(answer).catch((error: unknown) => {
+  if (answer.status >= 200 && answer.status < 300) return readImage(await jsonIn(answer))
+  const refusal = await jsonIn(answer).catch((error: unknown) => {
     if (signal.aborted) throw error
   })
   throw refusalOf(answer.status, refusal, apiKey)
