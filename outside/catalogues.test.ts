@@ -12,11 +12,11 @@ import { getBangumiDetail, searchBangumiItem } from '@/search/sites/bangumi'
 import { getChangpeiItemDetail, searchChangpeiItem } from '@/search/sites/changpei'
 import { searchDaMaiItem } from '@/search/sites/damai'
 import {
-  getDouBanItemDetailDescription,
   searchDouBanGeneralItem,
   searchDouBanGeneralItemByCat,
   searchDouBanItem,
 } from '@/search/sites/douban'
+import { getDouBanItemDetailDescription } from '@/search/sites/douban-detail'
 import {
   getDoubanInterests,
   getDoubanRss,

@@ -7,6 +7,7 @@ import { searchBangumiItem } from './sites/bangumi'
 import { searchChangpeiItem } from './sites/changpei'
 import { searchDaMaiItem } from './sites/damai'
 import {
+  ALL_HITS,
   type DoubanKind,
   searchDouBanGeneralItem,
   searchDouBanGeneralItemByCat,
@@ -46,7 +47,7 @@ export interface Source extends Catalogue {
 
 const douban = (kind: DoubanKind): Source => ({
   label: '豆瓣',
-  search: (keyword, page) => searchDouBanItem(keyword, kind, -1, page),
+  search: (keyword, page) => searchDouBanItem(keyword, kind, ALL_HITS, page),
 })
 
 const doubanCategory = (type: ItemType): Source => ({

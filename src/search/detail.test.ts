@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { kvStore } from '@/platform/kv-store'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { getCacheData, searchDetail } from './detail'
-import { getDouBanItemDetailDescription } from './sites/douban'
+import { getDouBanItemDetailDescription } from './sites/douban-detail'
 import { getTMDBDetail } from './sites/tmdb'
 import { searchItem } from './work-lookup'
 
-vi.mock('./sites/douban', () => ({ getDouBanItemDetailDescription: vi.fn() }))
+vi.mock('./sites/douban-detail', () => ({ getDouBanItemDetailDescription: vi.fn() }))
 vi.mock('./sites/tmdb', () => ({ getTMDBDetail: vi.fn() }))
 vi.mock('./work-lookup', () => ({ searchItem: vi.fn() }))
 

@@ -16,6 +16,7 @@ vi.mock('./sites/mtime', () => ({ searchMtimeItem: none }))
 vi.mock('./sites/bangumi', () => ({ searchBangumiItem: vi.fn() }))
 vi.mock('./sites/tmdb', () => ({ searchTMDBItem: vi.fn() }))
 vi.mock('./sites/douban', () => ({
+  ALL_HITS: -1,
   searchDouBanItem: vi.fn(),
   searchDouBanGeneralItem: vi.fn(),
   searchDouBanGeneralItemByCat: vi.fn(),

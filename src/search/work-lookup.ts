@@ -31,7 +31,10 @@ function readDetail(data: object): CatalogueDetail {
   )
 }
 
-/** What the app's server knows of a work. A detail given with it is reported to the server. */
+/**
+ * What the app's server knows of a work. A detail given with it is reported to the server. The search of
+ * the catalogues has the same name, in `search-items`.
+ */
 export async function searchItem(
   item: Work,
   info?: CatalogueDetail,

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/i18n'
 import { askToSignIn } from '@/kit/ask-to-sign-in'
 import { OUTSIDE_NEEDS_SIGN_IN } from '@/platform/http'
-import { normalizeIsbnCode, searchDouBanItem } from '@/search/sites/douban'
+import { FIRST_HIT, normalizeIsbnCode, searchDouBanItem } from '@/search/sites/douban'
 import { getWxReadItem, getWxReadReviewInfo, wxReadPageOf } from '@/search/sites/weread'
 import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
@@ -50,7 +50,7 @@ async function findByIsbn(code: string): Promise<Opening | string> {
   const isbn = normalizeIsbnCode(code)
   if (!isbn) return t('scan_no_match')
   if (isGuest()) return signIn
-  const hit = await searchDouBanItem(isbn, 'book', -2)
+  const hit = await searchDouBanItem(isbn, 'book', FIRST_HIT)
   return hit?.id ? preview(hit, 'book') : t('scan_isbn_no_match', { isbn })
 }
 

@@ -2,6 +2,7 @@ import { logFailure } from '@/services/exchange'
 import type { ChaseCacheEntry } from '@/types/chase'
 import { positive } from '@/utils/chase/days'
 import type { ChaseItem } from '@/utils/chase/tracking'
+import type { Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { getDoubanSubjectDetail, searchDoubanSuggest } from '../sites/douban-mobile'
 import {
@@ -45,7 +46,7 @@ async function tryDouban<T>(ask: () => Promise<T>): Promise<T | undefined> {
 }
 
 /** What Douban tells of a series. */
-function readDouban(detail: Record<string, unknown>): Partial<ChaseCacheEntry> {
+function readDouban(detail: Fields): Partial<ChaseCacheEntry> {
   return {
     isTv: detail.is_tv !== false,
     douban: parseDoubanEpisodesInfo(textOf(detail.episodes_info)),

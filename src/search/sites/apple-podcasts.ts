@@ -2,11 +2,9 @@ import { COMMON } from '@/constants/common'
 import { ITUNES_BASE } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { CatalogueDetail, PodcastEpisode, SearchHit, Work } from '@/types/search'
-import { expectFields, listOf } from '@/utils/json'
+import { expectFields, type Fields, listOf } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { attempt, SITE_PATIENCE_MS } from './site'
-
-type Fields = Record<string, unknown>
 
 const EPISODES_PATIENCE_MS = 15000
 const DESCRIPTION_PATIENCE_MS = 8000

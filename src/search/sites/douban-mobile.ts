@@ -7,7 +7,7 @@ import {
   DOUBAN_USER_CK,
 } from '@/constants/sites'
 import { exchange, HttpError } from '@/services/exchange'
-import { expectFields } from '@/utils/json'
+import { expectFields, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
 import { sleep } from '@/utils/timing'
 
@@ -76,11 +76,7 @@ async function requestWithRetry(
   }
 }
 
-async function requestJSON(
-  address: string,
-  headers: Headers,
-  wait?: Wait,
-): Promise<Record<string, unknown>> {
+async function requestJSON(address: string, headers: Headers, wait?: Wait): Promise<Fields> {
   const text = await requestWithRetry(address, headers, wait)
   try {
     return expectFields(JSON.parse(text))
@@ -92,7 +88,7 @@ async function requestJSON(
 const API = `${DOUBAN_MOBILE_BASE}/rexxar/api/v2`
 
 /** What Douban shows of a user: `name` among others. */
-export function getDoubanUser(uid: string, wait?: Wait): Promise<Record<string, unknown>> {
+export function getDoubanUser(uid: string, wait?: Wait): Promise<Fields> {
   const id = encodeURIComponent(uid)
   return requestJSON(
     `${API}/user/${id}?ck=${DOUBAN_USER_CK}&for_mobile=1`,
@@ -109,7 +105,7 @@ export function getDoubanInterests(
   start = 0,
   count = INTERESTS_PAGE_SIZE,
   wait?: Wait,
-): Promise<Record<string, unknown>> {
+): Promise<Fields> {
   const id = encodeURIComponent(uid)
   const query = `type=${type}&status=${status}&start=${start}&count=${count}`
   const list = status === 'mark' ? 'todo' : 'done'
@@ -125,7 +121,7 @@ export const getDoubanRss = (uid: string, wait?: Wait): Promise<string> =>
   requestWithRetry(`${DOUBAN_BASE}/feed/people/${encodeURIComponent(uid)}/interests`, {}, wait)
 
 /** What Douban knows of a film or series. */
-export async function getDoubanSubjectDetail(id: string): Promise<Record<string, unknown>> {
+export async function getDoubanSubjectDetail(id: string): Promise<Fields> {
   const subject = encodeURIComponent(id)
   const text = await request(`${API}/movie/${subject}?ck=&for_mobile=1`, {
     Referer: `${DOUBAN_MOBILE_BASE}/movie/subject/${subject}/`,

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { COMMON } from '@/constants/common'
 import {
-  getDouBanItemDetailDescription,
   searchDouBanGeneralItem,
   searchDouBanGeneralItemByCat,
   searchDouBanItem,
   searchDoubanId,
 } from './douban'
+import { getDouBanItemDetailDescription } from './douban-detail'
 import { serveSites } from './site-fixture'
 
 const { BOOK, MOVIE, SOUND, SHOW } = COMMON

@@ -7,23 +7,12 @@ import {
 } from '@/constants/sites'
 import { getRaw, getRawJSON } from '@/services/client'
 import type { ItemType } from '@/types/item'
-import type { CatalogueDetail, SearchHit, Work } from '@/types/search'
+import type { SearchHit, Work } from '@/types/search'
 import { toMillis } from '@/utils/days'
-import { expectFields, fieldsOf, listOf } from '@/utils/json'
+import { expectFields, expectText, type Fields, listOf } from '@/utils/json'
 import { lastPart, textOf } from '@/utils/text'
-import { cleanText, hasMeaningfulDetail } from '@/works/work-detail'
 import { minDistance } from '../distance'
-import { searchItem } from '../work-lookup'
-import { getDoubanSubjectDetail } from './douban-mobile'
-import {
-  authorsOr,
-  extractDouBanBookCover,
-  parseBook,
-  parseDouBanBookPage,
-  parseMovie,
-  slashParts,
-  withoutMarks,
-} from './douban-pages'
+import { authorsOr, parseDouBanBookPage, slashParts, withoutMarks } from './douban-pages'
 import { AS_BROWSER, attempt, readHtml } from './site'
 
 export type DoubanKind = 'book' | 'movie' | 'music'
@@ -36,9 +25,10 @@ const KINDS = {
 
 const PAGE_SIZE = 15
 
-/** A list of all hits, or the first one; from 0 on the one whose title differs by no more letters. */
-const ALL = -1
-const FIRST = -2
+// What `searchDouBanItem` answers. A mode from 0 on wants the nearest hit, whose title must not differ by
+// more letters.
+export const ALL_HITS = -1
+export const FIRST_HIT = -2
 
 const CHINESE = /[\u4e00-\u9fa5]/
 
@@ -58,14 +48,10 @@ function splitTitle(text: string) {
   }
 }
 
-type Entry = Record<string, unknown>
+/** An entry without a title fails the reading. */
+const fullTitle = ({ title }: Fields): string => expectText(title)
 
-const fullTitle = ({ title }: Entry): string => {
-  if (typeof title !== 'string') throw new TypeError('an entry without a title')
-  return title
-}
-
-const titleOf = (entry: Entry, kind: DoubanKind): string =>
+const titleOf = (entry: Fields, kind: DoubanKind): string =>
   kind === 'book' ? fullTitle(entry) : splitTitle(fullTitle(entry)).title
 
 /** "Author / translator / publisher / date / price", some of them missing. */
@@ -84,7 +70,7 @@ function readMusicCredits(abstract: string) {
   return { author: artist ? [artist] : [], ...(year && { pubdate: year }) }
 }
 
-function readKind(entry: Entry, kind: DoubanKind): Partial<SearchHit> & { author: string[] } {
+function readKind(entry: Fields, kind: DoubanKind): Partial<SearchHit> & { author: string[] } {
   switch (kind) {
     case 'book':
       return {
@@ -99,7 +85,7 @@ function readKind(entry: Entry, kind: DoubanKind): Partial<SearchHit> & { author
   }
 }
 
-function readEntry(entry: Entry, kind: DoubanKind): SearchHit {
+function readEntry(entry: Fields, kind: DoubanKind): SearchHit {
   const found = {
     ...splitTitle(fullTitle(entry)),
     publisher: textOf(entry.publisher),
@@ -122,7 +108,7 @@ function readEntry(entry: Entry, kind: DoubanKind): SearchHit {
 const EMBEDDED_DATA = /window\.__DATA__\s*=\s*(\{[\s\S]*?\});/i
 
 /** The works on one page of the subject search; nothing when there is no such page. */
-async function findSubjects(keyword: string, kind: DoubanKind, page: number): Promise<Entry[]> {
+async function findSubjects(keyword: string, kind: DoubanKind, page: number): Promise<Fields[]> {
   const { base, category } = KINDS[kind]
   const query = `search_text=${encodeURIComponent(keyword)}&cat=${category}&start=${(page - 1) * PAGE_SIZE}`
   const text = await getRaw(`${base}/subject_search?${query}`, AS_BROWSER)
@@ -133,9 +119,9 @@ async function findSubjects(keyword: string, kind: DoubanKind, page: number): Pr
     .filter(({ tpl_name }) => tpl_name === 'search_subject')
 }
 
-function closest(entries: Entry[], kind: DoubanKind, keyword: string, limit: number) {
+function closest(entries: Fields[], kind: DoubanKind, keyword: string, limit: number) {
   let least = limit
-  let best: Entry | undefined
+  let best: Fields | undefined
   for (const entry of entries) {
     const distance = minDistance(keyword, titleOf(entry, kind))
     if (distance > least) continue
@@ -147,20 +133,20 @@ function closest(entries: Entry[], kind: DoubanKind, keyword: string, limit: num
 
 async function pickSubject(keyword: string, kind: DoubanKind, mode: number, page: number) {
   const hit = await attempt('SearchDouBanItem', null, async () => {
-    if (mode < FIRST) return null
+    if (mode < FIRST_HIT) return null
     const entries = await findSubjects(keyword, kind, page)
-    const entry = mode === FIRST ? entries[0] : closest(entries, kind, keyword, mode)
+    const entry = mode === FIRST_HIT ? entries[0] : closest(entries, kind, keyword, mode)
     return entry ? readEntry(entry, kind) : null
   })
   // A scanned code can belong to a book that the search does not find.
-  return hit ?? (kind === 'book' && mode === FIRST ? searchDouBanBookByIsbn(keyword) : null)
+  return hit ?? (kind === 'book' && mode === FIRST_HIT ? searchDouBanBookByIsbn(keyword) : null)
 }
 
-/** Books, films or music; mode -1 gives a page of hits, any other mode a single one. */
+/** Books, films or music: a page of hits, or a single one. */
 export function searchDouBanItem(
   keyword: string,
   kind?: DoubanKind,
-  mode?: typeof ALL,
+  mode?: typeof ALL_HITS,
   page?: number,
 ): Promise<SearchHit[]>
 export function searchDouBanItem(
@@ -172,10 +158,10 @@ export function searchDouBanItem(
 export function searchDouBanItem(
   keyword: string,
   kind: DoubanKind = 'book',
-  mode = ALL,
+  mode = ALL_HITS,
   page = 1,
 ): Promise<SearchHit[] | SearchHit | null> {
-  if (mode !== ALL) return pickSubject(keyword, kind, mode, page)
+  if (mode !== ALL_HITS) return pickSubject(keyword, kind, mode, page)
   return attempt('SearchDouBanItem', [], async () => {
     const entries = await findSubjects(keyword, kind, page)
     return entries.map((entry) => readEntry(entry, kind)).filter(({ title }) => title)
@@ -304,27 +290,6 @@ export async function searchDouBanGeneralItemByCat(
   })
 }
 
-/** The details on a work's own page; only books and films have a page that can be read. */
-async function searchDoubanItem(
-  { type }: Work,
-  id: string | null,
-): Promise<CatalogueDetail | null> {
-  if (!id || (type !== COMMON.BOOK && type !== COMMON.MOVIE)) return null
-  return attempt('searchDoubanItem', null, async () => {
-    const base = type === COMMON.BOOK ? DOUBAN_BOOK_BASE : DOUBAN_MOVIE_BASE
-    const address = `${base}/subject/${encodeURIComponent(id)}/`
-    const text = await getRaw(address, AS_BROWSER)
-    if (text === null) {
-      console.warn('[searchDoubanItem] 初始请求失败:', address)
-      return null
-    }
-    const $ = await readHtml(text)
-    return type === COMMON.MOVIE
-      ? parseMovie($)
-      : { ...parseBook($), pic: extractDouBanBookCover($) }
-  })
-}
-
 /** Whether a hit is the record's work: by its id, or by title and one more trait. */
 function isHitFor(hit: SearchHit, { did, title = '', pubdate, publisher = '' }: Work): boolean {
   if (String(hit.id) === String(did)) return true
@@ -342,63 +307,4 @@ export async function searchDoubanId(item: Work): Promise<string | null> {
   if (item.type !== COMMON.BOOK || !item.title) return null
   const hits = await searchDouBanItem(item.title, 'book')
   return textOf(hits.find((hit) => isHitFor(hit, item))?.id) || null
-}
-
-/** People stand there as objects with a name, or by their bare names. */
-const namesOf = (people: unknown): string[] =>
-  listOf(people)
-    .map((person) => cleanText(fieldsOf(person).name || person))
-    .filter(Boolean)
-
-const firstNumber = (text: unknown): number => Number(/\d+/.exec(textOf(text))?.[0] ?? 0)
-
-function readSubject(subject: Entry): CatalogueDetail {
-  const { title, original_title, is_tv, pubdate, pic, episodes_count: episodes } = subject
-  const { large, normal } = fieldsOf(pic)
-  const release = listOf(pubdate).join('/') || textOf(pubdate)
-  const original = original_title !== title && original_title
-  const writers = namesOf(subject.writers)
-  return {
-    desc: cleanText(subject.intro) || cleanText(subject.summary),
-    subtitle: textOf(original || subject.subtitle || listOf(subject.aka)[0]),
-    genre: listOf(subject.genres).map(textOf),
-    director: namesOf(subject.directors),
-    scriptwriter: writers.length > 0 ? writers : namesOf(subject.screenwriters),
-    actor: namesOf(subject.actors ?? subject.casts),
-    isTvSeries: !!is_tv,
-    episodes: typeof episodes === 'number' ? episodes : textOf(episodes),
-    duration: firstNumber(listOf(subject.durations)[0]) || firstNumber(subject.duration),
-    releaseDate: is_tv ? '' : release,
-    premiereDate: is_tv ? release : '',
-    pic: [large, normal, fieldsOf(subject.images).large, pic].map(textOf).find(Boolean) ?? '',
-  }
-}
-
-async function askMobileSite(id: string): Promise<CatalogueDetail | null> {
-  try {
-    const subject = await getDoubanSubjectDetail(id)
-    if (subject.id && textOf(subject.id) !== id) return null
-    return readSubject(subject)
-  } catch {
-    // The subject page is asked next.
-    return null
-  }
-}
-
-async function findFilm(item: Work, id: string): Promise<CatalogueDetail | null> {
-  const detail = await askMobileSite(id)
-  if (hasMeaningfulDetail(detail)) return detail
-  const page = await searchDoubanItem(item, id)
-  return hasMeaningfulDetail(page) ? page : null
-}
-
-/** The detail of a work that no other catalogue answers for. */
-export function getDouBanItemDetailDescription(item: Work = {}): Promise<CatalogueDetail | null> {
-  const { origin, type } = item
-  return attempt('GetDouBanItemDetail', null, async () => {
-    const id = textOf(item.did).trim()
-    if (origin === 'douban' && type === COMMON.MOVIE && id) return findFilm(item, id)
-    if (!origin || type === COMMON.MOVIE) return searchItem(item)
-    return searchDoubanItem(item, await searchDoubanId(item))
-  })
 }
