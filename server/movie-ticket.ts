@@ -35,9 +35,9 @@ const withoutEdition = (text: string): string =>
 
 const isName = (text: string): boolean => /[\p{Script=Han}]{2}|[a-z]{2}/iu.test(text)
 
-/** What an app writes above a ticket, often larger than the film. */
+/** What an app writes above a ticket, and the code by which it is fetched: often larger than the film. */
 const HEADING =
-  /^[^\p{L}\d]*(?:我的|电影|影票|票务|购票|出票|取票|观影|订单|支付|交易|待|已|使用|评价|完成|成功|详情|信息|凭证|码|票|(?:my|order|movie|ticket|booking|details?|tickets|completed|confirmed)\b\s*)+[^\p{L}\d]*$/iu
+  /^[^\p{L}\d]*(?:我的|电影|影票|票务|购票|出票|取票|观影|订单|支付|交易|待|已|使用|评价|完成|成功|详情|信息|凭证|码|票|(?:my|order|movie|ticket|booking|details?|tickets|completed|confirmed)\b\s*)+[^\p{L}]*$/iu
 
 /** It has its name before it, stands in 《》, or is what is printed largest beside all that is known. */
 function filmOf(rows: Row[]): string | undefined {
