@@ -144,23 +144,26 @@ export class Database {
     return () => this.subscriptions.delete(subscription)
   }
 
-  /** Reports what `read` answers now and after each change of the tables, but nothing that comes late. */
+  /** Reports what `read` answers now and after each change of the tables; no older answer after a newer one. */
   observe<T>(
     tables: readonly TableName[],
     read: () => Promise<T>,
     { next, error }: Observer<T>,
   ): () => void {
-    let newest = 0
+    let asked = 0
+    let answered = 0
     const run = () => {
-      newest += 1
-      const turn = newest
+      asked += 1
+      const turn = asked
       read().then(
         (answer) => {
-          if (turn === newest) next(answer)
+          if (turn <= answered) return
+          answered = turn
+          next(answer)
         },
         (failure: unknown) => {
           // A database that was closed has no news; its successor brings them.
-          if (turn !== newest || this.closed) return
+          if (turn !== asked || this.closed) return
           if (error) error(failure)
           else console.error(`[${tables.join()}]:`, failure)
         },
@@ -169,7 +172,8 @@ export class Database {
     run()
     const stop = this.onChange(tables, run)
     return () => {
-      newest += 1
+      asked += 1
+      answered = asked
       stop()
     }
   }

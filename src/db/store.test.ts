@@ -153,7 +153,7 @@ test('a failed read is reported, and the next change brings everything again', a
   expect(seen).toEqual([1, 'failed', 3])
 })
 
-test('of several readings under way only the last one answers, and none after the end', async () => {
+test('readings slower than the changes answer, but none after a newer one or the end', async () => {
   const database = await databaseWith()
   const readings: ((answer: string | Error) => void)[] = []
   const read = () =>
@@ -165,21 +165,26 @@ test('of several readings under way only the last one answers, and none after th
     next: (answer) => seen.push(answer),
     error: (failure) => seen.push(failure),
   })
-  await addItems(database, [{ id: 'a' }])
-  await settled()
-  readings[1]?.('second')
+  const change = async () => {
+    await addItems(database, [{ id: `item ${readings.length}` }])
+    await settled()
+  }
+  await change()
+  await change()
   readings[0]?.('first')
   await settled()
-  await addItems(database, [{ id: 'b' }])
-  await settled()
+  readings[2]?.('third')
+  readings[1]?.('second')
+  await change()
+  await change()
   const failure = new Error('broken')
-  readings[2]?.(failure)
-  await addItems(database, [{ id: 'c' }])
-  await settled()
+  readings[3]?.(new Error('the next one tells'))
+  readings[4]?.(failure)
+  await change()
   stop()
-  readings[3]?.('after the end')
+  readings[5]?.('after the end')
   await settled()
-  expect(seen).toEqual(['second', failure])
+  expect(seen).toEqual(['first', 'third', failure])
 })
 
 test('a piece of work counts whole or not at all, and the next one runs after it', async () => {

@@ -17,6 +17,14 @@ export interface Attached {
   tickets: Ticket[]
 }
 
+interface Model<P> {
+  toPureData(): P
+}
+
+/** Made anew only when the rows are others: the timeline is drawn from its notes. */
+const usePure = <P>(rows: readonly Model<P>[] | undefined): P[] | undefined =>
+  useMemo(() => rows?.map((row) => row.toPureData()), [rows])
+
 /**
  * What belongs to a record and is kept beside it; undefined until all of it is read, so that nothing
  * on the page moves to make room for the rest.
@@ -24,22 +32,11 @@ export interface Attached {
 export function useAttached(id: string): Attached | undefined {
   // Asked for first, so known once the others are.
   const channels = useUserChannels()
-  const lists = useRows('user_labels', (query) => query.where(containsValue('items', id)), id)
-  const collected = useRows('user_labels', (query) => ofKind(query, 'collected'))
-  const notes = useRows('feeds', (query) => query.where('user_item_id', '=', id), id)
-  const tickets = useTickets((query) => query.where('user_item_id', '=', id), id)
-  return useMemo(
-    () =>
-      lists &&
-      collected &&
-      notes &&
-      tickets && {
-        channels,
-        lists: lists.map((row) => row.toPureData()),
-        collected: collected.map((row) => row.toPureData()),
-        notes: notes.map((row) => row.toPureData()),
-        tickets,
-      },
-    [channels, lists, collected, notes, tickets],
+  const lists = usePure(
+    useRows('user_labels', (query) => query.where(containsValue('items', id)), id),
   )
+  const collected = usePure(useRows('user_labels', (query) => ofKind(query, 'collected')))
+  const notes = usePure(useRows('feeds', (query) => query.where('user_item_id', '=', id), id))
+  const tickets = useTickets((query) => query.where('user_item_id', '=', id), id)
+  return lists && collected && notes && tickets && { channels, lists, collected, notes, tickets }
 }
