@@ -155,7 +155,6 @@ const useStyles = createStyles(({ colors, fonts }) => {
     borderRadius: 14,
   } as const
   return {
-    page: { flex: 1, backgroundColor: colors.pageBackground },
     content: {
       flex: 1,
       ...column,

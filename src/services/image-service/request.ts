@@ -120,7 +120,7 @@ async function jsonIn(answer: HttpAnswer): Promise<unknown> {
 }
 
 /**
- * Has a service draw a picture, with exactly one request. Rejects with a `ImageServiceError`, or as
+ * Has a service draw a picture, with exactly one request. Rejects with an `ImageServiceError`, or as
  * `httpRequest` does.
  */
 export async function requestDrawnImage(request: ImageServiceRequest): Promise<DrawnImage> {

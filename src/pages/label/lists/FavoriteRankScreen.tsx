@@ -97,7 +97,6 @@ const useStyles = createStyles(({ colors, fonts, dark }) => {
     textShadowRadius: 4,
   } as const
   return {
-    page: { flex: 1, backgroundColor: colors.pageBackground },
     card: {
       height: 132,
       marginTop: 12,
