@@ -1,15 +1,15 @@
 import { isNameId, nameId } from '@/utils/id'
-import { inList } from './json-rows'
+import { inList, jsonMember } from './json-rows'
 import { ownerKeySql } from './key-values'
 import { columnsOf, emptyRow, type TableName } from './schema'
 import type { NewRow, Writer } from './writer'
 
-// An import makes its rows with ids that follow from their names in the other service, so it would make
-// what the user has deleted again and again. The store keeps the ids of such rows, one under each key,
-// for notes with the id of their work.
+// An import makes its rows with ids that follow from their names in the other service, so it would bring
+// back what the user has deleted, again and again. That is why the store remembers the ids of such rows:
+// each is a key among its values, and a note's has the id of its work under it.
 
-/** The sign that tells them from random ids: see `isNameId`. */
-export const IMPORTED = (id: string): string => `substr(${id}, 13, 1) = '5'`
+/** The same as `isNameId`, which tells such ids from random ones, for an id in SQL. */
+export const isNameIdSql = (id: string): string => `substr(${id}, 13, 1) = '5'`
 
 const keyOf = (owner: string, id: string): string =>
   `${ownerKeySql(owner, 'deletedImport_')} || ${id}`
@@ -30,8 +30,6 @@ export const filmName = (title: string, year: string): string =>
   workName('letterboxd', `${title} ${year}`)
 export const noteName = (item: string, time: number): string => `${item}/${time}`
 
-export const member = (column: string, path: string): string =>
-  `CASE WHEN json_valid(${column}) THEN ${column} ->> '$.${path}' END`
 const tmdb = (kind: string, id: string): string =>
   `'tmdb/' || coalesce(${kind}, 'movie') || '/' || (${id})`
 
@@ -43,26 +41,29 @@ const SERVICE = `CASE WHEN origin IN ('douban', 'wx-read', 'letterboxd') THEN or
 const NAMES = [
   [
     'user_items',
-    `CASE WHEN did != '' AND NOT ${IMPORTED('id')} THEN (${SERVICE}) || '/' || did END`,
+    `CASE WHEN did != '' AND NOT ${isNameIdSql('id')} THEN (${SERVICE}) || '/' || did END`,
   ],
-  ['user_items', `'douban/' || (${member('extra', 'doubanId')})`],
-  ['user_items', `'wx-read/' || (${member('extra', 'wereadId')})`],
-  ['user_items', `'letterboxd/' || (${member('extra', 'letterboxd.slug')})`],
+  ['user_items', `'douban/' || (${jsonMember('extra', 'doubanId')})`],
+  ['user_items', `'wx-read/' || (${jsonMember('extra', 'wereadId')})`],
+  ['user_items', `'letterboxd/' || (${jsonMember('extra', 'letterboxd.slug')})`],
   // Of a film that came with an archive while TMDB was away nothing else is known.
   [
     'user_items',
-    `CASE WHEN origin = 'letterboxd' AND ${member('extra', 'letterboxd.tmdbId')} IS NULL
+    `CASE WHEN origin = 'letterboxd' AND ${jsonMember('extra', 'letterboxd.tmdbId')} IS NULL
        THEN 'letterboxd/' || title || ' ' || pubdate END`,
   ],
   [
     'user_items',
-    tmdb(member('extra', 'letterboxd.mediaType'), member('extra', 'letterboxd.tmdbId')),
+    tmdb(jsonMember('extra', 'letterboxd.mediaType'), jsonMember('extra', 'letterboxd.tmdbId')),
   ],
   [
     'user_items',
-    tmdb(member('tickets', 'mediaType'), "CASE WHEN origin = 'tmdb' AND did != '' THEN did END"),
+    tmdb(
+      jsonMember('tickets', 'mediaType'),
+      "CASE WHEN origin = 'tmdb' AND did != '' THEN did END",
+    ),
   ],
-  ['feeds', `iif(${IMPORTED('id')}, user_item_id || '/' || feed_time, NULL)`],
+  ['feeds', `iif(${isNameIdSql('id')}, user_item_id || '/' || feed_time, NULL)`],
 ]
 
 const ALL_NAMES = `(${NAMES.map(
@@ -117,7 +118,7 @@ export async function rememberDeleted(
   await writer.run(
     `INSERT OR IGNORE INTO key_values (key, value)
      SELECT ${keyOf('owner', 'id')}, ${workOf(`${table}.id`)} FROM ${table}
-     WHERE id IN ${inList} AND ${IMPORTED('id')}`,
+     WHERE id IN ${inList} AND ${isNameIdSql('id')}`,
     [list],
   )
 }

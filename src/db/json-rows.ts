@@ -15,6 +15,10 @@ export function jsonObject(
   return `json_object(${members.join(', ')})`
 }
 
+/** What lies at a path in a JSON column; null in a text that is no JSON. */
+export const jsonMember = (column: string, path: string): string =>
+  `CASE WHEN json_valid(${column}) THEN ${column} ->> '$.${path}' END`
+
 export type InsertVerb = 'INSERT' | 'INSERT OR REPLACE' | 'INSERT OR IGNORE'
 
 /** The statement that writes whole rows, and its one value. */

@@ -12,7 +12,8 @@ async function rescuePushes(from: SqlConnection, into: SqlConnection): Promise<v
   }
 }
 
-const UNSENT = "_status IN ('created', 'updated', 'deleted', 'held')"
+/** Written out, so that the index finds them. */
+const NOT_SYNCED = "_status IN ('created', 'updated', 'deleted', 'held')"
 
 type Rescue = (condition: string, values?: readonly SqlValue[]) => Promise<boolean>
 
@@ -78,11 +79,11 @@ export async function rescueUnsent(
   for (const table of TABLE_NAMES) {
     const rescue = rescueFrom(from, into, table, knowsPushes)
     // Where the index is damaged, the plus sign leads around it.
-    if ((await rescue(UNSENT)) || (await rescue(`+${UNSENT}`))) continue
+    if ((await rescue(NOT_SYNCED)) || (await rescue(`+${NOT_SYNCED}`))) continue
     const isFound = await attempt(async () => {
       // They stand in an index, which may be whole where the table is not.
       const rows = await from.all<{ place: number }>(
-        `SELECT rowid AS place FROM ${table} WHERE ${UNSENT}`,
+        `SELECT rowid AS place FROM ${table} WHERE ${NOT_SYNCED}`,
       )
       lost += await rescueAround(
         rescue,

@@ -27,7 +27,7 @@ type StoredValues = Record<string, SqlValue>
  * The given members as their columns hold them; absent ones are left out, null empties. Fails when the
  * server would refuse them for their size.
  */
-export function stored(table: TableName, values: object): StoredValues {
+export function storedValues(table: TableName, values: object): StoredValues {
   const columns = columnsOf(table)
   const row: StoredValues = {}
   for (const [name, value] of Object.entries(values)) {
@@ -113,7 +113,7 @@ export class Writer {
   async insert<T extends TableName>(table: T, rows: readonly NewRow<T>[]): Promise<void> {
     const now = Date.now()
     const defaults = { ...emptyRow(table), created_at: now, updated_at: now }
-    const complete = rows.map((row) => ({ ...defaults, ...stored(table, row) }) as Row<T>)
+    const complete = rows.map((row) => ({ ...defaults, ...storedValues(table, row) }) as Row<T>)
     await this.put(table, complete, 'INSERT')
   }
 
@@ -147,7 +147,7 @@ export class Writer {
     const byId = new Map<string, StoredValues>()
     for (const { id: given, ...change } of changes) {
       const id = this.successors.of(given)
-      byId.set(id, { ...byId.get(id), ...stored(table, change) })
+      byId.set(id, { ...byId.get(id), ...storedValues(table, change) })
     }
     let found = 0
     for (const batch of batches([...byId])) found += await this.updateBatch(table, new Map(batch))

@@ -2,7 +2,7 @@ import { RowTooLarge } from '@/db/errors'
 import { deletedAmong, insertImported, worksOfDeletedNotes } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import { emptyRow, type Row, TABLE_NAMES, type TableName } from '@/db/schema'
-import { type NewRow, type RowChange, stored, type Writer } from '@/db/writer'
+import { type NewRow, type RowChange, storedValues, type Writer } from '@/db/writer'
 import type { SqlValue } from '@/platform/sqlite'
 
 class Pending<T extends TableName> {
@@ -13,7 +13,7 @@ class Pending<T extends TableName> {
 /** What the columns will hold; nothing when it is too large for the server. */
 function cellsOf(table: TableName, next: object): Map<string, SqlValue> | undefined {
   try {
-    return new Map(Object.entries(stored(table, next)))
+    return new Map(Object.entries(storedValues(table, next)))
   } catch (error) {
     if (error instanceof RowTooLarge) return undefined
     throw error

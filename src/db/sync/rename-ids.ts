@@ -15,8 +15,8 @@ const MENTIONS: Record<TableName, readonly string[]> = {
 /** An id that stands alone, in a list or as a value of JSON; not one inside an address. */
 const WHOLE_ID = /(?<![^",])[\w-]+(?![^",])/g
 
-/** Two entries of a list can have become one. */
-function readJson(text: string): object {
+/** The value of a JSON column after the renaming: two entries of a list can have become one. */
+function joinedValue(text: string): object {
   if (!text.startsWith('[')) return readObject(text)
   const entries = readList<{ id?: unknown } | null>(text)
   return [...new Map(entries.map((entry, i) => [entry?.id ?? i, entry])).values()]
@@ -40,7 +40,7 @@ async function renameIn<T extends TableName>(
     const next = Object.entries(cells).flatMap(([name, cell]) => {
       const value = cell.replace(WHOLE_ID, (given) => renamed.get(given) ?? given)
       if (value === cell) return []
-      return [[name, columnsOf(table)[name].kind === 'json' ? readJson(value) : value]]
+      return [[name, columnsOf(table)[name].kind === 'json' ? joinedValue(value) : value]]
     })
     return { ...(Object.fromEntries(next) as RowChange<T>), id }
   })

@@ -6,8 +6,7 @@ import { isSameWork, numbersIn, type WorkIdentity } from '@/utils/same-work'
 import { readObject } from '../columns'
 import type { Database } from '../database'
 import { readOptions } from '../entries'
-import { member } from '../imported-rows'
-import { inList } from '../json-rows'
+import { inList, jsonMember } from '../json-rows'
 import { ownerKey } from '../key-values'
 import { OTHER_NUMBERS } from '../own-records'
 import { emptyRow, MERGED_COLUMNS, type Row } from '../schema'
@@ -50,7 +49,7 @@ const LIKENESS: { [T in TwinTable]: Likeness<T> } = {
     places: [
       'did',
       ...OTHER_NUMBERS.map(
-        ({ path, name }) => `iif(instr(extra, '${name}') > 0, ${member('extra', path)}, NULL)`,
+        ({ path, name }) => `iif(instr(extra, '${name}') > 0, ${jsonMember('extra', path)}, NULL)`,
       ),
     ],
     isSame: (a, b) => isSameWork(identityOf(a), identityOf(b)),

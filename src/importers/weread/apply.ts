@@ -4,7 +4,7 @@ import {
   convertUserLabelToRecord,
 } from '@/db/conversions'
 import { readMembers, readOptions } from '@/db/entries'
-import { IMPORTED, workName } from '@/db/imported-rows'
+import { isNameIdSql, workName } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import type { Row } from '@/db/schema'
 import { isNameId } from '@/utils/id'
@@ -34,7 +34,7 @@ async function cleanupWereadQuotePrefixes(
 ): Promise<void> {
   const notes = await rows.read(
     'feeds',
-    `user_item_id IN ${inList} AND ${IMPORTED('id')} AND (${QUOTED})
+    `user_item_id IN ${inList} AND ${isNameIdSql('id')} AND (${QUOTED})
      AND instr(content_json, '<blockquote>') > 0`,
     [JSON.stringify(itemIds)],
   )

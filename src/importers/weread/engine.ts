@@ -1,5 +1,5 @@
 import type { Database } from '@/db/database'
-import { IMPORTED } from '@/db/imported-rows'
+import { isNameIdSql } from '@/db/imported-rows'
 import { inList } from '@/db/json-rows'
 import { logFailure } from '@/services/exchange'
 import { importSettingAtom } from '@/state/import-settings'
@@ -195,7 +195,7 @@ async function runWereadReset(database: Database, run: ImportRun): Promise<Werea
   const books = await database.raw<ImportedBook>(
     `SELECT id, iif(origin = ?1, did, ${JOINED}) AS did, EXISTS (
        SELECT 1 FROM feeds WHERE user_item_id = user_items.id AND _status != 'deleted'
-         AND ${IMPORTED('feeds.id')}
+         AND ${isNameIdSql('feeds.id')}
      ) AS hasNotes
      FROM user_items
      WHERE owner = ?2 AND _status != 'deleted'
