@@ -1,7 +1,7 @@
 import { atom } from 'jotai'
 import type { Recommendation } from '@/types/discover'
 import type { ItemType } from '@/types/item'
-import { userInfoAtom } from './user-info'
+import { ofUserAtom } from './of-user'
 
 interface RecommendState {
   /** Those still to show: what the user has recorded meanwhile is not among them. */
@@ -14,17 +14,10 @@ interface RecommendState {
 
 type RecommendStates = { [T in ItemType]?: RecommendState }
 
-const NONE: RecommendStates = {}
-const kept = atom({ uid: '', states: NONE })
+const states = ofUserAtom<RecommendStates>({})
 
-/** What was recommended in this run of the app; the next account on the device starts anew. */
+/** What was recommended in this run of the app; a write merges. */
 export const recommendAtom = atom(
-  (get) => {
-    const { uid, states } = get(kept)
-    return uid === get(userInfoAtom).uid ? states : NONE
-  },
-  (get, set, change: RecommendStates) => {
-    const states = { ...get(recommendAtom), ...change }
-    set(kept, { uid: get(userInfoAtom).uid, states })
-  },
+  (get) => get(states),
+  (get, set, change: RecommendStates) => set(states, { ...get(states), ...change }),
 )
