@@ -7,7 +7,10 @@ type KeptAtom<T> = WritableAtom<T, [T], Promise<void>> & {
   load(): Promise<void>
 }
 
-/** A cell for one stored value of any form. It reads itself when a screen first shows it. */
+/**
+ * A cell for one stored value of any form, which a write replaces; `persistedAtom` is for objects whose
+ * members change one by one. It reads itself when a screen first shows it.
+ */
 export function keptAtom<T>(key: string, initial: T, read: (stored: unknown) => T): KeptAtom<T> {
   const value = atom(initial)
   let loading: Promise<void> | undefined

@@ -25,8 +25,8 @@ type PersistedAtom<T extends object> = WritableAtom<T, [Partial<T>], Promise<voi
 }
 
 /**
- * A state cell that keeps itself. Readers see a write at once; its promise ends when the value is
- * stored and rejects when it could not be.
+ * A cell for a stored object; a write names the members that change. Readers see it at once; its promise
+ * ends when the value is stored and rejects when it could not be. Somebody must `load` it.
  */
 export function persistedAtom<T extends object>(
   key: string,
