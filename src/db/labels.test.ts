@@ -9,7 +9,6 @@ import {
   deleteUserLabelById,
   insertUserLabel,
   renameUserLabelById,
-  setFeedLabelInfoById,
   setLabelInfoById,
   setUserItemChannelByChannel,
   setUserItemLabelByLabel,
@@ -155,15 +154,11 @@ test('labels, channels and lists are given and taken in one write', async () => 
   expect(members).toEqual([refs('x'), refs('x', 'item0'), []])
 })
 
-test('the label list of one record or note is replaced', async () => {
+test('the label list of one record is replaced', async () => {
   const database = await databaseWith([{}])
-  await database.write((writer) => writer.insert('feeds', [{ id: 'n', owner: ME }]))
-  expect(await setLabelInfoById(database, 'item0', [ref('a')])).toBe(true)
-  expect(await setFeedLabelInfoById(database, 'n', [ref('b')])).toBe(true)
+  await setLabelInfoById(database, 'item0', [ref('a')])
   expect((await itemOf(database, 'item0')).labelInfo).toEqual([ref('a')])
-  expect((await database.get('feeds').find('n')).labelInfo).toEqual([ref('b')])
   await expect(setLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
-  await expect(setFeedLabelInfoById(database, 'no', [])).rejects.toThrow('no row')
 })
 
 test('an order is stored with the removals, and nothing else of the rows changes', async () => {

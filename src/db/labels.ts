@@ -68,23 +68,13 @@ async function idsWith(
   return idsOf(rows)
 }
 
-export async function setLabelInfoById(
+/** Replaces the labels of a record. */
+export const setLabelInfoById = (
   database: Database,
   itemId: string,
   labelInfo: LabelRef[],
-): Promise<true> {
-  await database.write((writer) => writer.update('user_items', itemId, { label_info: labelInfo }))
-  return true
-}
-
-export async function setFeedLabelInfoById(
-  database: Database,
-  feedId: string,
-  labelInfo: LabelRef[],
-): Promise<true> {
-  await database.write((writer) => writer.update('feeds', feedId, { label_info: labelInfo }))
-  return true
-}
+): Promise<void> =>
+  database.write((writer) => writer.update('user_items', itemId, { label_info: labelInfo }))
 
 /** Adds something to rows and takes it from others, in one write. */
 async function changeMembers<T extends TableName, C extends ColumnOf<T>>(

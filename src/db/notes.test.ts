@@ -166,10 +166,10 @@ test('a ticket is kept with its record and shown as a stub', async () => {
     scanImage: '',
   })
 
-  const changed = await models[0]?.updateInfo({ detail: { scanImage: 'x' }, info: {}, ticketTime })
+  const changed = await models[0]?.updateInfo(() => ({ detail: { scanImage: 'x' }, info: {} }))
   expect(changed && [changed.detail, changed.info]).toEqual([{ scanImage: 'x' }, {}])
   expect(await models[0]?.delete()).toBe(true)
-  expect(await models[0]?.updateInfo({ detail: {}, info: {}, ticketTime })).toBe(false)
+  expect(await models[0]?.updateInfo(() => ({ detail: {} }))).toBe(false)
   await database.close()
   expect(await models[1]?.delete()).toBe(false)
 })

@@ -15,7 +15,7 @@ async function playing() {
   if (!base) throw new Error('no record')
   const item = () => database.get('user_items').find('a')
   const change = async (meanwhile?: UserItemTickets) => {
-    await (await item()).updateTicketInfo(meanwhile)
+    await (await item()).update({ tickets: meanwhile })
   }
   return { database, base, change, tickets: async () => (await item()).tickets }
 }

@@ -1,5 +1,5 @@
 import type { ItemType } from '@/types/item'
-import type { UserItem, UserItemWithInfo } from '@/types/record'
+import type { UserItemWithInfo } from '@/types/record'
 import { rangeOfYear } from '@/utils/days'
 import { batches } from '@/utils/lists'
 import { convertRecordToUserItem } from './conversions'
@@ -19,10 +19,6 @@ export async function ownItems(
   const own = (query: ItemQuery) => build(query.where('owner', '=', owner))
   return database.get('user_items').query(own).fetch()
 }
-
-/** All of them, with every date as text. */
-export const getAllUserItemsPure = async (database: Database): Promise<UserItem[]> =>
-  (await ownItems(database)).map((record) => record.toPureData())
 
 /** Ids that are not found are missing from the answer. */
 export async function getUserItemsByIds(

@@ -5,9 +5,9 @@ import { setToastHost } from '@/utils/toast'
 import { findRecordsOf } from './own-records'
 import { addItems, databaseWith, ME } from './test-database'
 import {
-  getAllUserItemsPure,
   getUserItemsByIds,
   getUserRecommendItems,
+  ownItems,
   searchAllUserItems,
   searchUserItems,
 } from './user-item-queries'
@@ -228,7 +228,6 @@ test('a failed write is never reported as done', async () => {
   expect(await setUserItemTimeById(database, item, () => [])).toBe(false)
   expect(await setUserItemStatusById(database, item, 0)).toBeInstanceOf(Error)
   expect(await model.updateEditInfo({ thumb: 10, channel: '', labelInfo: [] })).toBe(false)
-  expect(await model.updateTicketInfo({ fileId: 'f' })).toBe(false)
   expect(await deleteUserItemById(database, 'item0')).toBe(500)
 })
 
@@ -278,7 +277,7 @@ test('works are found by id', async () => {
   const byIds = await getUserItemsByIds(database, ['item1', 'item2', 'gone'])
   expect(byIds.map(({ id }) => id)).toEqual(['item1'])
   expect(await getUserItemsByIds(database, [])).toEqual([])
-  expect(await getAllUserItemsPure(database)).toHaveLength(2)
+  expect(await ownItems(database)).toHaveLength(2)
 })
 
 test("the year's recommended works have five stars and a date in the year", async () => {

@@ -50,16 +50,14 @@ export class Tickets extends RecordModel<'tickets'> {
   }
 
   /**
-   * The changed ticket, or false when the write failed. A function gets the ticket as it is in the
-   * store at that moment; columns that it leaves out stay.
+   * The changed ticket, or false when the write failed. `change` gets the ticket as it is in the store
+   * at that moment; columns that it leaves out stay.
    */
-  updateInfo(
-    change: TicketColumns | ((now: TicketColumns) => Partial<TicketColumns>),
-  ): Promise<Tickets | false> {
+  updateInfo(change: (now: TicketColumns) => Partial<TicketColumns>): Promise<Tickets | false> {
     return tryWrite('tickets update', false, async () => {
       await this.database.write(async (writer) => {
         const now = new Tickets(this.database, await writer.find(this.table, this.id))
-        const { detail, ticketTime, info } = typeof change === 'function' ? change(now) : change
+        const { detail, ticketTime, info } = change(now)
         await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
       })
       return this.database.get('tickets').find(this.id)

@@ -196,9 +196,4 @@ export class UserItems extends RecordModel<'user_items'> {
   }: Partial<Pick<UserItem, 'thumb' | 'channel' | 'labelInfo' | 'tickets'>>): Promise<boolean> {
     return this.tryUpdate({ thumb, channel, label_info: labelInfo, tickets })
   }
-
-  /** False when there is nothing to write or the write failed. */
-  async updateTicketInfo(tickets: UserItemTickets | null | undefined): Promise<boolean> {
-    return tickets ? this.tryUpdate({ tickets }) : false
-  }
 }

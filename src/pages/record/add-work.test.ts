@@ -194,7 +194,7 @@ test.each<[string, DriveLink | null, UserItemTickets]>([
   const opened = await readSettings(database, id)
   const item = await database.get('user_items').find(id)
   const play = { driveId: 'd', fileId: 'f', cursor: '90' }
-  await item.updateTicketInfo({ ...item.tickets, play })
+  await item.update({ tickets: { ...item.tickets, play } })
 
   await saveSettings(database, id, { ...opened, thumb: 50, source }, opened)
   expect((await works())[0]?.tickets).toEqual({ mediaType: 'movie', ...tickets })
