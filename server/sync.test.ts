@@ -704,11 +704,10 @@ test('what two devices add apart from each other is there once, with all that be
   expect(seen).toEqual([b('5'), a('5')])
   await two.database.write((writer) => writer.update('user_items', b('5'), { status: 1 }))
   await two.modules.setUserRecord(two.database, store.get(two.modules.userInfoAtom))
-  await two.modules.setUserLabelsByItemId(
-    two.database,
-    { add: [], delete: [{ id: b('3') }] },
-    b('5'),
-  )
+  await two.modules.setUserLabelsByItemId(two.database, b('5'), {
+    add: [],
+    delete: [{ id: b('3') }],
+  })
   const note = { id: idOf('f'), owner: account.uid, user_item_id: b('5') }
   await two.database.write((writer) => writer.insert('feeds', [note]))
   for (const device of [two, one]) await device.sync()

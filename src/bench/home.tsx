@@ -49,7 +49,7 @@ const finishWork = (database: Database): Promise<number> =>
     const id = workId(Number(/第 (\d+) 部/.exec(before)?.[1]))
     const now = new Date().toISOString()
     return duration(async () => {
-      await setUserItemTimeById(database, { id }, () => [{ stime: now, etime: now }])
+      await setUserItemTimeById(database, id, () => [{ stime: now, etime: now }])
       await until(() => inSight(ROW)?.textContent !== before)
     })
   })

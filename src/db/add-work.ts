@@ -30,7 +30,7 @@ export async function addWork(
   if (!canWriteToDatabase()) throw new SyncFailed()
   const id = await database.write(async () => {
     const added = await addUserItem(database, item, refs.itemId, refs.feedId)
-    if (lists.length > 0) await setUserLabelsByItemId(database, { add: lists, delete: [] }, added)
+    if (lists.length > 0) await setUserLabelsByItemId(database, added, { add: lists, delete: [] })
     if (labels.length > 0) await setLabelInfoById(database, added, labels)
     return added
   })

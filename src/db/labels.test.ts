@@ -130,24 +130,23 @@ test('labels, channels and lists are given and taken in one write', async () => 
     ],
   )
   const refs = (...ids: string[]) => ids.map((id) => ({ id }))
-  await setUserItemChannelByChannel(
-    database,
-    { add: refs('item1', 'item2', 'item3'), delete: refs('item0') },
-    'qq',
-  )
-  await setUserItemLabelByLabel(database, { add: refs('item1', 'item3'), delete: refs('item0') }, {
-    ...ref('l0'),
-    options: {},
-  } as LabelRef)
+  await setUserItemChannelByChannel(database, 'qq', {
+    add: refs('item1', 'item2', 'item3'),
+    delete: refs('item0'),
+  })
+  await setUserItemLabelByLabel(database, { ...ref('l0'), options: {} } as LabelRef, {
+    add: refs('item1', 'item3'),
+    delete: refs('item0'),
+  })
   // One that has the label already keeps it once.
-  await setUserItemLabelByLabel(database, { add: refs('item1'), delete: [] }, ref('l0'))
+  await setUserItemLabelByLabel(database, ref('l0'), { add: refs('item1'), delete: [] })
   const items = await Promise.all(['0', '1', '2', '3'].map((n) => itemOf(database, `item${n}`)))
   expect(items.map(({ channel }) => channel)).toEqual(['iqiyi', 'qq', 'qq', ''])
   expect(items.map(({ labelInfo }) => labelInfo)).toEqual([[ref('l1')], [ref('l0')], [], []])
 
   const lists = { add: refs('l1', 'l2'), delete: refs('l0') }
-  await setUserLabelsByItemId(database, lists, 'item0')
-  await setUserLabelsByItemId(database, lists, 'item0')
+  await setUserLabelsByItemId(database, 'item0', lists)
+  await setUserLabelsByItemId(database, 'item0', lists)
   const members = await Promise.all(
     ['l0', 'l1', 'l2'].map(async (id) => (await labelOf(database, id)).items),
   )
@@ -196,7 +195,7 @@ test('labels know the works and notes that carry them', async () => {
   )
   const notes = ['n0', 'n1'].map((id) => ({ id, owner: ME, label_info: [ref('l0'), ref('l2')] }))
   await database.write((writer) => writer.insert('feeds', notes))
-  await takeLabelFromFeeds(database, [{ id: 'n1' }], 'l0')
+  await takeLabelFromFeeds(database, 'l0', [{ id: 'n1' }])
   const uses = await readLabelUses(database, ME)
   const told = [...uses].map(([id, { itemList, feedList }]) =>
     [id, ...itemList.map((item) => item.id), ...feedList.map((feed) => feed.id)].join(' '),

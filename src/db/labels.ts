@@ -98,8 +98,8 @@ async function changeMembers<T extends TableName, C extends ColumnOf<T>>(
 /** Gives a label to records and takes it from others. */
 export const setUserItemLabelByLabel = (
   database: Database,
-  members: MemberChange,
   { id: given, label, content }: LabelRef,
+  members: MemberChange,
 ): Promise<void> =>
   changeMembers(
     database,
@@ -118,8 +118,8 @@ export const setUserItemLabelByLabel = (
 /** Gives a channel to records and takes it from others. */
 export const setUserItemChannelByChannel = (
   database: Database,
-  members: MemberChange,
   given: string,
+  members: MemberChange,
 ): Promise<void> =>
   changeMembers(database, 'user_items', 'channel', members, (row, isAdded, isDeleted) => {
     const channel = database.presentId(given)
@@ -132,8 +132,8 @@ export const setUserItemChannelByChannel = (
 /** Puts a record at the end of lists and takes it from others. */
 export const setUserLabelsByItemId = (
   database: Database,
-  members: MemberChange,
   given: string,
+  members: MemberChange,
 ): Promise<void> =>
   changeMembers(database, 'user_labels', 'items', members, (row, isAdded, isDeleted) => {
     const itemId = database.presentId(given)
@@ -260,8 +260,8 @@ export async function arrangeUserLabels(
 /** Takes a label off notes, whatever else has become of their labels. */
 export const takeLabelFromFeeds = (
   database: Database,
-  feeds: readonly Ref[],
   labelId: string,
+  feeds: readonly Ref[],
 ): Promise<void> =>
   changeMembers(database, 'feeds', 'label_info', { add: [], delete: feeds }, ({ label_info }) => ({
     label_info: readLabels(label_info).filter(({ id }) => id !== database.presentId(labelId)),

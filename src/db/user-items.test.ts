@@ -160,14 +160,13 @@ test('a record goes only when no note and no list needs it', async () => {
     await writer.insert('feeds', [note])
     await writer.insert('user_labels', [list])
   })
-  const item = { id: 'item0' }
-  expect(await deleteUserItem(database, item)).toBe(false)
+  expect(await deleteUserItem(database, 'item0')).toBe(false)
   await database.write((writer) => writer.markDeleted('feeds', ['n']))
-  expect(await deleteUserItem(database, item)).toBe(false)
+  expect(await deleteUserItem(database, 'item0')).toBe(false)
   expect(await deleteUserItemById(database, 'item')).toBe(200)
   await database.write((writer) => writer.markDeleted('user_labels', ['l']))
-  expect(await deleteUserItem(database, item)).toBe(true)
-  expect(await deleteUserItem(database, item)).toBeUndefined()
+  expect(await deleteUserItem(database, 'item0')).toBe(true)
+  expect(await deleteUserItem(database, 'item0')).toBeUndefined()
   expect(toasts).toEqual([
     '请先删除该记录下的感想',
     '请先从关联榜单中移除',
@@ -210,23 +209,22 @@ test('the dates of a record follow its current round', async () => {
     { stime: START, etime: null },
     { stime: START, etime: END },
   ]
-  expect(await setUserItemTimeById(database, { id: 'item0' }, () => rounds)).toBe(true)
+  expect(await setUserItemTimeById(database, 'item0', () => rounds)).toBe(true)
   expect(await dates()).toEqual([START, ''])
-  expect(await setUserItemTimeById(database, { id: 'item0' }, () => [])).toBe(true)
+  expect(await setUserItemTimeById(database, 'item0', () => [])).toBe(true)
   expect(await dates()).toEqual(['', ''])
 })
 
 test('a failed write is never reported as done', async () => {
   const database = await databaseWith([{}])
-  const item = { id: 'item0' }
-  expect(await setUserItemTimeById(database, { id: 'gone' }, () => [])).toBe(false)
-  expect(await setUserItemStatusById(database, { id: 'gone' }, 1)).toBeInstanceOf(Error)
-  expect(await setUserItemStatusById(database, item, 1)).toBe(true)
+  expect(await setUserItemTimeById(database, 'gone', () => [])).toBe(false)
+  await expect(setUserItemStatusById(database, 'gone', 1)).rejects.toThrow('no row')
+  await setUserItemStatusById(database, 'item0', 1)
   const model = await database.get('user_items').find('item0')
   expect(model.status).toBe(1)
   await database.close()
-  expect(await setUserItemTimeById(database, item, () => [])).toBe(false)
-  expect(await setUserItemStatusById(database, item, 0)).toBeInstanceOf(Error)
+  expect(await setUserItemTimeById(database, 'item0', () => [])).toBe(false)
+  await expect(setUserItemStatusById(database, 'item0', 0)).rejects.toThrow('closed')
   expect(await model.updateEditInfo({ thumb: 10, channel: '', labelInfo: [] })).toBe(false)
   expect(await deleteUserItemById(database, 'item0')).toBe(500)
 })

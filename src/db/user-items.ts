@@ -124,10 +124,7 @@ export function updateUserItem(database: Database, item: EditedItem): Promise<bo
 }
 
 /** 201 while notes of the record exist, 202 while a list holds it, 200 done, 500 failed. */
-export function deleteUserItemById(
-  database: Database,
-  itemId: string,
-): Promise<200 | 201 | 202 | 500> {
+export function deleteUserItemById(database: Database, id: string): Promise<200 | 201 | 202 | 500> {
   return tryWrite('deleteUserItemById', 500, () =>
     database.write(async (writer) => {
       const [referring] = await writer.all<{ notes: 0 | 1; lists: 0 | 1 }>(
@@ -135,12 +132,12 @@ export function deleteUserItemById(
            EXISTS (SELECT 1 FROM feeds WHERE user_item_id = ? AND _status != 'deleted') AS notes,
            EXISTS (SELECT 1 FROM user_labels
                    WHERE items LIKE ? ESCAPE '\\' AND _status != 'deleted') AS lists`,
-        [itemId, `%"${likeText(itemId)}"%`],
+        [id, `%"${likeText(id)}"%`],
       )
       if (referring?.notes) return 201
       if (referring?.lists) return 202
-      await writer.find('user_items', itemId)
-      await writer.markDeleted('user_items', [itemId])
+      await writer.find('user_items', id)
+      await writer.markDeleted('user_items', [id])
       return 200
     }),
   )
@@ -154,10 +151,7 @@ const DELETE_MESSAGES = {
 }
 
 /** Deletes a record to which nothing refers and tells the user; nothing is answered on a failure. */
-export async function deleteUserItem(
-  database: Database,
-  { id }: { id: string },
-): Promise<boolean | undefined> {
+export async function deleteUserItem(database: Database, id: string): Promise<boolean | undefined> {
   try {
     const code = await deleteUserItemById(database, id)
     showMsg(DELETE_MESSAGES[code])
@@ -195,19 +189,11 @@ export async function fillUserItemPublisherById(
   })
 }
 
-/** True, or the error that kept the write from happening. */
-export async function setUserItemStatusById(
+export const setUserItemStatusById = (
   database: Database,
-  { id }: { id: string },
+  id: string,
   status: ItemStatus,
-): Promise<unknown> {
-  try {
-    await database.write((writer) => writer.update('user_items', id, { status }))
-    return true
-  } catch (error) {
-    return error
-  }
-}
+): Promise<void> => database.write((writer) => writer.update('user_items', id, { status }))
 
 /**
  * Changes the rounds as they are in the store, so that quick changes follow one another. False when
@@ -215,7 +201,7 @@ export async function setUserItemStatusById(
  */
 export function setUserItemTimeById(
   database: Database,
-  { id }: { id: string },
+  id: string,
   change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
 ): Promise<boolean> {
   return tryWrite('setUserItemTimeById', false, async () => {

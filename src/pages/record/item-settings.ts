@@ -76,7 +76,7 @@ export async function saveSettings(
     })
     if (!written) throw new Error('the record was not written')
     if (lists.add.length + lists.delete.length > 0) {
-      await setUserLabelsByItemId(database, lists, id)
+      await setUserLabelsByItemId(database, id, lists)
     }
   })
 }

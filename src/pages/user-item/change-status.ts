@@ -6,10 +6,12 @@ import type { ItemStatus } from '@/types/item'
 /** Archives a work, gives it up or takes it up again. The page follows the store; a failure is told. */
 export async function changeStatus(
   database: Database,
-  item: { id: string },
+  id: string,
   status: ItemStatus,
 ): Promise<void> {
-  const answer = await setUserItemStatusById(database, item, status)
-  if (answer === true) return
-  tellFailure('status', answer, 'record_update_failed')
+  try {
+    await setUserItemStatusById(database, id, status)
+  } catch (error) {
+    tellFailure('status', error, 'record_update_failed')
+  }
 }

@@ -46,7 +46,7 @@ function askToDelete({ database, t, takeAway }: Tools, item: UserItem): void {
     onConfirm: () =>
       void whileLoading(async () => {
         const page = screenOnTop()
-        if ((await deleteUserItem(database, item)) && screenOnTop() === page) goBack()
+        if ((await deleteUserItem(database, item.id)) && screenOnTop() === page) goBack()
       }),
   })
 }
@@ -57,7 +57,7 @@ function menuEntries(
   { mode, onEditProgress }: UserItemAction,
 ): MenuEntry[] {
   const { database, t } = tools
-  const setStatus = (status: UserItem['status']) => () => changeStatus(database, item, status)
+  const setStatus = (status: UserItem['status']) => () => changeStatus(database, item.id, status)
   const entries: MenuEntry[] = []
   if (mode === 'progress' && onEditProgress) {
     entries.push({ label: t('record_progress_edit'), run: onEditProgress })

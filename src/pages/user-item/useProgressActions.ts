@@ -93,7 +93,7 @@ export function useProgressActions(item: UserItem) {
   const actionOf = (): UserItemAction => {
     const base = { ...emptyItemAction, itemId: item.id, mode }
     if (mode === 'archived') {
-      const onPress = () => void changeStatus(database, item, COMMON.NORMAL)
+      const onPress = () => void changeStatus(database, item.id, COMMON.NORMAL)
       return { ...base, primary: { key: 'recover', label: t('record_recover'), onPress } }
     }
     if (mode === 'finished') {

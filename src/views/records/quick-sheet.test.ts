@@ -30,12 +30,12 @@ test.each<[elsewhere: TimeInfoRound, after: TimeInfoRound]>([
   let written: Promise<boolean> | undefined
   showRecordActionSheet(
     (await find()).toPureData(),
-    (item, change) => {
-      written = setUserItemTimeById(database, item, change)
+    ({ id }, change) => {
+      written = setUserItemTimeById(database, id, change)
     },
     t,
   )
-  await setUserItemTimeById(database, { id: 'item0' }, () => [elsewhere])
+  await setUserItemTimeById(database, 'item0', () => [elsewhere])
   sheet[0]?.onPress(0)
   expect(await written).toBe(true)
   expect((await find()).timeInfo).toEqual([after])

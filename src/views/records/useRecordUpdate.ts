@@ -12,9 +12,9 @@ export function useRecordUpdate(
 ): (item: { id: string }, change: ChangeRounds) => Promise<boolean> {
   const database = useDatabase()
   const t = useText()
-  return async (item, change) => {
+  return async ({ id }, change) => {
     try {
-      const written = await setUserItemTimeById(database, item, change)
+      const written = await setUserItemTimeById(database, id, change)
       showMsg(t(written ? done : failed))
       return written
     } catch (error) {

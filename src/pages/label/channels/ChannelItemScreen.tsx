@@ -30,7 +30,7 @@ export function ChannelItemScreen() {
       title={works.managing ? '' : content}
       works={works}
       onAdd={works.managing ? undefined : add}
-      store={(change) => setUserItemChannelByChannel(database, change, id)}
+      store={(change) => setUserItemChannelByChannel(database, id, change)}
       testID="channel"
     />
   )

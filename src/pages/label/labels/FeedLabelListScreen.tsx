@@ -60,7 +60,7 @@ export function FeedLabelListScreen() {
   )
 
   const takeOff = (note: Note) =>
-    askToTakeOff(() => takeLabelFromFeeds(database, [note], ranking.id))
+    askToTakeOff(() => takeLabelFromFeeds(database, ranking.id, [note]))
   const renderFlatListItem = ({ item: note }: { item: Note }) => {
     const { id, text, work } = note
     return (

@@ -23,7 +23,7 @@ export function LabelWorksScreen() {
 
   const takeOff = (item: UserItem) =>
     askToTakeOff(async () => {
-      await setUserItemLabelByLabel(database, { add: [], delete: [item] }, label)
+      await setUserItemLabelByLabel(database, label, { add: [], delete: [item] })
       works.drop(item.id)
     })
   const add = () =>
@@ -39,7 +39,7 @@ export function LabelWorksScreen() {
       emptyText={t('rank_empty')}
       onAdd={add}
       onLongPress={takeOff}
-      store={(change) => setUserItemLabelByLabel(database, change, label)}
+      store={(change) => setUserItemLabelByLabel(database, label, change)}
       action={
         <Button
           kind="plain"
