@@ -8,7 +8,7 @@ import {
   TABLE_NAMES,
   type TableName,
 } from '@/db/schema'
-import { type Column, packRow, travellingColumns, type Value } from '@/db/sync/values'
+import { packRow, type TravellingColumn, travellingColumns, type Value } from '@/db/sync/values'
 import type { PushAnswer, PushRefusal, PushRequest, SyncAnswer } from '@/types/sync'
 import { build, type Database, statement } from './database.js'
 
@@ -63,7 +63,7 @@ const CHANGES_IN_ORDER = `${[
 /** Likes and the like are the server's own: no device sets them. */
 const SERVER_COLUMNS = ['likes_count', 'comments_count', 'is_liked', 'is_recommend', 'influence']
 
-export const writableColumns = (table: TableName): Column[] =>
+export const writableColumns = (table: TableName): TravellingColumn[] =>
   travellingColumns(table).filter(({ name }) => !SERVER_COLUMNS.includes(name))
 
 type StoredRow = Record<string, Value> & { id: string }

@@ -31,7 +31,7 @@ interface JsonColumn<V> {
   /** Brings a value into the form that readers expect, at every write. */
   prepare?(value: V): V
 }
-type Column = TextColumn | NumberColumn<number> | JsonColumn<unknown>
+export type Column = TextColumn | NumberColumn<number> | JsonColumn<unknown>
 
 const text = (): TextColumn => ({ kind: 'text', default: '' })
 const integer = <V extends number>(value: V): NumberColumn<V> => ({

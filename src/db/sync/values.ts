@@ -1,17 +1,15 @@
 import type { SyncRow } from '@/types/sync'
 import { readJson } from '@/utils/json'
-import { columnsOf, type TableName } from '../schema'
+import { type Column, columnsOf, type TableName } from '../schema'
 
 export type Value = string | number
 
-export interface Column {
+export interface TravellingColumn extends Pick<Column, 'kind' | 'default'> {
   name: string
-  kind: 'text' | 'json' | 'integer' | 'real'
-  default: Value
 }
 
 /** What device and server tell each other of a row besides its id; the owner is the same for all. */
-export const travellingColumns = (table: TableName): Column[] => [
+export const travellingColumns = (table: TableName): TravellingColumn[] => [
   ...Object.entries(columnsOf(table))
     .filter(([name]) => name !== 'owner')
     .map(([name, column]) => ({ name, kind: column.kind, default: column.default })),
@@ -24,7 +22,7 @@ export const withoutNul = (text: string): string =>
   text.includes('\0') ? text.replaceAll('\0', '') : text
 
 /** The value as its column holds it; undefined when it cannot. Both sides read with it. */
-export function readValue({ kind }: Column, value: unknown): Value | undefined {
+export function readValue({ kind }: TravellingColumn, value: unknown): Value | undefined {
   if (kind === 'text' || kind === 'json') {
     if (typeof value !== 'string') return undefined
     if (kind === 'json') return readJson(value) === undefined ? undefined : value
@@ -36,7 +34,7 @@ export function readValue({ kind }: Column, value: unknown): Value | undefined {
 }
 
 /** The columns of a row that hold what they should; others are left out. */
-export function readRow(columns: readonly Column[], row: object): Record<string, Value> {
+export function readRow(columns: readonly TravellingColumn[], row: object): Record<string, Value> {
   const given: Record<string, unknown> = { ...row }
   const values: Record<string, Value> = {}
   for (const column of columns) {
@@ -48,7 +46,7 @@ export function readRow(columns: readonly Column[], row: object): Record<string,
 
 /** A whole row as it travels: the other side fills in the defaults. */
 export function packRow(
-  columns: readonly Column[],
+  columns: readonly TravellingColumn[],
   id: string,
   values: Record<string, Value>,
 ): SyncRow {
