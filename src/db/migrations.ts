@@ -10,6 +10,7 @@ import {
 import { FORGET_COMPLETE_PULLS } from './sync/watermark'
 import { inTransaction } from './transaction'
 
+/** Grows only with a change after which an older app must not open the file; a new column is none. */
 export const SCHEMA_VERSION = 6
 
 interface MissingColumn {
@@ -42,7 +43,6 @@ export async function migrate(connection: SqlConnection): Promise<void> {
   if (version > SCHEMA_VERSION) {
     throw new Error(`the database is of a newer version (${version}) than the app`)
   }
-  // Columns of the store's own come without a new version, so that older apps can read the file.
   const missing = await missingColumns(connection)
   if (version === SCHEMA_VERSION && missing.length === 0) return
   await inTransaction(connection, async () => {

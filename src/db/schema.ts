@@ -44,7 +44,10 @@ const list = <V>(): JsonColumn<V[]> => ({ kind: 'json', default: '[]' })
 const object = <V extends object>(): JsonColumn<V> => ({ kind: 'json', default: '{}' })
 const content: JsonColumn<NoteContent> = { kind: 'json', default: '""' }
 
-/** The tables that synchronise. Each has besides: id, created_at, updated_at, _status, _changed. */
+/**
+ * The tables that synchronise; what their columns mean stands with the plain forms in `types/record`.
+ * Each has those of `CommonColumns` besides.
+ */
 const TABLES = {
   user_items: {
     owner: text(),
@@ -142,7 +145,10 @@ export type Tables = { [T in TableName]: Row<T> }
 
 export const columnsOf = (table: TableName): Record<string, Column> => TABLES[table]
 
-/** What a sync merges part by part: lists and objects inside a row, and the texts of notes. */
+/**
+ * What a sync merges part by part: lists and objects inside a row, and the texts of notes. How, says
+ * `sync/merge-row`. Of all others the value from here counts when both sides have changed it.
+ */
 export const MERGED_COLUMNS: Record<TableName, readonly string[]> = {
   user_items: ['time_info', 'label_info', 'channel', 'extra', 'tickets'],
   feeds: ['label_info', 'content', 'content_json'],

@@ -3,6 +3,7 @@ import type { ItemStatus, ItemType } from './item'
 /** Names a label, list or topic inside a record or a note. */
 export interface LabelRef {
   id: string
+  /** Empty in all that the app makes; what others have put there is handed on. */
   label: string
   /** The name that users see. */
   content: string
@@ -106,10 +107,12 @@ export interface UserItemExtra {
 export interface UserItem {
   id: string
   owner: string
+  /** The work's number at its source; the record's own id without one. */
   did: string
   title: string
   type: ItemType
   image: string
+  /** The user's own cover, which goes before the source's. */
   customImage: string
   subtitle: string
   author: string[]
@@ -128,10 +131,13 @@ export interface UserItem {
   timeInfo: TimeInfoRound[]
   /** The rating code; see resolveThumb. */
   thumb: number
+  /** Where the work was read or seen: codes of built-in channels and ids of own ones, joined by ",". */
   channel: string
   tickets: UserItemTickets
+  /** Another user's record, and their note, in which the work was found. */
   itemRef: string
   feedRef: string
+  /** Counted by the server alone. */
   influence: number
   /** Marks the entry of an earlier round in lists. */
   shua: number
