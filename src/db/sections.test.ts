@@ -51,7 +51,7 @@ const items = [
 
 test('a tab has what is to do, what is under way, and what is finished by month', async () => {
   const itemList = await records(items)
-  expect(outline(groupBySection({ itemList }).sectionList)).toEqual([
+  expect(outline(groupBySection({ itemList }))).toEqual([
     '想读: Later Todo',
     '在读: Doing',
     '2024_三月: Twice A',
@@ -59,24 +59,24 @@ test('a tab has what is to do, what is under way, and what is finished by month'
     '2023_八月: Twice/1',
     '2021_二月: Twice/2',
   ])
-  const { sectionList } = groupBySection({
+  const sections = groupBySection({
     itemList,
     itemType: 'all',
     groupBy: 'year',
     sectionOrder: 'doing',
-    specShua: 2,
+    pass: 2,
   })
-  expect(outline(sectionList)).toEqual([
+  expect(outline(sections)).toEqual([
     '进行中: Doing',
     '准备中: Later Todo',
     '2024: Twice A January',
     '2023: Twice/1',
   ])
-  const [earlier] = sectionList.at(-1)?.data ?? []
+  const [earlier] = sections.at(-1)?.data ?? []
   expect([earlier?.stime, earlier?.etime]).toEqual([iso(at(2023, 7)), iso(at(2023, 8))])
   expect(earlier?.timeInfo).toHaveLength(3)
   await i18n.changeLanguage('en')
-  expect(outline(groupBySection({ itemList }).sectionList).slice(0, 3)).toEqual([
+  expect(outline(groupBySection({ itemList })).slice(0, 3)).toEqual([
     'TODO: Later Todo',
     'DOING: Doing',
     '2024_Mar.: Twice A',
@@ -105,7 +105,7 @@ test('what is under way is ordered by the chosen date, else by its creation', as
     { title: 'same', stime: 9, created_at: 50, updated_at: 3 },
   ])
   const order = (doingSort: 'createdAt' | 'stime' | 'updatedAt') =>
-    groupBySection({ itemList, doingSort }).sectionList[0]?.data.map(({ title }) => title)
+    groupBySection({ itemList, doingSort })[0]?.data.map(({ title }) => title)
   expect(order('createdAt')).toEqual(['old', 'same', 'new'])
   expect(order('stime')).toEqual(['same', 'new', 'old'])
   expect(order('updatedAt')).toEqual(['same', 'new', 'old'])
@@ -114,6 +114,6 @@ test('what is under way is ordered by the chosen date, else by its creation', as
 test('a record that did not change keeps its line', async () => {
   const itemList = await records([READ_TWICE])
   const [before, after] = [groupBySection({ itemList }), groupBySection({ itemList })]
-  expect(after.sectionList[0]?.data[0]).toBe(before.sectionList[0]?.data[0])
-  expect(after.sectionList[1]?.data[0]).toBe(before.sectionList[1]?.data[0])
+  expect(after[0]?.data[0]).toBe(before[0]?.data[0])
+  expect(after[1]?.data[0]).toBe(before[1]?.data[0])
 })

@@ -1,6 +1,6 @@
 import { COMMON } from '@/constants/common'
 import { builtKey, t } from '@/i18n/i18n'
-import type { ItemStatus, ItemType, TypeKey } from '@/types/item'
+import type { ItemType, TypeKey } from '@/types/item'
 import type { UserItemWithInfo } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import { getKeyByMode } from '@/utils/item-types'
@@ -85,7 +85,7 @@ function periodTitle(time: number, groupBy: GroupBy): string {
 function finishedSections(
   records: readonly UserItems[],
   groupBy: GroupBy,
-  specShua: number | undefined,
+  pass: number | undefined,
 ): Section[] {
   const periods = new Map<number, Entry[]>()
   const file = (entry: Entry) => {
@@ -99,7 +99,7 @@ function finishedSections(
     const { current, earlier } = entriesOf(record)
     if (record.row.etime) file({ item: current, time: record.row.etime })
     for (const entry of earlier) {
-      if (specShua === undefined || passNumber(entry.item) === specShua) file(entry)
+      if (pass === undefined || passNumber(entry.item) === pass) file(entry)
     }
   }
   return [...periods]
@@ -120,8 +120,8 @@ interface Grouping {
   itemList: readonly UserItems[]
   groupBy?: GroupBy
   doingSort?: DoingSort
-  /** Of the earlier rounds only the one with this number, the oldest being 1. */
-  specShua?: number
+  /** Of the earlier rounds only the one with this number: see `passNumber`. */
+  pass?: number
 }
 
 /** The sections of a tab: to do, doing, then everything finished. */
@@ -131,14 +131,12 @@ export function groupBySection({
   groupBy = 'month',
   doingSort = 'createdAt',
   sectionOrder = 'todo',
-  itemStatus = COMMON.NORMAL,
-  specShua,
+  pass,
 }: Grouping & {
   itemType?: TypeKey | 'all'
   sectionOrder?: 'todo' | 'doing'
-  itemStatus?: ItemStatus
-}): { sectionList: Section[] } {
-  const records = itemList.filter(({ status }) => status === itemStatus)
+}): Section[] {
+  const records = itemList.filter(({ status }) => status === COMMON.NORMAL)
   const open = (['todo', 'doing'] as const).map((stage) =>
     oneSection(
       modeTitle(stage, itemType),
@@ -147,7 +145,7 @@ export function groupBySection({
     ),
   )
   if (sectionOrder === 'doing') open.reverse()
-  return { sectionList: [...open.flat(), ...finishedSections(records, groupBy, specShua)] }
+  return [...open.flat(), ...finishedSections(records, groupBy, pass)]
 }
 
 /** The sections of one status of the records of a type; -1 takes all types. */
@@ -157,7 +155,7 @@ export function groupByType({
   itemType,
   groupBy = 'month',
   doingSort = 'createdAt',
-  specShua,
+  pass,
 }: Grouping & { groupType: GroupType; itemType: ItemType | -1 }): Section[] {
   const titled = itemList.filter(
     ({ row }) => row.title && (itemType === -1 || row.type === itemType),
@@ -172,7 +170,7 @@ export function groupByType({
     }
     case 'done': {
       const records = normal.filter(({ row }) => row.stime)
-      return finishedSections(records, groupBy, specShua)
+      return finishedSections(records, groupBy, pass)
     }
     case 'giveup': {
       const records = titled.filter(({ status }) => status === COMMON.GIVEUP)
@@ -182,7 +180,5 @@ export function groupByType({
       const records = titled.filter(({ status }) => status === COMMON.ARCHIVE)
       return oneSection(t('record_archive'), records, 'createdAt')
     }
-    default:
-      return []
   }
 }

@@ -139,7 +139,7 @@ export interface UserItem {
   feedRef: string
   /** Counted by the server alone. */
   influence: number
-  /** Marks the entry of an earlier round in lists. */
+  /** In lists the place of the round that an entry stands for: 0 is the current one. */
   shua: number
   createdAt: string
   updatedAt: string

@@ -68,14 +68,14 @@ export function sectionsOf(
     itemList: records,
     groupBy: groupMode,
     doingSort,
-    specShua: passes === FILTER_ALL ? undefined : passes,
+    pass: passes === FILTER_ALL ? undefined : passes,
   }
   if (status) {
     const itemType = type === FILTER_ALL ? FILTER_ALL : getModeByKey(type)
     return groupByType({ ...shared, groupType: status, itemType })
   }
   const itemType = type === FILTER_ALL ? 'all' : type
-  return groupBySection({ ...shared, itemType, sectionOrder }).sectionList
+  return groupBySection({ ...shared, itemType, sectionOrder })
 }
 
 export const withLabel = (
