@@ -160,7 +160,14 @@ test('what is written in a note that another device has deleted meanwhile become
 test('a topic leads to the notes of everyone, which can be liked', async ({ app, server }) => {
   const cards = await openNotes(app, server, 'topic')
   await cards.filter({ hasText: '第 0 条笔记' }).getByTestId('topic-reading').click()
-  await expect(app.getByTestId('topic-own').getByTestId('note-work')).toHaveCount(2)
+  const works = app.getByTestId('topic-own').getByTestId('note-work')
+  await expect(works).toHaveText(['三体', '三体'])
+  const email = 'lin@topic.example'
+  const work = rowId(await enter(server, email), 'w')
+  await changeElsewhere(server, email, { user_items: [{ id: work, title: '流浪地球' }] })
+  await returnToApp(app)
+  await expect(works).toHaveText(['流浪地球', '流浪地球'])
+  await expect(cards.first()).toContainText('流浪地球')
   await app.getByTestId('topic-switch').click()
   const all = app.getByTestId('topic-everyone')
   await expect(all.getByTestId('note-like')).toHaveText(['0', '0'])
@@ -189,7 +196,7 @@ test('a topic leads to the notes of everyone, which can be liked', async ({ app,
   await expect(own).toHaveCount(0)
   // The user keeps the same work.
   await foreign.getByTestId('note-work').click()
-  await expect(app.getByTestId('item-title')).toHaveText('三体')
+  await expect(app.getByTestId('item-title')).toHaveText('流浪地球')
 })
 
 test('nothing in a note runs or gets out of its place', async ({ page }) => {

@@ -13,7 +13,7 @@ export function LabelTopicScreen() {
   const { topic } = useParams('LabelTopic')
   const [everyone, setEveryone] = useState(false)
   const { answer: own } = useAnswer(
-    ['feeds'],
+    ['feeds', 'user_items'],
     async (database, uid) => withWorks(database, await findTopicNotes(database, uid, topic)),
     topic,
   )

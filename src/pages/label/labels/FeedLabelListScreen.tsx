@@ -54,7 +54,7 @@ export function FeedLabelListScreen() {
   const navigation = useNavigation()
   const { ranking, feedList } = useParams('FeedLabelList')
   const { answer: notes } = useAnswer(
-    ['feeds'],
+    ['feeds', 'user_items'],
     (database) => readNotes(database, feedList, ranking.id),
     feedList,
   )
