@@ -151,7 +151,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
       ground="soft"
       testID="entry"
     >
-      <View style={styles.page} pointerEvents={saving ? 'none' : 'auto'}>
+      <View style={styles.form} pointerEvents={saving ? 'none' : 'auto'}>
         <FormScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
           <IdentityRow {...part} canChangeType={!record} />
           <FactsCard {...part} regional={regionalDates(entry)} />
@@ -193,7 +193,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
 }
 
 const useStyles = createStyles(({ colors }) => ({
-  page: { flex: 1, backgroundColor: colors.background },
+  form: { flex: 1 },
   summary: { minHeight: 52, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 12 },
   empty: { color: colors.quietText },
   content: {
