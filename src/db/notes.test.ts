@@ -166,10 +166,11 @@ test('a ticket is kept with its record and shown as a stub', async () => {
     scanImage: '',
   })
 
-  const changed = await models[0]?.updateInfo(() => ({ detail: { scanImage: 'x' }, info: {} }))
-  expect(changed && [changed.detail, changed.info]).toEqual([{ scanImage: 'x' }, {}])
-  expect(await models[0]?.delete()).toBe(true)
-  expect(await models[0]?.updateInfo(() => ({ detail: {} }))).toBe(false)
+  await models[0]?.updateInfo(() => ({ detail: { scanImage: 'x' }, info: {} }))
+  const changed = await database.get('tickets').find('t')
+  expect([changed.detail, changed.info]).toEqual([{ scanImage: 'x' }, {}])
+  await models[0]?.delete()
+  await expect(models[0]?.updateInfo(() => ({ detail: {} }))).rejects.toThrow('no row')
   await database.close()
-  expect(await models[1]?.delete()).toBe(false)
+  await expect(models[1]?.delete()).rejects.toThrow('closed')
 })

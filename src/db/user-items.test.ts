@@ -138,7 +138,7 @@ test('an edited description replaces the old one; an own cover only when it is g
     pubdate: '2020',
   }
   const read = async () => (await database.get('user_items').find('item0')).toPureData()
-  expect(await updateUserItem(database, edit)).toBe(true)
+  await updateUserItem(database, edit)
   expect(await read()).toMatchObject({
     title: 'New',
     author: ['A'],
@@ -149,7 +149,7 @@ test('an edited description replaces the old one; an own cover only when it is g
   })
   await updateUserItem(database, { ...edit, customImage: '', extra: { pages: '12', isbn: 'x' } })
   expect(await read()).toMatchObject({ customImage: '', extra: { page: 12, isbn: 'x' } })
-  expect(await updateUserItem(database, { ...edit, id: 'gone' })).toBe(false)
+  await expect(updateUserItem(database, { ...edit, id: 'gone' })).rejects.toThrow('no row')
 })
 
 test('a record goes only when no note and no list needs it', async () => {
@@ -209,23 +209,23 @@ test('the dates of a record follow its current round', async () => {
     { stime: START, etime: null },
     { stime: START, etime: END },
   ]
-  expect(await setUserItemTimeById(database, 'item0', () => rounds)).toBe(true)
+  await setUserItemTimeById(database, 'item0', () => rounds)
   expect(await dates()).toEqual([START, ''])
-  expect(await setUserItemTimeById(database, 'item0', () => [])).toBe(true)
+  await setUserItemTimeById(database, 'item0', () => [])
   expect(await dates()).toEqual(['', ''])
 })
 
 test('a failed write is never reported as done', async () => {
   const database = await databaseWith([{}])
-  expect(await setUserItemTimeById(database, 'gone', () => [])).toBe(false)
+  await expect(setUserItemTimeById(database, 'gone', () => [])).rejects.toThrow('no row')
   await expect(setUserItemStatusById(database, 'gone', 1)).rejects.toThrow('no row')
   await setUserItemStatusById(database, 'item0', 1)
   const model = await database.get('user_items').find('item0')
   expect(model.status).toBe(1)
   await database.close()
-  expect(await setUserItemTimeById(database, 'item0', () => [])).toBe(false)
+  await expect(setUserItemTimeById(database, 'item0', () => [])).rejects.toThrow('closed')
   await expect(setUserItemStatusById(database, 'item0', 0)).rejects.toThrow('closed')
-  expect(await model.updateEditInfo({ thumb: 10, channel: '', labelInfo: [] })).toBe(false)
+  await expect(model.updateEditInfo({ thumb: 10 })).rejects.toThrow('closed')
   expect(await deleteUserItemById(database, 'item0')).toBe(500)
 })
 

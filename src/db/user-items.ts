@@ -98,29 +98,26 @@ type EditedItem = Pick<
     extra?: UserItemExtra
   }
 
-/** Writes the description of a work anew; false when that failed. */
-export function updateUserItem(database: Database, item: EditedItem): Promise<boolean> {
+/** Writes the description of a work anew. */
+export function updateUserItem(database: Database, item: EditedItem): Promise<void> {
   const { id, image, customImage, type, origin, title, author, pubdate, extra } = item
   const { subtitle = '', publisher = '', translator = '', desc = '' } = item
-  return tryWrite('updateUserItem', false, async () => {
-    await database.write((writer) =>
-      writer.update('user_items', id, {
-        image,
-        custom_image: customImage,
-        type,
-        origin,
-        title,
-        subtitle,
-        author,
-        publisher,
-        translator,
-        pubdate,
-        desc,
-        extra,
-      }),
-    )
-    return true
-  })
+  return database.write((writer) =>
+    writer.update('user_items', id, {
+      image,
+      custom_image: customImage,
+      type,
+      origin,
+      title,
+      subtitle,
+      author,
+      publisher,
+      translator,
+      pubdate,
+      desc,
+      extra,
+    }),
+  )
 }
 
 /** 201 while notes of the record exist, 202 while a list holds it, 200 done, 500 failed. */
@@ -195,27 +192,21 @@ export const setUserItemStatusById = (
   status: ItemStatus,
 ): Promise<void> => database.write((writer) => writer.update('user_items', id, { status }))
 
-/**
- * Changes the rounds as they are in the store, so that quick changes follow one another. False when
- * the write failed.
- */
+/** Changes the rounds as they are in the store, so that quick changes follow one another. */
 export function setUserItemTimeById(
   database: Database,
   id: string,
   change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
-): Promise<boolean> {
-  return tryWrite('setUserItemTimeById', false, async () => {
-    await database.write(async (writer) => {
-      const row = await writer.find('user_items', id)
-      const rounds = change(
-        getRecordTimeInfo({
-          stime: isoText(row.stime),
-          etime: isoText(row.etime),
-          timeInfo: readRounds(row.time_info),
-        }),
-      )
-      await writer.update('user_items', id, roundColumns(rounds))
-    })
-    return true
+): Promise<void> {
+  return database.write(async (writer) => {
+    const row = await writer.find('user_items', id)
+    const rounds = change(
+      getRecordTimeInfo({
+        stime: isoText(row.stime),
+        etime: isoText(row.etime),
+        timeInfo: readRounds(row.time_info),
+      }),
+    )
+    await writer.update('user_items', id, roundColumns(rounds))
   })
 }

@@ -1,6 +1,5 @@
 import type { Database } from '../database'
 import type { Row, TableName } from '../schema'
-import { tryWrite } from '../try-write'
 import type { RowChange } from '../writer'
 
 /** A row as it was read, with its few writes. A later change of the row gives a new model. */
@@ -28,13 +27,5 @@ export abstract class RecordModel<T extends TableName> {
   /** Changes columns of the row in a write of its own. */
   async update(change: RowChange<T>): Promise<void> {
     await this.database.write((writer) => writer.update(this.table, this.id, change))
-  }
-
-  /** The same, but a failure is logged and answered with false. */
-  protected tryUpdate(change: RowChange<T>): Promise<boolean> {
-    return tryWrite(`${this.table} update`, false, async () => {
-      await this.update(change)
-      return true
-    })
   }
 }

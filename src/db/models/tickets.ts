@@ -1,7 +1,6 @@
 import type { ItemType } from '@/types/item'
 import type { Ticket, TicketDetail, TicketSeat, TicketTime } from '@/types/record'
 import { readObject } from '../columns'
-import { tryWrite } from '../try-write'
 import { RecordModel } from './record'
 import type { UserItems } from './user-items'
 
@@ -49,26 +48,16 @@ export class Tickets extends RecordModel<'tickets'> {
     }
   }
 
-  /**
-   * The changed ticket, or false when the write failed. `change` gets the ticket as it is in the store
-   * at that moment; columns that it leaves out stay.
-   */
-  updateInfo(change: (now: TicketColumns) => Partial<TicketColumns>): Promise<Tickets | false> {
-    return tryWrite('tickets update', false, async () => {
-      await this.database.write(async (writer) => {
-        const now = new Tickets(this.database, await writer.find(this.table, this.id))
-        const { detail, ticketTime, info } = change(now)
-        await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
-      })
-      return this.database.get('tickets').find(this.id)
+  /** `change` gets the ticket as it is in the store at that moment; columns that it leaves out stay. */
+  updateInfo(change: (now: TicketColumns) => Partial<TicketColumns>): Promise<void> {
+    return this.database.write(async (writer) => {
+      const now = new Tickets(this.database, await writer.find(this.table, this.id))
+      const { detail, ticketTime, info } = change(now)
+      await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
     })
   }
 
-  /** Marks the ticket deleted; false when that failed. */
-  delete(): Promise<boolean> {
-    return tryWrite('tickets delete', false, async () => {
-      await this.database.write((writer) => writer.markDeleted(this.table, [this.id]))
-      return true
-    })
+  delete(): Promise<void> {
+    return this.database.write((writer) => writer.markDeleted(this.table, [this.id]))
   }
 }

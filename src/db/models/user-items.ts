@@ -187,13 +187,13 @@ export class UserItems extends RecordModel<'user_items'> {
     return simpleItem(this.row)
   }
 
-  /** What the record form edits; absent members stay. False when the write failed. */
+  /** What the record form edits; absent members stay. */
   updateEditInfo({
     thumb,
     channel,
     labelInfo,
     tickets,
-  }: Partial<Pick<UserItem, 'thumb' | 'channel' | 'labelInfo' | 'tickets'>>): Promise<boolean> {
-    return this.tryUpdate({ thumb, channel, label_info: labelInfo, tickets })
+  }: Partial<Pick<UserItem, 'thumb' | 'channel' | 'labelInfo' | 'tickets'>>): Promise<void> {
+    return this.update({ thumb, channel, label_info: labelInfo, tickets })
   }
 }

@@ -66,7 +66,7 @@ export async function saveSettings(
     const item = await database.get('user_items').find(id)
     const stored = parseChannels(item.channel)
     const channels = changed(String, valuesOf(opened), valuesOf(chosen), stored)
-    const written = await item.updateEditInfo({
+    await item.updateEditInfo({
       thumb: chosen.thumb === opened.thumb ? undefined : chosen.thumb,
       channel: channels && serializeChannels(channels),
       tickets: isSame(opened.source, chosen.source)
@@ -74,7 +74,6 @@ export async function saveSettings(
         : withSource(item.tickets, chosen.source),
       labelInfo: changed((label) => label.id, opened.labels, chosen.labels, item.labelInfo),
     })
-    if (!written) throw new Error('the record was not written')
     if (lists.add.length + lists.delete.length > 0) {
       await setUserLabelsByItemId(database, id, lists)
     }

@@ -91,14 +91,13 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
     const id = stored.id ?? uuid()
     if (stored.id) {
       const row = await database.get('tickets').find(id)
-      if ((await row.updateInfo(changesOf(stored.form, ticket))) === false) return false
+      await row.updateInfo(changesOf(stored.form, ticket))
     } else {
-      if (!film?.id || !film.type) return false
+      if (!film?.id || !film.type) throw new Error('the ticket has no film')
       const { id: userItem, type } = film
       await insertTicket(database, { id, type, userItem, ...storedForm(ticket) })
     }
     setStored({ id, form: ticket })
-    return true
   }
   const save = async () => {
     const missing = missingIn(form, isStored)
@@ -122,7 +121,7 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       ticket = { ...form, photo }
     }
     try {
-      if (!(await write(ticket))) throw new Error('the ticket was not written')
+      await write(ticket)
     } catch (error) {
       tellFailure('ticket save', error, 'save_failed')
       return false

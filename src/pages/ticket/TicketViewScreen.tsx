@@ -117,7 +117,8 @@ function useRemove(t: Translate): (id: string) => void {
   const remove = async (id: string) => {
     try {
       const ticket = await database.get('tickets').find(id)
-      showMsg(t((await ticket.delete()) ? 'delete_success' : 'delete_failed'))
+      await ticket.delete()
+      showMsg(t('delete_success'))
     } catch (error) {
       tellFailure('ticket', error, 'delete_failed')
     }

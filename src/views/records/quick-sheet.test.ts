@@ -27,7 +27,7 @@ test.each<[elsewhere: TimeInfoRound, after: TimeInfoRound]>([
   const find = () => database.get('user_items').find('item0')
   const sheet: ActionSheetOptions[] = []
   ActionSheet.setHost({ show: (options) => sheet.push(options), hide: () => {} })
-  let written: Promise<boolean> | undefined
+  let written: Promise<void> | undefined
   showRecordActionSheet(
     (await find()).toPureData(),
     ({ id }, change) => {
@@ -37,7 +37,7 @@ test.each<[elsewhere: TimeInfoRound, after: TimeInfoRound]>([
   )
   await setUserItemTimeById(database, 'item0', () => [elsewhere])
   sheet[0]?.onPress(0)
-  expect(await written).toBe(true)
+  await written
   expect((await find()).timeInfo).toEqual([after])
   vi.useRealTimers()
 })

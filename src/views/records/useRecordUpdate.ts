@@ -1,6 +1,6 @@
 import { setUserItemTimeById } from '@/db/user-items'
 import { type TextKey, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import type { ChangeRounds } from './quick-sheet'
@@ -14,11 +14,11 @@ export function useRecordUpdate(
   const t = useText()
   return async ({ id }, change) => {
     try {
-      const written = await setUserItemTimeById(database, id, change)
-      showMsg(t(written ? done : failed))
-      return written
+      await setUserItemTimeById(database, id, change)
+      showMsg(t(done))
+      return true
     } catch (error) {
-      showMsg(t(knownReason(error) ?? failed))
+      tellFailure('rounds', error, failed)
       return false
     }
   }

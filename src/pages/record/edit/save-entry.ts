@@ -71,9 +71,7 @@ export async function saveRecord(
     // The catalogue's cover needs no copy among the user's own.
     const customImage = cover === getImageUrl({ image }) ? '' : cover
     const payload = changedRecord(record, entry, params, uid)
-    if (!(await updateUserItem(database, { ...payload, id, image, customImage }))) {
-      throw new Error('the record was not written')
-    }
+    await updateUserItem(database, { ...payload, id, image, customImage })
   })
   if (entry.photo) dropDownload(entry.photo.path)
 }
