@@ -1,9 +1,9 @@
 import { kvStore } from '@/platform/kv-store'
+import { listOf } from '@/utils/json'
 import { keptAtom } from './kept'
 import { store } from './store'
 
-const readIds = (stored: unknown): string[] =>
-  Array.isArray(stored) ? stored.filter((id) => typeof id === 'string') : []
+const readIds = (stored: unknown): string[] => listOf(stored).filter((id) => typeof id === 'string')
 
 /** Accounts that the server has closed, until this device has forgotten them too. */
 export const closedAccountsAtom = keptAtom<string[]>('closedAccounts', [], readIds)

@@ -1,5 +1,6 @@
 import { useAtom } from 'jotai'
 import type { FeedType } from '@/types/record'
+import { fieldsOf } from '@/utils/json'
 import { keptAtom } from './kept'
 
 /** A new note that has not been sent yet. */
@@ -13,7 +14,7 @@ export interface DraftFeed {
 }
 
 function readDraft(stored: unknown): DraftFeed | '' {
-  const { item, feed, owner } = (stored || {}) as Partial<DraftFeed>
+  const { item, feed, owner } = fieldsOf(stored)
   if (typeof feed !== 'string' || !feed) return ''
   return {
     ...(typeof item === 'string' && { item }),

@@ -78,6 +78,24 @@ export const normalizeTicketSort = (sort: unknown): TicketSort => readSort(TICKE
 
 export const DEFAULT_TICKET_SORT = normalizeTicketSort(undefined)
 
+/** The import settings that belong to one user; the others are the device's. */
+export const NO_IMPORTS = {
+  doubanUserId: '',
+  doubanLastGuid: '',
+  doubanLastSyncAt: '',
+  doubanAutoSync: false,
+  doubanAutoAttemptAt: '',
+  letterboxdUsername: '',
+  letterboxdLastGuid: '',
+  letterboxdLastSyncAt: '',
+  letterboxdAutoSync: false,
+  letterboxdAutoAttemptAt: '',
+  wereadApiKey: '',
+  wereadLastSyncAt: '',
+  wereadAutoSync: false,
+  wereadAutoAttemptAt: '',
+} satisfies UserSetting
+
 const DEFAULTS: UserSetting = {
   headTabs: COMMON.TABS.map((key) => ({ key })),
   viewMode: 1,
@@ -106,47 +124,16 @@ const DEFAULTS: UserSetting = {
   shield: [],
   searchOrigin: {},
   ticketSort: DEFAULT_TICKET_SORT,
-  doubanUserId: '',
+  ...NO_IMPORTS,
   doubanSkipComments: false,
-  doubanLastGuid: '',
-  doubanLastSyncAt: '',
-  doubanAutoSync: false,
-  doubanAutoAttemptAt: '',
-  letterboxdUsername: '',
   letterboxdSkipReviews: false,
-  letterboxdLastGuid: '',
-  letterboxdLastSyncAt: '',
-  letterboxdAutoSync: false,
-  letterboxdAutoAttemptAt: '',
-  wereadApiKey: '',
   wereadSkipHighlights: false,
-  wereadLastSyncAt: '',
-  wereadAutoSync: false,
-  wereadAutoAttemptAt: '',
 }
 
 const withTicketSort = (setting: UserSetting): UserSetting =>
   'ticketSort' in setting
     ? { ...setting, ticketSort: normalizeTicketSort(setting.ticketSort) }
     : setting
-
-/** The import settings that belong to one user; the others are the device's. */
-export const NO_IMPORTS = {
-  doubanUserId: '',
-  doubanLastGuid: '',
-  doubanLastSyncAt: '',
-  doubanAutoSync: false,
-  doubanAutoAttemptAt: '',
-  letterboxdUsername: '',
-  letterboxdLastGuid: '',
-  letterboxdLastSyncAt: '',
-  letterboxdAutoSync: false,
-  letterboxdAutoAttemptAt: '',
-  wereadApiKey: '',
-  wereadLastSyncAt: '',
-  wereadAutoSync: false,
-  wereadAutoAttemptAt: '',
-} satisfies UserSetting
 
 /** What is left of the settings of somebody who has closed their account: nothing that names them. */
 export const withoutOwner = ({ headTabs, labelMode }: UserSetting): UserSetting => ({
