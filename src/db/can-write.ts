@@ -18,7 +18,7 @@ export const mayWrite = (): boolean => store.get(userConfigAtom).syncStatus !== 
 export const syncFailure = (): TextKey =>
   knownReason(store.get(userConfigAtom).syncError) ?? 'person_sync_fail'
 
-/** For whoever must end when writing is refused, and then tells why once more. */
+/** Ends whatever needed to write and may not; its text says why. */
 export class SyncFailed extends ToldFailure {
   constructor() {
     super(syncFailure(), 'sync error')
@@ -26,8 +26,8 @@ export class SyncFailed extends ToldFailure {
 }
 
 /**
- * The same for what the user does: a refusal is told. Where there is no room left, what makes some is
- * always allowed.
+ * Whether the user may write just now; if not, the reason is told and a sync begins. A deletion `makesRoom`:
+ * that is allowed also after a sync that failed for want of room.
  */
 export function canWriteToDatabase({ makesRoom = false } = {}): boolean {
   const reason = syncFailure()

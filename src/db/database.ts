@@ -24,7 +24,6 @@ export interface Models {
 
 type ChangeListener = (changes: Changes) => void
 
-/** What a change notice is about; the store tells each listener once for a commit. */
 interface Subscription {
   tables: readonly TableName[]
   listener: ChangeListener
@@ -63,7 +62,10 @@ export class Database {
     return this.isClosed
   }
 
-  /** Runs after everything asked for before it, alone; what a write itself asks for runs within it. */
+  /**
+   * Runs the work alone, after everything that was asked for before it. What a write asks for while it
+   * runs goes into a queue of the write's own, or both would wait for each other: see `Caller`.
+   */
   private enqueue<T>(
     work: (connection: SqlConnection, outer?: RunningWrite) => Promise<T>,
   ): Promise<T> {

@@ -3,7 +3,7 @@ import { Turns } from '@/utils/turns'
 import type { Successors } from './successors'
 import { Writer } from './writer'
 
-/** More than any chain of callers is long. */
+/** So many steps of promises after an answer count as its turn: more than any chain of callers has. */
 const FOLLOWING_TASKS = 50
 
 /** A write that waits so long for something else keeps everybody from the store. */

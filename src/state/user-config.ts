@@ -5,7 +5,7 @@ import type { RemoteConfig } from '@/types/server'
 export interface UserConfig extends Partial<RemoteConfig> {
   localVersion: string
   unread_count: number
-  /** 1 while a sync runs, 0 idle, -1 after a failed one: then nothing may be written to the store. */
+  /** 1 while a sync runs, 0 idle, -1 after a failed one: see `mayWrite`. */
   syncStatus: 1 | 0 | -1
   /** What the last failed sync has met. */
   syncError?: unknown

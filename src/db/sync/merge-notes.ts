@@ -28,8 +28,8 @@ interface Placed extends Paragraph {
   from?: number
 }
 
-/** Where each of the new ones stood before, if its author has only moved it. */
-function formerPlaces(
+/** The place that each of the new ones has left, if its author has only moved it. */
+function leftPlaces(
   paragraphs: readonly Paragraph[],
   base: readonly Paragraph[],
   former: readonly number[],
@@ -45,7 +45,7 @@ function formerPlaces(
 /** What was written anew stands for what went, one for one, or else between the two that stayed. */
 function placed(paragraphs: readonly Paragraph[], base: readonly Paragraph[]): Placed[] {
   const former = commonPlaces(signsOf(paragraphs), signsOf(base))
-  const from = formerPlaces(paragraphs, base, former)
+  const from = leftPlaces(paragraphs, base, former)
   const next: number[] = []
   for (let i = former.length - 1, following = base.length; i >= 0; i -= 1) {
     next[i] = following
