@@ -69,7 +69,8 @@ async function perform(run: SyncRun, replace: boolean): Promise<SyncResult> {
 
 /**
  * Brings the owner's rows and the server's into step. One run at a time: a second call is answered
- * at once, but a run for another user or another database takes the place of the present one.
+ * at once (`syncInTurn` waits), but a run for another user or another database takes the place of the
+ * present one.
  */
 export async function nmSync(
   database: Database,

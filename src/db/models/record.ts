@@ -2,7 +2,11 @@ import type { Database } from '../database'
 import type { Row, TableName } from '../schema'
 import type { RowChange } from '../writer'
 
-/** A row as it was read, with its few writes. A later change of the row gives a new model. */
+/**
+ * A row as it was read, with its few writes; a later change of the row gives a new model. The models are
+ * called like their tables, so one `UserItems` is one work. What screens keep and hand on is the plain form
+ * that `toPureData` makes of it.
+ */
 export abstract class RecordModel<T extends TableName> {
   abstract readonly table: T
 
