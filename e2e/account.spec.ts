@@ -46,6 +46,10 @@ test('a new user registers, loses the password, sets another and signs in with i
 
   await app.getByTestId('to-register').press('Enter')
   const register = app.getByTestId('register')
+  await register.getByTestId('phone').focus()
+  await app.keyboard.insertText('+86 138-0000 0001')
+  await expect(register.getByTestId('phone')).toHaveValue(phone)
+  await register.getByTestId('phone').fill('')
   await register.getByTestId('consent').press('Space')
   await register.getByTestId('nickname').fill('书虫')
   await app.keyboard.press('Enter')

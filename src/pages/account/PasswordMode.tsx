@@ -8,6 +8,7 @@ import { TextField } from '@/kit/TextField'
 import { login } from '@/services/account'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
+import { accountName } from '@/utils/contact'
 import { navigation } from '@/utils/navigation'
 import { attempt } from './attempt'
 import { BackButton } from './BackButton'
@@ -36,7 +37,7 @@ export function PasswordMode({ checkPolicy, onToggleLoginMode, onSuccessLogin }:
     ])
     if (!complete) return
     await attempt(
-      async () => onSuccessLogin(await login(account.trim(), password)),
+      async () => onSuccessLogin(await login(accountName(account), password)),
       'login_check_error',
     )
   }

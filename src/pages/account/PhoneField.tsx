@@ -4,9 +4,12 @@ import { useText } from '@/i18n/i18n'
 import { Text } from '@/kit/Text'
 import { TextField } from '@/kit/TextField'
 import { createStyles } from '@/theme/styles'
+import { phoneDigits } from '@/utils/contact'
+
+const DIGITS = 11
 
 /** For a mobile number of mainland China; its country code is only shown. */
-export function PhoneField(field: ComponentProps<typeof TextField>) {
+export function PhoneField({ onChangeText, ...field }: ComponentProps<typeof TextField>) {
   const styles = useStyles()
   const t = useText()
   return (
@@ -19,9 +22,9 @@ export function PhoneField(field: ComponentProps<typeof TextField>) {
           placeholder={t('register_phone_placeholder')}
           keyboardType="phone-pad"
           autoComplete="tel-national"
-          maxLength={11}
           testID="phone"
           {...field}
+          onChangeText={(text) => onChangeText(phoneDigits(text).slice(0, DIGITS))}
         />
       </View>
     </View>
