@@ -113,6 +113,8 @@ export function IdentityRow({
   )
 }
 
+const SUBTITLE = 44
+
 const useStyles = createStyles(({ colors, fonts }) => {
   const titleSize = Math.round((Number(fonts.title.fontSize) * 23) / 15)
   return {
@@ -161,6 +163,12 @@ const useStyles = createStyles(({ colors, fonts }) => {
       lineHeight: titleSize * 1.25,
       fontWeight: 'bold',
     },
-    subtitle: { ...fonts.subtitle, flex: 1, minHeight: 44, paddingVertical: 12 },
+    // A text of several lines begins at the top of its box, not in the middle, where the sign is.
+    subtitle: {
+      ...fonts.subtitle,
+      flex: 1,
+      minHeight: SUBTITLE,
+      paddingVertical: (SUBTITLE - fonts.subtitle.lineHeight) / 2,
+    },
   }
 })
