@@ -135,6 +135,7 @@ test.each([
   ['2023/2/29 10:00', '2026-12-31', undefined],
   ['2026-05-03', '2026-12-31', undefined],
   ['19:05', '2026-12-31', undefined],
+  ['21:05 1月1日周五 10006', '2026-12-31', undefined],
 ])('%s, read on %s, is %s', (line, today, time) => {
   expect(read([...SHOW, line], today)?.time).toBe(time)
 })

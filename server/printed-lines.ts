@@ -30,6 +30,21 @@ export function linesOf(table: string): TextBlock[] {
     .filter(({ words }) => words.trim())
 }
 
+/** Lines of fewer pixels are hard to read. */
+const LEAST_HEIGHT = 18
+
+/** What seems to be a sign or two is often a shadow. */
+const LEAST_SIGNS = 4
+
+/** Also where nothing could be read at all. */
+export function isSmallPrint(lines: TextBlock[]): boolean {
+  const heights = lines
+    .filter(({ words }) => words.trim().length >= LEAST_SIGNS)
+    .map(({ location }) => location.height)
+    .sort((a, b) => a - b)
+  return (heights[Math.floor(heights.length / 2)] ?? 0) < LEAST_HEIGHT
+}
+
 const countOf = (text: string, letters: RegExp): number => text.match(letters)?.length ?? 0
 
 /** An English word has several letters, a Chinese one a character or two. */

@@ -1,6 +1,6 @@
 import type { TextBlock } from '@/types/recognition'
 import { type Photo, readablePicture } from './picture-file.js'
-import { isMostlyEnglish, withEnglish } from './printed-lines.js'
+import { isMostlyEnglish, isSmallPrint, withEnglish } from './printed-lines.js'
 import { Engine, type Layout, type Print } from './reading-engine.js'
 import { Refusal } from './refusal.js'
 import { smallerPicture } from './smaller-picture.js'
@@ -12,8 +12,15 @@ const LONGEST_MS = 20_000
 /** The engine keeps what it has once taken. */
 const MOST_KEPT = 160_000_000
 
-/** Large print is read wrongly when it has more pixels than the engine has learnt with. */
-const TICKET_SIDE = 840
+/**
+ * The shorter sides that pictures are read with, the next one where the print turns out to be small:
+ * on a tablet, or a ticket photographed from afar. Large print is read wrongly when it has more pixels
+ * than the engine has learnt with.
+ */
+const SIDES: Record<Layout, readonly number[]> = {
+  page: [Number.POSITIVE_INFINITY],
+  scattered: [840, 1680],
+}
 
 /** Reads pictures, one at a time. It starts with the first. */
 export class Reader {
@@ -40,14 +47,21 @@ export class Reader {
   }
 
   private async readPhoto(photo: Photo, layout: Layout, end: AbortSignal): Promise<TextBlock[]> {
-    const isLarge = layout === 'scattered' && photo.shorterSide > TICKET_SIDE
-    const picture = isLarge ? await smallerPicture(photo.bytes, TICKET_SIDE, end) : photo.bytes
-    const readAs = async (print: Print) =>
+    const readAs = async (picture: Buffer, print: Print) =>
       (await this.engineFor(print, end)).read(picture, layout, end)
-    const lines = await readAs(layout)
+    let picture = photo.bytes
+    let lines: TextBlock[] = []
+    for (const side of SIDES[layout]) {
+      const isLarge = photo.shorterSide > side
+      picture = isLarge ? await smallerPicture(photo.bytes, side, end) : photo.bytes
+      lines = await readAs(picture, layout)
+      if (!isLarge || !isSmallPrint(lines)) break
+    }
     // Both languages at once would make the Chinese worse.
-    const all = isMostlyEnglish(lines) ? withEnglish(lines, await readAs('english')) : lines
-    if (!isLarge && photo.memory > MOST_KEPT) await this.stopEngine()
+    const all = isMostlyEnglish(lines)
+      ? withEnglish(lines, await readAs(picture, 'english'))
+      : lines
+    if (picture === photo.bytes && photo.memory > MOST_KEPT) await this.stopEngine()
     return all
   }
 

@@ -31,6 +31,16 @@ async function photoOf(ticket: Buffer): Promise<Buffer> {
   return onItsSide(await canvas.encode('jpeg'))
 }
 
+/** The ticket takes up little of its photo. */
+async function fromAfar(ticket: Buffer): Promise<Buffer> {
+  const canvas = createCanvas(1600, 2100)
+  const context = canvas.getContext('2d')
+  context.fillStyle = '#888'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(await loadImage(ticket), 400, 800)
+  return canvas.encode('jpeg')
+}
+
 /** 100,000 pixels wide and high. */
 const HUGE = Buffer.from(`89504e470d0a1a0a0000000d49484452${'000186a0'.repeat(2)}08060000`, 'hex')
 
@@ -104,6 +114,9 @@ test("reads a ticket of the caller's own, and says when it is none", async () =>
   expect((await mo.readTicket(address)).status).toBe(404)
   const cover = await lin.store('cover/a_1.jpg', TICKET)
   expect((await lin.readTicket(cover)).status).toBe(400)
+
+  const afar = await lin.store('ticket/a_4.jpg', await fromAfar(TICKET))
+  expect((await lin.readTicket(afar)).body.data).toEqual((await lin.readTicket(address)).body.data)
 
   const broken = await lin.store('ticket/a_2.jpg', Buffer.from('no picture'))
   const { status, body } = await lin.readTicket(broken)

@@ -22,8 +22,8 @@ const OTHER_TIME =
   /(?:打印|出票|售票|购票|取票|下单|支付|付款|订单|创建|购买|交易|成交|退|改签|截止|散场|order|paid|payment|purchase|booked|printed|issued).*/i
 /** "Can be given back until 12月28日 18:30"; before the show's beginning is no time of its own. */
 const DEADLINE = /.*(?<!开场|放映|开演)前\D*(?=退|改签)/
-/** The phone's own clock stands beside its battery, on tablets with the day. */
-const PHONE = /\d\s*%/
+/** The phone's own clock stands beside its battery, on tablets with the day. "%" is often read as "06". */
+const PHONE = /\d\s*%|^(?:[上下]午\s*)?\d{1,2}:\d\d.*\d06$/
 
 export const hasTime = (text: string): boolean =>
   [CLOCK, FULL_DATE, DATE, DAY_FIRST, MONTH_FIRST].some((pattern) => pattern.test(text))
