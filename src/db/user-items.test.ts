@@ -166,7 +166,7 @@ test('a record goes only when no note and no list needs it', async () => {
   expect(await deleteUserItemById(database, 'item')).toBe(200)
   await database.write((writer) => writer.markDeleted('user_labels', ['l']))
   expect(await deleteUserItem(database, 'item0')).toBe(true)
-  expect(await deleteUserItem(database, 'item0')).toBeUndefined()
+  expect(await deleteUserItem(database, 'item0')).toBe(false)
   expect(toasts).toEqual([
     '请先删除该记录下的感想',
     '请先从关联榜单中移除',
@@ -226,7 +226,7 @@ test('a failed write is never reported as done', async () => {
   await expect(setUserItemTimeById(database, 'item0', () => [])).rejects.toThrow('closed')
   await expect(setUserItemStatusById(database, 'item0', 0)).rejects.toThrow('closed')
   await expect(model.updateEditInfo({ thumb: 10 })).rejects.toThrow('closed')
-  expect(await deleteUserItemById(database, 'item0')).toBe(500)
+  await expect(deleteUserItemById(database, 'item0')).rejects.toThrow('closed')
 })
 
 test('plain forms are fresh at every call', async () => {

@@ -14,7 +14,6 @@ import { readRounds } from './entries'
 import { StoreError } from './errors'
 import { findRecordsOf } from './own-records'
 import { likeText } from './sql-builder'
-import { tryWrite } from './try-write'
 import { ownerOf } from './user-record'
 
 /** A work to add: a search hit with what the form adds to it. */
@@ -120,41 +119,39 @@ export function updateUserItem(database: Database, item: EditedItem): Promise<vo
   )
 }
 
-/** 201 while notes of the record exist, 202 while a list holds it, 200 done, 500 failed. */
-export function deleteUserItemById(database: Database, id: string): Promise<200 | 201 | 202 | 500> {
-  return tryWrite('deleteUserItemById', 500, () =>
-    database.write(async (writer) => {
-      const [referring] = await writer.all<{ notes: 0 | 1; lists: 0 | 1 }>(
-        `SELECT
-           EXISTS (SELECT 1 FROM feeds WHERE user_item_id = ? AND _status != 'deleted') AS notes,
-           EXISTS (SELECT 1 FROM user_labels
-                   WHERE items LIKE ? ESCAPE '\\' AND _status != 'deleted') AS lists`,
-        [id, `%"${likeText(id)}"%`],
-      )
-      if (referring?.notes) return 201
-      if (referring?.lists) return 202
-      await writer.find('user_items', id)
-      await writer.markDeleted('user_items', [id])
-      return 200
-    }),
-  )
-}
+/** 201 while notes of the record exist, 202 while a list holds it, 200 done. */
+export const deleteUserItemById = (database: Database, id: string): Promise<200 | 201 | 202> =>
+  database.write(async (writer) => {
+    const [referring] = await writer.all<{ notes: 0 | 1; lists: 0 | 1 }>(
+      `SELECT
+         EXISTS (SELECT 1 FROM feeds WHERE user_item_id = ? AND _status != 'deleted') AS notes,
+         EXISTS (SELECT 1 FROM user_labels
+                 WHERE items LIKE ? ESCAPE '\\' AND _status != 'deleted') AS lists`,
+      [id, `%"${likeText(id)}"%`],
+    )
+    if (referring?.notes) return 201
+    if (referring?.lists) return 202
+    await writer.find('user_items', id)
+    await writer.markDeleted('user_items', [id])
+    return 200
+  })
 
 const DELETE_MESSAGES = {
   200: '删除成功',
   201: '请先删除该记录下的感想',
   202: '请先从关联榜单中移除',
-  500: '删除失败，请重试',
 }
 
-/** Deletes a record to which nothing refers and tells the user; nothing is answered on a failure. */
-export async function deleteUserItem(database: Database, id: string): Promise<boolean | undefined> {
+/** Deletes a record to which nothing refers, and tells the user how it went. */
+export async function deleteUserItem(database: Database, id: string): Promise<boolean> {
   try {
     const code = await deleteUserItemById(database, id)
     showMsg(DELETE_MESSAGES[code])
-    return code === 500 ? undefined : code === 200
+    return code === 200
   } catch (error) {
-    showMsg(failureText(error, DELETE_MESSAGES[500]))
+    console.warn('[deleteUserItem]:', error)
+    showMsg(failureText(error, '删除失败，请重试'))
+    return false
   }
 }
 
