@@ -1,3 +1,4 @@
+import { knownReason } from '@/i18n/known-reason'
 import type { FeedPayload, LabelRef } from '@/types/record'
 import { uuid } from '@/utils/id'
 import { canWriteToDatabase } from './can-write'
@@ -8,10 +9,23 @@ import { readLabels } from './entries'
 import { mergeEntries } from './sync/merge-entries'
 import { mergeNote } from './sync/merge-notes'
 import type { NoteTexts } from './sync/note-lines'
-import { tryWrite } from './try-write'
 import { ownerOf } from './user-record'
 
-/** What `work` answers, or null when writing is refused or fails; see `tryWrite`. */
+/**
+ * What the work answers; a failure is logged and answered with `failed`. One that the user can do
+ * something about rises instead: whoever waits tells the reason.
+ */
+async function tryWrite<T, F>(name: string, failed: F, work: () => Promise<T>): Promise<T | F> {
+  try {
+    return await work()
+  } catch (error) {
+    if (knownReason(error)) throw error
+    console.warn(`[${name}]:`, error)
+    return failed
+  }
+}
+
+/** The same, with null for a failure or while writing is refused. */
 const writeNote = async <T>(name: string, work: () => Promise<T>): Promise<T | null> =>
   canWriteToDatabase() ? tryWrite(name, null, work) : null
 
