@@ -43,7 +43,7 @@ const switchYear = (database: Database): Promise<number> =>
     press('PageUp')
     const earlier = String(new Date().getFullYear() - 5)
     await until(() => find('[data-testid="year-wheel"]')?.ariaValueText === earlier)
-    find('[data-testid="year-confirm"]')?.click()
+    find('[data-testid="year-picker-confirm"]')?.click()
     let lastSeen = 0
     await until(() => {
       if (find('[data-testid="year-picker"]') === null) return true

@@ -40,7 +40,7 @@ const switchPeriod = (database: Database, mode: ChartsMode): Promise<number> =>
     )
     await until(() => find('[data-testid="period-year"]')?.ariaValueText === String(year))
     return duration(async () => {
-      find('[data-testid="period-confirm"]')?.click()
+      find('[data-testid="period-picker-confirm"]')?.click()
       await until(() => find(shown) !== null)
     })
   })

@@ -35,8 +35,14 @@ function Stage() {
 
 export const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
+const PATIENCE_MS = 120_000
+
 export async function until(isSo: () => boolean): Promise<void> {
-  while (!isSo()) await nextFrame()
+  const end = performance.now() + PATIENCE_MS
+  while (!isSo()) {
+    if (performance.now() > end) throw new Error(`waited in vain: ${isSo}`)
+    await nextFrame()
+  }
 }
 
 let opening: Promise<Database> | undefined

@@ -1,15 +1,19 @@
+import { NavigationRouteContext } from '@react-navigation/native'
 import type { Database } from '@/db/database'
 import { PersonItemScreen } from '@/pages/person/list/PersonItemScreen'
 import { bareRead } from './bare'
 import { longestTask, type Measurement } from './measure'
 import { inSight, onStage } from './stage'
 
+const ROUTE = { key: 'bench-list', name: 'PersonItem' }
 const ROW = '[data-testid="home-list-item"]'
 
 const open = (database: Database): Promise<number> =>
   onStage(
     database,
-    <PersonItemScreen />,
+    <NavigationRouteContext value={ROUTE}>
+      <PersonItemScreen />
+    </NavigationRouteContext>,
     () => inSight(ROW) !== null,
     (openingMs) => openingMs,
   )
