@@ -47,30 +47,15 @@ export function useLive<T>(
   return { answer: answer?.answer, last: last?.answer }
 }
 
-type Read<T> = (database: Database, uid: string) => Promise<T>
-
 /** What `read` answers, and answers again after each change of the tables: see `useLive`. */
 export const useAnswer = <T>(
   tables: readonly TableName[],
-  read: Read<T>,
+  read: (database: Database, uid: string) => Promise<T>,
   key?: unknown,
   wanted?: boolean,
 ): Live<T> =>
   useLive(
     (database, uid, observer) => database.observe(tables, () => read(database, uid), observer),
-    key,
-    wanted,
-  )
-
-/** The same for what a screen can do without, such as counts beside its rows: a failure is only logged. */
-export const useSideAnswer = <T>(
-  tables: readonly TableName[],
-  read: Read<T>,
-  key?: unknown,
-  wanted?: boolean,
-): Live<T> =>
-  useLive(
-    (database, uid, { next }) => database.observe(tables, () => read(database, uid), { next }),
     key,
     wanted,
   )

@@ -1,19 +1,16 @@
 import { useMemo } from 'react'
-import type { UserLabels } from '@/db/models/user-labels'
 import { ofKind } from '@/db/of-kind'
-import { useLive } from '@/views/useLive'
+import { useRows } from '@/views/useRows'
 import type { UserChannels } from './record-channels'
 
 const NONE: UserChannels = new Map()
 
-/** The channels that the user made, live; none while they cannot be read, as works are shown without them. */
+/** The channels that the user made, live. */
 export function useUserChannels(): UserChannels {
-  const { answer: rows } = useLive<readonly UserLabels[]>((database, uid, { next }) =>
-    database
-      .get('user_labels')
-      .query((query) => ofKind(query, 'channel').where('owner', '=', uid))
-      .observeWithColumns(['options', 'content'], next),
-  )
+  const rows = useRows('user_labels', (query) => ofKind(query, 'channel'), '', [
+    'options',
+    'content',
+  ])
   return useMemo(
     () =>
       // Another map would draw every row anew.

@@ -10,7 +10,7 @@ import { store } from '@/state/store'
 import type { SharedListDetail, SharedListSummary } from '@/types/shared-list'
 import { getMemberOverall, type MemberOverall } from '@/views/shared-lists/progress'
 import { readProgress } from '@/views/shared-lists/read-progress'
-import { useSideAnswer } from '@/views/useLive'
+import { useAnswer } from '@/views/useLive'
 
 export interface ListRow extends SharedListSummary {
   /** How far the user is with it; missing until it is known. */
@@ -47,7 +47,7 @@ export function useSharedLists() {
   const [state, setState] = useState<'loading' | 'failed' | 'ready'>('loading')
   const [details, setDetails] = useState(NONE)
   // By the user's own record, as it changes while somebody looks.
-  const { last: overalls } = useSideAnswer(
+  const { last: overalls } = useAnswer(
     ['user_items'],
     (database, uid) => readOveralls(database, uid, details),
     details,

@@ -16,7 +16,7 @@ import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ManagedPage } from '@/views/manage/ManagedPage'
 import { useManagedRows } from '@/views/manage/useManaged'
-import { useSideAnswer } from '@/views/useLive'
+import { useAnswer } from '@/views/useLive'
 import { useRows } from '@/views/useRows'
 import { EditFoot } from '../EditFoot'
 import { ChannelDialog } from './ChannelDialog'
@@ -30,7 +30,7 @@ export function ChannelListScreen() {
   const database = useDatabase()
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
-  const uses = useSideAnswer(['user_items'], countChannelUses).answer
+  const uses = useAnswer(['user_items'], countChannelUses).answer
   const stored = useRows(
     'user_labels',
     (query) => ofKind(query, 'channel').where('content', '!=', '').orderBy('created_at', 'desc'),

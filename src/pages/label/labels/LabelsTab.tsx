@@ -17,7 +17,7 @@ import type { UserLabel } from '@/types/record'
 import { isLabel } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { useSideAnswer } from '@/views/useLive'
+import { useAnswer } from '@/views/useLive'
 import { useRows } from '@/views/useRows'
 import { addLabel, editLabel } from '../label-changes'
 import { useSearchText } from '../useSearchText'
@@ -44,7 +44,7 @@ export function LabelsTab() {
   const [search, searchSoon] = useSearchText(list)
   const [collapsed, setCollapsed] = useState<Readonly<Record<string, boolean>>>({})
   const [dialog, setDialog] = useState<Asked>({ visible: false })
-  const uses = useSideAnswer(['user_items', 'feeds'], readLabelUses).answer
+  const uses = useAnswer(['user_items', 'feeds'], readLabelUses).answer
   const stored = useRows(
     'user_labels',
     (query) =>

@@ -1,9 +1,9 @@
 import { countListWorks } from '@/db/list-works'
 import type { UserLabel } from '@/types/record'
-import { useSideAnswer } from '@/views/useLive'
+import { useAnswer } from '@/views/useLive'
 
 /** Tells how many works a list holds, live; until they are counted, how many entries it has. */
 export function useListCounts(): (list: UserLabel) => number {
-  const { answer: counts } = useSideAnswer(['user_labels', 'user_items'], countListWorks)
+  const { answer: counts } = useAnswer(['user_labels', 'user_items'], countListWorks)
   return ({ id, items }) => (counts ? (counts.get(id) ?? 0) : items.length)
 }
