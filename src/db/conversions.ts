@@ -45,6 +45,8 @@ export interface WorkDescription {
   [member: string]: unknown
 }
 
+// What is called "ToRecord" below makes a new row for `Writer.insert`.
+
 /** A work as imports and forms hand it over. */
 interface UserItemDraft {
   id: string
@@ -128,6 +130,7 @@ export const convertUserLabelToRecord = ({
   items,
 })
 
+/** A ticket as its stub shows it, from the plain form. */
 export const convertRecordToTicket = ({
   id,
   item,

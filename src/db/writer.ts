@@ -117,7 +117,7 @@ export class Writer {
     await this.put(table, complete, 'INSERT')
   }
 
-  /** Rows as they are, their sync status included: for the sync alone. */
+  /** Rows just as they are given, their sync status included; `insert` is for what is new here. */
   async put<T extends TableName>(
     table: T,
     rows: readonly Row<T>[],
@@ -211,7 +211,7 @@ export class Writer {
     addChange(this.changes, table, present)
   }
 
-  /** A statement of the sync's own; the caller tells which rows it touches. */
+  /** Any other statement. The next sync learns nothing of it; the caller tells which rows it `touched`. */
   async run(
     sql: string,
     values: readonly SqlValue[],

@@ -40,6 +40,8 @@ export const sharedListChangeAtom = atom<SharedListChange>({ id: '' })
 /** The works that the list of the record showed last; posters are made of them. */
 export const personalItemAtom = atom<readonly UserItemWithInfo[]>([])
 
+// Two values that are only looked up, at a touch: no screen follows them.
+
 /** The type on which a search begins: the one that Home shows. */
 export const SearchContext: { current: ItemType } = { current: 1 }
 
