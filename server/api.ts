@@ -6,7 +6,7 @@ import { compress } from './compress.js'
 import { refuseManyValues } from './json-body.js'
 import { Refusal } from './refusal.js'
 import type { Feature, Site } from './site.js'
-import { Turns } from './turns.js'
+import { UserTurns } from './turns.js'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
@@ -90,7 +90,7 @@ export const api =
       (_request, body, done) => done(null, body),
     )
     // Everybody waits while a body is read and answered: one after the other, and users take turns.
-    const turns = new Turns()
+    const turns = new UserTurns()
     server.addHook('preValidation', async (request, reply) => {
       // Whoever hangs up has no bytes here any more, see `Traffic`: so none may wait on.
       await turns.next(request.uid || callerOf(request), callOf(reply))

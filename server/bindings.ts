@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { ONCE, ok } from './api.js'
+import { WRONG_CODE } from './codes.js'
 import { Fields } from './fields.js'
 import type { Site } from './site.js'
 import { readWxInfo } from './wx-info.js'
@@ -21,9 +22,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
   api.get('/user/bind_phone', ONCE, async (request) => {
     const query = new Fields(request.query)
     const phone = query.phone('phone')
-    if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) {
-      return { code: 201, msg: 'the code is wrong or has expired' }
-    }
+    if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) return WRONG_CODE
     return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
   })
 
@@ -31,7 +30,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
     const body = new Fields(request.body)
     const email = body.email('email')
     if (!codes.use(email, body.text('token', 100, ''), body.text('code', 10))) {
-      return reply.code(400).send({ error: 'the code is wrong or has expired' })
+      return reply.code(400).send({ error: WRONG_CODE.msg })
     }
     if (bind(request.uid, 'email', email)) return ok()
     return reply.code(409).send({ error: 'email already bound to another account' })

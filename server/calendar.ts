@@ -13,7 +13,7 @@ import { Limiter } from './limiter.js'
 import { Refusal } from './refusal.js'
 import { cut } from './shown-works.js'
 import type { Site } from './site.js'
-import { letOthersIn, Turns } from './turns.js'
+import { letOthersIn, UserTurns } from './turns.js'
 
 const MINUTE = 60_000
 const MOST_WRONG = 20
@@ -85,7 +85,7 @@ export function calendar(api: FastifyInstance, { accounts, db, now }: Site): voi
   const wrong = new Limiter(now, MOST_WRONG, 10 * MINUTE)
   /** Who has read which calendar: others at the same address cannot lock them out. */
   const readers = new Limiter(now, 1, 30 * 24 * 60 * MINUTE)
-  const turns = new Turns()
+  const turns = new UserTurns()
 
   const roundsOf = (row: number) =>
     db.first(build.selectFrom('user_items').select('time_info').where(sql`rowid`, '=', row))

@@ -26,6 +26,9 @@ const MOST_FROM_ONE = 10
 /** After so many wrong codes for an address in a day, every further code has a single try. */
 const MANY_WRONG = 50
 
+/** The answer to a wrong code for a phone; those for e-mail say the same in their own form. */
+export const WRONG_CODE = { code: 201, msg: 'the code is wrong or has expired' }
+
 declare module './database.js' {
   interface Tables {
     codes: {

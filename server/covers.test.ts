@@ -65,7 +65,7 @@ test('whoever keeps a work keeps its cover when the author has closed the accoun
   expect(files()).toBe(0)
 })
 
-test('so it is with covers that were kept before', async () => {
+test('covers that were kept before become the own ones of their keepers, too', async () => {
   const { users, cover, folder, stop } = await startWithCover()
   await push(users[1], { user_items: [{ id: 'kept' }] })
   await stop()

@@ -29,6 +29,7 @@ export class Identities {
       throw new Refusal(403, `the token does not belong to this ${provider} account`)
     }
   }
+
   /** The id that a request names, once it has proved it. */
   proven(maker: PhoneMaker, body: Fields): string {
     const names = PHONE_MAKERS[maker]

@@ -2,6 +2,7 @@ import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
 
 const runScrypt = promisify<string, Buffer, number, Buffer>(scrypt)
+
 interface Job {
   caller: string
   turn: number

@@ -4,7 +4,7 @@ import { isMostlyEnglish, isSmallPrint, withEnglish } from './printed-lines.js'
 import { Engine, type Layout, type Print } from './reading-engine.js'
 import { Refusal } from './refusal.js'
 import { smallerPicture } from './smaller-picture.js'
-import { Turns } from './turns.js'
+import { UserTurns } from './turns.js'
 
 /** A full page takes 4 s, on a busy machine some more; noise would take minutes. */
 const LONGEST_MS = 20_000
@@ -24,7 +24,7 @@ const SIDES: Record<Layout, readonly number[]> = {
 
 /** Reads pictures, one at a time. It starts with the first. */
 export class Reader {
-  private readonly turns = new Turns()
+  private readonly turns = new UserTurns()
   private readonly closing = new AbortController()
   /** Only the last one is kept: each takes 100 MB and more, and starts within a second. */
   private engine?: Engine

@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Account } from './accounts.js'
 import { OPEN, OPEN_ONCE, ok } from './api.js'
 import { callerOf } from './caller.js'
+import { WRONG_CODE } from './codes.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
 import { hashPassword, isPassword } from './passwords.js'
@@ -10,8 +11,6 @@ import type { Site } from './site.js'
 
 /** The digest of the empty text, which the app sends for an account that has no password yet. */
 const NO_PASSWORD = 'e3b0c44298fc1c149afbf4c8996fb92'
-
-const WRONG_CODE = { code: 201, msg: 'the code is wrong or has expired' }
 
 /** New accounts, and new passwords for old ones. */
 export function registration(api: FastifyInstance, site: Site): void {
@@ -75,7 +74,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     const password = body.digest('new_password')
     const right = codes.use(email, body.text('token', 100, ''), body.text('code', 10))
     const account = right && accounts.find('email', email)
-    if (!account) throw new Refusal(400, 'the code is wrong or has expired')
+    if (!account) throw new Refusal(400, WRONG_CODE.msg)
     await changePassword(account, password, callerOf(request))
     return ok()
   }

@@ -5,6 +5,7 @@ import { type Account, AVATAR } from './accounts.js'
 import { nameOf } from './answers.js'
 import { OPEN, ok } from './api.js'
 import { callerOf } from './caller.js'
+import { WRONG_CODE } from './codes.js'
 import { Fields } from './fields.js'
 import { Limiter } from './limiter.js'
 import { isPassword } from './passwords.js'
@@ -29,11 +30,11 @@ export function signIn(api: FastifyInstance, site: Site): void {
     digest: string,
     namesakes: Account[],
     caller: string,
-    guesses: number,
+    guessed: number,
   ) => {
     const proven: Account[] = []
     for (const account of namesakes.length > 0 ? namesakes : [null]) {
-      const right = await isPassword(digest, account?.password ?? null, caller, guesses)
+      const right = await isPassword(digest, account?.password ?? null, caller, guessed)
       if (right && account) proven.push(account)
     }
     const [account, ...others] = proven
@@ -100,7 +101,7 @@ export function signIn(api: FastifyInstance, site: Site): void {
     const known = begun && accounts.find('id', begun.holder.uid)
     if (known) return enter(reply, known, begun)
     if (!codes.use(email, body.text('token', 100), body.text('code', 6))) {
-      throw new Refusal(400, 'the code is wrong or has expired')
+      throw new Refusal(400, WRONG_CODE.msg)
     }
     const account = accounts.find('email', email) ?? accounts.create({ email })
     return enter(reply, account, tokens.signIn(account.id, name))

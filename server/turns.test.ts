@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { Turns } from './turns.js'
+import { UserTurns } from './turns.js'
 
 test('users take turns, one task at a time, and whoever gives up waits no longer', async () => {
-  const turns = new Turns()
+  const turns = new UserTurns()
   const order: string[] = []
   let running = 0
   const stay = new AbortController().signal
@@ -29,7 +29,7 @@ test('users take turns, one task at a time, and whoever gives up waits no longer
 })
 
 test('one user can have only so many wait, and has room again once they give up', async () => {
-  const turns = new Turns()
+  const turns = new UserTurns()
   const calls = Array.from({ length: 500 }, () => new AbortController())
   const stay = new AbortController().signal
   const first = turns.next('lin', stay)

@@ -7,7 +7,7 @@ export const letOthersIn = (): Promise<void> => new Promise((resolve) => setImme
 const MOST_WAITING = 500
 
 /** One task at a time. Users take turns: many tasks of one hold the others up by one only. */
-export class Turns {
+export class UserTurns {
   private readonly waiting = new Map<string, Set<() => void>>()
   private isTaken = false
 
