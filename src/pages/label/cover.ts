@@ -1,11 +1,11 @@
 import type { Database } from '@/db/database'
 import { tellFailure } from '@/i18n/tell-failure'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
-import { UpdateLabel } from '@/services/labels'
 import { uploadPhoto } from '@/services/storage'
 import type { UserLabel } from '@/types/record'
 import { ActionSheet } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { UpdateLabel } from './edit-labels'
 
 type Covered = Pick<UserLabel, 'id'>
 

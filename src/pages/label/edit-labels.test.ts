@@ -5,11 +5,10 @@ import {
   AddGroup,
   DeleteGroup,
   deleteLabel,
-  getUserRankings,
   MoveToGroup,
   RenameGroup,
   UpdateLabel,
-} from './labels'
+} from './edit-labels'
 
 let database: Database
 
@@ -55,15 +54,4 @@ test('names that are taken, and rows that are gone, are told', async () => {
   expect(await DeleteGroup(database, 'gone')).toEqual({ errorKey: 'label_group_delete_fail' })
   expect(await UpdateLabel(database, gone)).toEqual({ error: '未知错误' })
   expect(await deleteLabel(database, 'gone')).toBeNull()
-})
-
-test.each([
-  [{ code: 200, data: [{ id: '1', content: '年度', img: '', itemCount: 2 }] }, 1],
-  [{ code: 200 }, 0],
-  [{ code: 500, data: [{}] }, undefined],
-  ['no JSON', undefined],
-])('the lists of a user from %o', async (answer, count) => {
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(answer)))
-  expect((await getUserRankings('u/1'))?.length).toBe(count)
-  vi.unstubAllGlobals()
 })

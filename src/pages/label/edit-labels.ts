@@ -10,10 +10,6 @@ import type { TextKey } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
 import type { UserLabel } from '@/types/record'
 import { uuid } from '@/utils/id'
-import type { Fields } from '@/utils/json'
-import { textOf } from '@/utils/text'
-import { countOf } from './members'
-import { askList } from './pages'
 
 /** Nothing here rejects: a failure is answered by the key of the text that tells the user. */
 export interface LabelFailure {
@@ -130,22 +126,3 @@ export const deleteLabel = (database: Database, id: string): Promise<undefined |
     },
     () => null,
   )
-
-/** A list as the profile of its owner shows it. */
-export interface UserRanking {
-  id: string
-  content: string
-  img: string
-  itemCount: number
-}
-
-const readRanking = ({ id, content, img, itemCount }: Fields): UserRanking => ({
-  id: textOf(id),
-  content: textOf(content),
-  img: textOf(img),
-  itemCount: countOf(itemCount),
-})
-
-/** The lists of any user; null when the server does not answer. */
-export const getUserRankings = (uid: string): Promise<UserRanking[] | null> =>
-  askList(`users/${encodeURIComponent(uid)}/rankings`, {}, readRanking)

@@ -2,9 +2,9 @@ import type { Database } from '@/db/database'
 import { insertUserLabel, renameUserLabelById } from '@/db/labels'
 import type { TextKey } from '@/i18n/i18n'
 import { knownReason } from '@/i18n/known-reason'
-import { type LabelFailure, MoveToGroup } from '@/services/labels'
 import type { UserLabel } from '@/types/record'
 import { uuid } from '@/utils/id'
+import { type LabelFailure, MoveToGroup } from './edit-labels'
 
 const LONGEST_NAME = 40
 

@@ -7,7 +7,6 @@ import { IconButton } from '@/kit/IconButton'
 import { Image } from '@/kit/Image'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
-import { deleteLabel } from '@/services/labels'
 import { createStyles } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
 import { getLabelThumbImage } from '@/utils/images'
@@ -16,6 +15,7 @@ import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { changeCover, coverAddress, setCover } from '../cover'
+import { deleteLabel } from '../edit-labels'
 
 export const NO_USES: LabelUses = { itemList: [], feedList: [] }
 /** The sheet has gone before the dialog comes. */
