@@ -1,6 +1,6 @@
 import type { SearchOriginTable } from '@/types/search'
 
-/** Every source that users may choose for a type, by its name on the screen. */
+/** The sources that users may choose for a type, by their labels in `SOURCES`, as the screen lists them. */
 export const SEARCH_ORIGIN: Readonly<Required<SearchOriginTable>> = {
   book: [
     '豆瓣',

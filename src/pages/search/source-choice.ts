@@ -1,4 +1,4 @@
-import { SEARCH_ORIGIN_DEFAULT } from '@/search/sources'
+import { SEARCH_ORIGIN_DEFAULT } from '@/search/offered-sources'
 import type { TypeKey } from '@/types/item'
 import type { SearchOriginTable } from '@/types/search'
 
