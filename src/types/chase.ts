@@ -1,5 +1,7 @@
 import type { ChaseRecord } from './record'
 
+// To chase a series (追剧) is to follow it while its episodes come out.
+
 /** "YYYY-MM-DD", a local day; such texts compare in the order of the days. */
 export type DateKey = string
 

@@ -25,16 +25,20 @@ export interface TmdbShow {
 }
 
 /** Null on any failure, of which having no key is one. */
-const ask = <T>(path: string, query: string, read: (answer: Fields) => T): Promise<T | null> =>
+const ask = <T>(
+  path: string,
+  query: readonly string[],
+  read: (answer: Fields) => T,
+): Promise<T | null> =>
   attempt('TMDB', null, async () => {
-    const answer = await askTmdb(path, `${query}language=zh-CN`)
+    const answer = await askTmdb(path, [...query, 'language=zh-CN'])
     return answer && read(answer)
   })
 
 /** The series with such a title, from one year when it is given. */
 export function searchTmdbTv(title: string, year: string): Promise<TmdbHit[] | null> {
-  const from = year && `first_air_date_year=${encodeURIComponent(year)}&`
-  return ask('search/tv', `query=${encodeURIComponent(title)}&${from}`, ({ results }) => {
+  const from = year && `first_air_date_year=${encodeURIComponent(year)}`
+  return ask('search/tv', [`query=${encodeURIComponent(title)}`, from], ({ results }) => {
     if (!Array.isArray(results)) return null
     return results.map(expectFields).map(({ id, name, original_name, first_air_date }) => ({
       id: Number(id),
@@ -46,7 +50,7 @@ export function searchTmdbTv(title: string, year: string): Promise<TmdbHit[] | n
 }
 
 export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
-  ask(`tv/${encodeURIComponent(id)}`, '', (show) => ({
+  ask(`tv/${encodeURIComponent(id)}`, [], (show) => ({
     name: textOf(show.name),
     first_air_date: textOf(show.first_air_date),
     seasons: listOf(show.seasons)
@@ -61,6 +65,6 @@ export const fetchTmdbTv = (id: string | number): Promise<TmdbShow | null> =>
 
 /** The air date of every episode of a season; empty for one without. */
 export const fetchTmdbSeason = (id: string | number, season: number): Promise<string[] | null> =>
-  ask(`tv/${encodeURIComponent(id)}/season/${season}`, '', ({ episodes }) =>
+  ask(`tv/${encodeURIComponent(id)}/season/${season}`, [], ({ episodes }) =>
     Array.isArray(episodes) ? episodes.map((entry) => textOf(expectFields(entry).air_date)) : null,
   )

@@ -1,16 +1,13 @@
 import { COMMON } from '@/constants/common'
 import { AMAZON_CN_ORIGIN } from '@/constants/origins'
 import { AMAZON_CN_BASE } from '@/constants/sites'
-import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, readHtml, withHeaders } from './site'
-
-const askPage = async (path: string) =>
-  readHtml((await getRaw(AMAZON_CN_BASE + path, withHeaders({}))) ?? '')
+import { askPage, attempt, PLAIN } from './site'
 
 export function searchAmazonCNItem(keyword: string, page = 1): Promise<SearchHit[]> {
   return attempt('SearchAmazonCNItem', [], async () => {
-    const $ = await askPage(`/s?k=${encodeURIComponent(keyword)}&i=stripbooks&page=${page}`)
+    const query = `k=${encodeURIComponent(keyword)}&i=stripbooks&page=${page}`
+    const $ = await askPage(`${AMAZON_CN_BASE}/s?${query}`, PLAIN)
     return $('.s-result-list')
       .children()
       .toArray()
@@ -60,7 +57,7 @@ interface AmazonBook {
 /** One book by Amazon's number for it; empty when its page lacks the title, the cover or an author. */
 export function getAmazonCNItem(productId: string): Promise<AmazonBook | Record<string, never>> {
   return attempt('GetAmazonCNItem', {}, async () => {
-    const $ = await askPage(`/dp/${encodeURIComponent(productId)}/`)
+    const $ = await askPage(`${AMAZON_CN_BASE}/dp/${encodeURIComponent(productId)}/`, PLAIN)
     const image = $('#leftCol').first().find('img.a-dynamic-image').first().attr('src')
     const heading = $('#booksTitle').first()
     const title = heading.find('span.a-size-extra-large').text().trim()

@@ -13,7 +13,7 @@ import { expectFields, expectText, type Fields, listOf } from '@/utils/json'
 import { lastPart, textOf } from '@/utils/text'
 import { minDistance } from '../distance'
 import { authorsOr, parseDouBanBookPage, slashParts, withoutMarks } from './douban-pages'
-import { AS_BROWSER, attempt, readHtml } from './site'
+import { AS_BROWSER, askPage, attempt, readHtml } from './site'
 
 export type DoubanKind = 'book' | 'movie' | 'music'
 
@@ -232,8 +232,7 @@ function readCredits(text: string, type: ItemType) {
 }
 
 async function findResults(query: string) {
-  const text = await getRaw(`${DOUBAN_BASE}/search?${query}`, AS_BROWSER)
-  const $ = await readHtml(text ?? '')
+  const $ = await askPage(`${DOUBAN_BASE}/search?${query}`, AS_BROWSER)
   return $('.result')
     .toArray()
     .map((element) => $(element))

@@ -1,8 +1,7 @@
 import { COMMON } from '@/constants/common'
 import { DESKTOP_USER_AGENT, QIDIAN_BASE, QIDIAN_COOKIE } from '@/constants/sites'
-import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
-import { attempt, readHtml, withHeaders } from './site'
+import { askPage, attempt, withHeaders } from './site'
 
 export async function searchQidianItem(keyword: string, page = 1): Promise<SearchHit[]> {
   if (page > 1 || !QIDIAN_COOKIE) return []
@@ -13,7 +12,7 @@ export async function searchQidianItem(keyword: string, page = 1): Promise<Searc
       'user-agent': DESKTOP_USER_AGENT,
       cookie: `;w_tsfp=${QIDIAN_COOKIE};`,
     }
-    const $ = await readHtml((await getRaw(address, withHeaders(headers))) ?? '')
+    const $ = await askPage(address, withHeaders(headers))
     return $('.res-book-item')
       .toArray()
       .map((element): SearchHit => {

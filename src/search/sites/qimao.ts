@@ -1,9 +1,8 @@
 import { COMMON } from '@/constants/common'
 import { chromeOnMac, QIMAO_BASE } from '@/constants/sites'
-import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
 import { expectText } from '@/utils/json'
-import { attempt, readHtml, withHeaders } from './site'
+import { askPage, attempt, withHeaders } from './site'
 
 const OPTIONS = withHeaders({ 'User-Agent': chromeOnMac('125.0.0.0') })
 
@@ -11,7 +10,7 @@ export async function searchQiMaoItem(keyword: string, page = 1): Promise<Search
   if (page > 1) return []
   return attempt('SearchQiMaoItem', [], async () => {
     const address = `${QIMAO_BASE}/search/index/?keyword=${encodeURIComponent(keyword)}`
-    const $ = await readHtml((await getRaw(address, OPTIONS)) ?? '')
+    const $ = await askPage(address, OPTIONS)
     return $('.qm-mod li')
       .toArray()
       .map((element): SearchHit => {

@@ -1,6 +1,6 @@
 import type { CheerioAPI } from 'cheerio/slim'
 import { DESKTOP_USER_AGENT } from '@/constants/sites'
-import { getRawJSON } from '@/services/client'
+import { getRaw, getRawJSON } from '@/services/client'
 import { logFailure, type RequestOptions } from '@/services/exchange'
 import type { CatalogueDetail } from '@/types/search'
 import { DateFormatter } from '@/utils/dates'
@@ -14,6 +14,9 @@ export const withHeaders = (headers: Record<string, string>): RequestOptions => 
   timeout: SITE_PATIENCE_MS,
   headers,
 })
+
+/** For sites that look at no headers. */
+export const PLAIN = withHeaders({})
 
 /** For sites that expect a browser. */
 export const AS_BROWSER = withHeaders({ 'User-Agent': DESKTOP_USER_AGENT })
@@ -49,6 +52,10 @@ export async function readHtml(page: string): Promise<CheerioAPI> {
   const { load } = await import('@/utils/parsers')
   return load(page)
 }
+
+/** The page at an address; an empty one when it cannot be had. */
+export const askPage = async (address: string, options: RequestOptions): Promise<CheerioAPI> =>
+  readHtml((await getRaw(address, options)) ?? '')
 
 export async function readXml(document: string): Promise<CheerioAPI> {
   const { load } = await import('@/utils/parsers')

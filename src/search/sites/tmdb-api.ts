@@ -5,10 +5,11 @@ import { withHeaders } from './site'
 
 const OPTIONS = withHeaders({ Accept: 'application/json' })
 
-/** What TMDB answers; null on a failure and without a key. */
-export async function askTmdb(path: string, query: string): Promise<Fields | null> {
+/** What TMDB answers; null on a failure and without a key. Empty parts of the query are left out. */
+export async function askTmdb(path: string, query: readonly string[]): Promise<Fields | null> {
   if (!TMDB_API_KEY) return null
-  const address = `${TMDB_BASE_URL}/3/${path}?${query}&api_key=${TMDB_API_KEY}`
+  const parts = [...query, `api_key=${TMDB_API_KEY}`].filter(Boolean)
+  const address = `${TMDB_BASE_URL}/3/${path}?${parts.join('&')}`
   const answer = await getRawJSON(address, OPTIONS)
   return answer === null ? null : expectFields(answer)
 }

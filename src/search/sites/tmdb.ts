@@ -16,9 +16,8 @@ import { movieSearchDate } from '@/works/film-dates'
 import { attempt } from './site'
 import { askTmdb } from './tmdb-api'
 
-/** The query, where there is one, ends in "&". */
-const ask = (path: string, query = ''): Promise<Fields | null> =>
-  askTmdb(path, `${query}language=zh`)
+const ask = (path: string, ...query: string[]): Promise<Fields | null> =>
+  askTmdb(path, [...query, 'language=zh'])
 
 const imageAt = (path: unknown, size: 'w300' | 'w342' | 'w780'): string =>
   path ? `${TMDB_IMAGE_BASE}/t/p/${size}${textOf(path)}` : ''
@@ -48,8 +47,8 @@ function readHit(entry: Fields): SearchHit | null {
 export async function searchTMDBItem(keyword: string, page = 1): Promise<SearchHit[]> {
   if (page > 1) return []
   return attempt('SearchTMDBItem', [], async () => {
-    const query = `page=${page}&query=${encodeURIComponent(keyword)}&include_adult=true&`
-    const answer = await ask('search/multi', query)
+    const query = `query=${encodeURIComponent(keyword)}`
+    const answer = await ask('search/multi', `page=${page}`, query, 'include_adult=true')
     return listOf(answer?.results).flatMap((entry) => readHit(expectFields(entry)) ?? [])
   })
 }

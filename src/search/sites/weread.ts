@@ -1,12 +1,12 @@
 import { COMMON } from '@/constants/common'
 import { WEREAD_BASE } from '@/constants/sites'
-import { get, getRaw } from '@/services/client'
+import { get } from '@/services/client'
 import type { WxReadReviewInfo } from '@/types/recognition'
 import type { SearchHit } from '@/types/search'
 import { expectFields, listOf } from '@/utils/json'
 import { lastPart, textOf } from '@/utils/text'
 import { suggestBooks } from './douban'
-import { AS_BROWSER, attempt, idOf, readHtml, withHeaders } from './site'
+import { AS_BROWSER, askPage, attempt, idOf, PLAIN } from './site'
 
 const MOST_HITS = 5
 
@@ -80,9 +80,7 @@ export async function getWxReadItem(idOrLink: string): Promise<SearchHit | null>
   const page = readerPage(idOrLink)
   if (!page?.id) return null
   return attempt('GetWxReadItem', null, async () => {
-    const text = await getRaw(page.address, withHeaders({}))
-    if (text === null) return null
-    const $ = await readHtml(text)
+    const $ = await askPage(page.address, PLAIN)
     const title = $('.bookInfo_title').text().trim()
     if (!title) return null
     const lines = $('.introDialog_content_pub_line')
@@ -132,9 +130,7 @@ async function findReviewedBook(title: string, credits: string) {
 export async function getWxReadReviewInfo(link: string): Promise<WxReadReviewInfo | null> {
   if (wxReadPageOf(link) !== 'review') return null
   return attempt('GetWxReadReviewInfo', null, async () => {
-    const page = await getRaw(link, AS_BROWSER)
-    if (page === null) return null
-    const $ = await readHtml(page)
+    const $ = await askPage(link, AS_BROWSER)
     const read = (selector: string) => $(selector).text().trim()
     const title = withoutEdition(read('.book_title'))
     const book = await findReviewedBook(title, read('.book_description'))

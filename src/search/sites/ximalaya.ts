@@ -4,7 +4,7 @@ import { getRaw } from '@/services/client'
 import type { SearchHit } from '@/types/search'
 import { expectEntries, expectFields, expectText, type Fields } from '@/utils/json'
 import { textOf } from '@/utils/text'
-import { ask, attempt, idOf, withHeaders, yearOf } from './site'
+import { ask, attempt, idOf, PLAIN, yearOf } from './site'
 
 const readAlbum = (album: Fields): SearchHit => ({
   id: idOf(album.albumId),
@@ -23,7 +23,7 @@ const readTrack = (track: Fields): SearchHit => ({
 })
 
 async function getSignature(): Promise<string> {
-  const signature = await getRaw(XIMALAYA_SIGNER, withHeaders({}))
+  const signature = await getRaw(XIMALAYA_SIGNER, PLAIN)
   return expectText(signature).trim()
 }
 
