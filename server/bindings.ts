@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { ONCE, ok } from './api.js'
 import { WRONG_CODE } from './codes.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import type { Site } from './site.js'
 import { readWxInfo } from './wx-info.js'
 
@@ -20,14 +20,14 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
   }
 
   api.get('/user/bind_phone', ONCE, async (request) => {
-    const query = new Fields(request.query)
+    const query = new Input(request.query)
     const phone = query.phone('phone')
     if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) return WRONG_CODE
     return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
   })
 
   api.post('/email/bind', ONCE, async (request, reply) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const email = body.email('email')
     if (!codes.use(email, body.text('token', 100, ''), body.text('code', 10))) {
       return reply.code(400).send({ error: WRONG_CODE.msg })
@@ -37,7 +37,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
   })
 
   api.post('/user/save_wx', async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const wxInfo = readWxInfo(body)
     identities.check('wechat', wxInfo.openId, body.text('access_token', 500))
     const bound = bind(request.uid, 'wechat_id', wxInfo.openId, {
@@ -48,7 +48,7 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
 
   for (const maker of ['apple', 'huawei'] as const) {
     api.post(`/user/save_${maker}`, async (request) => {
-      const id = identities.proven(maker, new Fields(request.body))
+      const id = identities.proven(maker, new Input(request.body))
       return bind(request.uid, `${maker}_id`, id) ? ok() : TAKEN
     })
   }

@@ -8,7 +8,7 @@ import { earlierPasses, passTime } from '@/utils/rounds'
 import { OPEN } from './api.js'
 import { callerOf, callOf } from './caller.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { Refusal } from './refusal.js'
 import { cut } from './shown-works.js'
@@ -142,7 +142,7 @@ export function calendar(api: FastifyInstance, { accounts, db, now }: Site): voi
 
   api.get('/calendar/feed', OPEN, async (request, reply) => {
     const caller = callerOf(request)
-    const id = new Fields(request.query).text('id', 400, '')
+    const id = new Input(request.query).text('id', 400, '')
     const account = accounts.find('username', Buffer.from(id, 'base64').toString())
     const reader = `${caller} ${account?.id}`
     if (wrong.isFull(caller) && !readers.isFull(reader)) {

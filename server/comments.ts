@@ -5,7 +5,7 @@ import type { CursorPage, ServerComment } from '@/types/community'
 import type { Made } from './answers.js'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { COMMENT, REPLY, tell } from './messages.js'
 import { ownerOfNote } from './notes.js'
@@ -179,7 +179,7 @@ export function comments(api: FastifyInstance, site: Site): void {
   }
 
   api.get<{ Params: { feed: string } }>('/comments/:feed', async ({ params, query, uid }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const size = fields.count('size', 1, 100, 20)
     const cursor = fields.matching('lastCommentId', 40, CURSOR, 'a cursor', '')
     ownerOfNote(db, params.feed, uid)
@@ -206,7 +206,7 @@ export function comments(api: FastifyInstance, site: Site): void {
   }
 
   api.post('/comments/add', { config: { once: isThere } }, async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const feed = fields.text('feedId', 64)
     const content = fields.text('content', MOST_CHARACTERS).trim()
     const thread = fields.matching('replyToComment', 15, ID, 'a comment', '')
@@ -238,7 +238,7 @@ export function comments(api: FastifyInstance, site: Site): void {
 
   /** The first comment of a thread takes the replies along. One that is gone already is no failure. */
   api.delete<{ Params: { id: string } }>('/comments/:id', async ({ params, query, uid }) => {
-    const feed = new Fields(query).text('feedId', 64)
+    const feed = new Input(query).text('feedId', 64)
     const id = ID.test(params.id) ? Number(params.id) : 0
     const found = build
       .selectFrom('comments')

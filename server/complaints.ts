@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { COMPLAINTS } from '@/types/community'
 import { ONCE, ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { readableNotes } from './notes.js'
 import { Refusal } from './refusal.js'
@@ -47,7 +47,7 @@ export function complaints(api: FastifyInstance, { db, now }: Site): void {
   ])
 
   api.post('/user/upload_complaint', ONCE, async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const feed = fields.text('feed', 64)
     const message = fields.text('message', 1000)
     const category = fields.text('category', 20)

@@ -4,7 +4,7 @@ import type { DailyRecord } from '@/types/community'
 import { addDays, formatDateKey } from '@/utils/days'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { noteTimeOf } from './notes.js'
 import type { Site } from './site.js'
 import { COMPLETED } from './timeline.js'
@@ -70,7 +70,7 @@ export function dailyRecords(api: FastifyInstance, { db, now }: Site): void {
 
   let countedOn = ''
   api.get('/record/daily', async ({ query }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const page = fields.count('page', 1, 10_000, 1)
     const size = fields.count('size', 1, 100, 20)
     const today = new Date(now())

@@ -4,7 +4,7 @@ import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/typ
 import type { ItemType } from '@/types/item'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { type KeptWork, KeptWorks } from './kept-works.js'
 import type { Site } from './site.js'
 import { areShort } from './text-sizes.js'
@@ -83,10 +83,10 @@ function recommend(
 /** What the Search screen offers before anything is searched for. */
 export function discover(api: FastifyInstance, { db, now }: Site): void {
   const works = new KeptWorks(db)
-  const typeIn = (fields: Fields) => fields.count('type', 1, 5) as ItemType
+  const typeIn = (fields: Input) => fields.count('type', 1, 5) as ItemType
 
   api.get('/discover', async ({ query, uid }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const type = typeIn(fields)
     // The day is that of the user, wherever the server stands.
     const day = fields.text('day', 10, '')
@@ -95,7 +95,7 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
   })
 
   api.post('/recommend', async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const type = typeIn(fields)
     const named = new Set(fields.texts('last_recommendations', 10_000, 1000, []))
     const own = db.all(

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { FOLLOW, tell } from './messages.js'
 import { Refusal } from './refusal.js'
@@ -53,7 +53,7 @@ export function follows(api: FastifyInstance, site: Site): void {
 
   /** The users on the other side of somebody's follows, the latest first. */
   const list = (side: 'follower' | 'followed', uid: string, query: unknown) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const page = fields.count('page', 1, 10_000, 1)
     const size = fields.count('size', 1, 100, 40)
     const other = side === 'follower' ? 'followed' : 'follower'

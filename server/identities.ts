@@ -1,5 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
-import type { Fields } from './fields.js'
+import type { Input } from './input.js'
 import { Refusal } from './refusal.js'
 
 type Provider = 'wechat' | PhoneMaker
@@ -31,7 +31,7 @@ export class Identities {
   }
 
   /** The id that a request names, once it has proved it. */
-  proven(maker: PhoneMaker, body: Fields): string {
+  proven(maker: PhoneMaker, body: Input): string {
     const names = PHONE_MAKERS[maker]
     const id = body.text(names.id, 100)
     this.check(maker, id, body.text(names.proof, 5000))

@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { CursorPage, FeedLike } from '@/types/community'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { LIKE, tell } from './messages.js'
 import { ownerOfNote } from './notes.js'
@@ -99,7 +99,7 @@ export function likes(api: FastifyInstance, site: Site): void {
   })
 
   api.get<{ Params: { id: string } }>('/feeds/:id/likes', async ({ params, query, uid }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const size = fields.count('size', 1, 100, 20)
     const cursor = fields.matching('lastId', 80, CURSOR, 'a cursor', '')
     ownerOfNote(db, params.id, uid)

@@ -5,7 +5,7 @@ import type { MessageType, ServerMessage, UserSource } from '@/types/community'
 import type { MessageCount } from '@/types/server'
 import { ok } from './api.js'
 import { build, newId } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { readableNotes } from './notes.js'
 import type { Site } from './site.js'
 
@@ -135,7 +135,7 @@ export function messages(api: FastifyInstance, { db }: Site): void {
 
   api.get('/message/get_all', async (request) => {
     const { query, uid } = request
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const page = fields.count('page', 1, 500, 1)
     const size = fields.count('size', 1, 20, 10)
     const rows = db.all(

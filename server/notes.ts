@@ -6,7 +6,7 @@ import type { LabelRef } from '@/types/record'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build, type Database } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Refusal } from './refusal.js'
 import { countedRounds, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
@@ -142,7 +142,7 @@ export function pageOfNotes<T>(
   query: unknown,
   read: (note: Note) => T,
 ): CursorPage<T> {
-  const fields = new Fields(query)
+  const fields = new Input(query)
   const size = fields.count('size', 1, 50, 20)
   const cursor = fields.matching('lastFeedId', 100, CURSOR, 'a cursor', '')
   const [, time = '', id = ''] = CURSOR.exec(cursor) ?? []
@@ -194,7 +194,7 @@ export function notes(api: FastifyInstance, { db, now }: Site): void {
   })
 
   api.get('/feeds/get_label', async (request) => {
-    const query = new Fields(request.query)
+    const query = new Input(request.query)
     const label = query.text('label', 200)
     // Everybody waits while the pages before are counted.
     const page = query.count('page', 1, 500, 1)
@@ -211,7 +211,7 @@ export function notes(api: FastifyInstance, { db, now }: Site): void {
   })
 
   api.get('/feeds/get_user', async ({ query, uid }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const page = fields.count('page', 1, 500, 1)
     const size = fields.count('size', 1, 20, 10)
     const found = newestFirst(notesOf(fields.text('id', 64), uid))

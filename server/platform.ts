@@ -4,7 +4,7 @@ import { isoText, readObject } from '@/db/columns'
 import type { PlatformAccountRecord } from '@/types/platform'
 import { ok } from './api.js'
 import { build, type Database, newId } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { notesById, openNotes } from './notes.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
@@ -125,7 +125,7 @@ export class Platform {
 const CURSOR = /^(\d{1,15})-(\w{1,64})$/
 
 /** The posts that follow the cursor, the newest first; of all accounts that the user follows or of one. */
-function pageOf(db: Database, uid: string, query: Fields, account?: string) {
+function pageOf(db: Database, uid: string, query: Input, account?: string) {
   const size = query.count('size', 1, 100, 20)
   const cursor = query.text('cursor', 100, '')
   const [, time, id = ''] = CURSOR.exec(cursor) ?? []
@@ -188,13 +188,13 @@ export function platform(api: FastifyInstance, { db, now }: Site): void {
   })
 
   api.get<{ Params: { id: string } }>('/platform/accounts/:id/feeds', async (request) =>
-    pageOf(db, request.uid, new Fields(request.query), known(request.params.id)),
+    pageOf(db, request.uid, new Input(request.query), known(request.params.id)),
   )
 
-  api.get('/platform/discover', async ({ query, uid }) => pageOf(db, uid, new Fields(query)))
+  api.get('/platform/discover', async ({ query, uid }) => pageOf(db, uid, new Input(query)))
 
   api.post('/platform/follows', async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const id = known(fields.text('platform_id', 64))
     const action = fields.matching('action', 10, /^(un)?follow$/, '"follow" or "unfollow"')
     if (action === 'follow') platform.follow(uid, id, now())

@@ -4,7 +4,7 @@ import { lookOf, plainName } from '@/utils/plain-name'
 import { AVATAR } from './accounts.js'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
 import { dropAvatars } from './storage.js'
@@ -14,7 +14,7 @@ export function profile(api: FastifyInstance, site: Site): void {
   const { accounts, db } = site
 
   api.post('/user/avatar', async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const avatar = body.matching('avatar', 1000, AVATAR, 'a colour or the address of a picture')
     const before = accounts.find('id', request.uid)?.avatar ?? ''
     accounts.update(request.uid, { avatar })
@@ -23,7 +23,7 @@ export function profile(api: FastifyInstance, site: Site): void {
   })
 
   api.post('/user/nickname', async (request) => {
-    const nickname = plainName(new Fields(request.body).text('nickname', 40))
+    const nickname = plainName(new Input(request.body).text('nickname', 40))
     if (!nickname) throw new Refusal(400, 'nickname must not be empty')
     const holder = accounts.find('look', lookOf(nickname))
     if (holder && holder.id !== request.uid) return { code: 201, msg: 'the nickname is taken' }
@@ -32,7 +32,7 @@ export function profile(api: FastifyInstance, site: Site): void {
   })
 
   api.post('/user/address', async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const address = {
       name: body.text('name', 100),
       phone: body.text('phone', 20),
@@ -52,7 +52,7 @@ export function profile(api: FastifyInstance, site: Site): void {
   })
 
   api.get('/user/search', async (request) => {
-    const query = new Fields(request.query)
+    const query = new Input(request.query)
     const key = query.text('key', 100).trim()
     const page = query.count('page', 1, 10_000, 1)
     const size = query.count('size', 1, 100, 15)

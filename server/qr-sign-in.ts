@@ -2,14 +2,14 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { FastifyInstance } from 'fastify'
 import qrcode from 'qrcode-generator'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import type { Site } from './site.js'
 import { onThisMachine } from './this-machine.js'
 
 const TICKET = /^[a-z2-7]{26}$/
 
 const ticketOf = (body: unknown): string =>
-  new Fields(body).matching('ticket', 26, TICKET, 'a sign-in ticket')
+  new Input(body).matching('ticket', 26, TICKET, 'a sign-in ticket')
 
 /** What the phone does with the code of another device. */
 export function qrSignIn(api: FastifyInstance, { qrTickets }: Site): void {
@@ -51,6 +51,6 @@ export function qrSignInPage(server: FastifyInstance, site: Site): void {
 
   // The key travels in the body: addresses end up in logs.
   server.post('/dev/qr-sign-in/state', local, async ({ body }) =>
-    qrTickets.look(new Fields(body).text('key', 100)),
+    qrTickets.look(new Input(body).text('key', 100)),
   )
 }

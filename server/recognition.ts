@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { ok } from './api.js'
 import { atOnce } from './at-once.js'
 import { callOf } from './caller.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { readTicket } from './movie-ticket.js'
 import { Reader } from './reader.js'
 import { Refusal } from './refusal.js'
@@ -49,7 +49,7 @@ export function recognition(api: FastifyInstance, site: Site): void {
       '/recognition/text',
       { bodyLimit: PHOTO_BODY, onRequest: admit },
       async ({ uid, body }, reply) => {
-        new Fields(body?.frame).text('image', 0)
+        new Input(body?.frame).text('image', 0)
         const picture = Buffer.from(body?.photo ?? '', 'base64')
         return ok(await reader.read(uid, picture, 'page', callOf(reply)))
       },
@@ -58,7 +58,7 @@ export function recognition(api: FastifyInstance, site: Site): void {
 
   api.post('/recognition/movie-ticket', { onRequest: admit }, async ({ uid, body }, reply) => {
     const call = callOf(reply)
-    const address = new Fields(body).matching('image_url', 1000, TICKET, 'the address of a ticket')
+    const address = new Input(body).matching('image_url', 1000, TICKET, 'the address of a ticket')
     const picture = await readOwnObject(site, uid, TICKET.exec(address)?.[1] ?? '')
     try {
       const lines = await reader.read(uid, picture, 'scattered', call)

@@ -3,7 +3,7 @@ import type { Account } from './accounts.js'
 import { OPEN, OPEN_ONCE, ok } from './api.js'
 import { callerOf } from './caller.js'
 import { WRONG_CODE } from './codes.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { hashPassword, isPassword } from './passwords.js'
 import { Refusal } from './refusal.js'
@@ -41,11 +41,11 @@ export function registration(api: FastifyInstance, site: Site): void {
   }
 
   api.get('/user/verifycode', OPEN, async (request) =>
-    ok(codes.send(new Fields(request.query).phone('phone'), callerOf(request))),
+    ok(codes.send(new Input(request.query).phone('phone'), callerOf(request))),
   )
 
   api.post('/user/register', OPEN_ONCE, async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const phone = body.phone('phone')
     const nickname = body.text('nickname', 40)
     const digest = body.digest('password')
@@ -58,7 +58,7 @@ export function registration(api: FastifyInstance, site: Site): void {
   })
 
   api.post('/user/forgot-password', OPEN_ONCE, async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const phone = body.phone('phone')
     const password = body.digest('password')
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
@@ -69,7 +69,7 @@ export function registration(api: FastifyInstance, site: Site): void {
   })
 
   const resetByEmail = async (request: FastifyRequest) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const email = body.email('email')
     const password = body.digest('new_password')
     const right = codes.use(email, body.text('token', 100, ''), body.text('code', 10))
@@ -82,7 +82,7 @@ export function registration(api: FastifyInstance, site: Site): void {
   api.post('/email/change-password', OPEN_ONCE, resetByEmail)
 
   api.post('/user/reset-password', async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const current = body.digest('password')
     const next = body.digest('resetPassword')
     const account = accounts.find('id', request.uid)

@@ -1,7 +1,7 @@
 import { validateHeaderName, validateHeaderValue } from 'node:http'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { callOf } from './caller.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Refusal } from './refusal.js'
 import {
   askOutside,
@@ -82,7 +82,7 @@ export function readQuestion(
   reply: FastifyReply,
 ): { url: URL; question: OutsideRequest } {
   const { method, body } = request
-  const target = new Fields(request.headers)
+  const target = new Input(request.headers)
   return {
     url: readAddress(target.text('x-relay-url', 10_000)),
     question: {
@@ -176,7 +176,7 @@ export function relay(server: FastifyInstance, { outside, tokens, traffic }: Sit
 
     scope.get('/relay/image', async (request, reply) => {
       if (!tokens.holder('picture', pictureToken(request))) throw new Refusal(401, 'sign in first')
-      const query = new Fields(request.query)
+      const query = new Input(request.query)
       const url = readAddress(query.text('url', 5000))
       const referer = query.text('referer', 1000, '')
       const headers = headersFor(request, referer ? { referer } : {})

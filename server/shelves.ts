@@ -5,7 +5,7 @@ import { KIND } from '@/db/of-kind'
 import type { ServerUserItem } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { countedRounds, cut, WORK_COLUMNS, WORK_TEXTS, workOf } from './shown-works.js'
 import type { Site } from './site.js'
 import { areShort, sizeOf, sizeWithin } from './text-sizes.js'
@@ -21,7 +21,7 @@ export function shelves(api: FastifyInstance, { db }: Site): void {
   db.migrate('shelves', ['CREATE INDEX user_items_created ON user_items (owner, created_at)'])
 
   api.get<{ Params: { uid: string } }>('/users/:uid/items', async ({ params, query }) => {
-    const size = new Fields(query).count('size', 1, 100, 20)
+    const size = new Input(query).count('size', 1, 100, 20)
     const rows = db.all(
       build
         .selectFrom('user_items')

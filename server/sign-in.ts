@@ -6,7 +6,7 @@ import { nameOf } from './answers.js'
 import { OPEN, ok } from './api.js'
 import { callerOf } from './caller.js'
 import { WRONG_CODE } from './codes.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Limiter } from './limiter.js'
 import { isPassword } from './passwords.js'
 import { Refusal } from './refusal.js'
@@ -61,7 +61,7 @@ export function signIn(api: FastifyInstance, site: Site): void {
   }
 
   api.post('/token', OPEN, async (request, reply): Promise<TokenGrant> => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     if (body.text('grantType', 20) === 'refresh_token') {
       return renew(body.text('refresh_token', 100))
     }
@@ -90,11 +90,11 @@ export function signIn(api: FastifyInstance, site: Site): void {
   })
 
   api.post('/email/code', OPEN, async (request) => ({
-    token: codes.send(new Fields(request.body).email('email'), callerOf(request)),
+    token: codes.send(new Input(request.body).email('email'), callerOf(request)),
   }))
 
   api.post('/email/token', OPEN, async (request, reply) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const email = body.email('email')
     const name = nameOf(request)
     const begun = name ? tokens.signInAgain(name) : undefined
@@ -111,7 +111,7 @@ export function signIn(api: FastifyInstance, site: Site): void {
   // would later sign in to a stranger's account with it.
   for (const maker of ['apple', 'huawei'] as const) {
     api.post(`/${maker}/token`, OPEN, async (request, reply) => {
-      const body = new Fields(request.body)
+      const body = new Input(request.body)
       const id = identities.proven(maker, body)
       const nickname = body.text('nickname', 200, '')
       const account = accounts.find(`${maker}_id`, id)
@@ -120,13 +120,13 @@ export function signIn(api: FastifyInstance, site: Site): void {
   }
 
   api.get('/wx/auth', OPEN, async (request) => {
-    const [openid = '', token = ''] = new Fields(request.query).text('code', 500).split(':')
+    const [openid = '', token = ''] = new Input(request.query).text('code', 500).split(':')
     identities.check('wechat', openid, token)
     return ok(JSON.stringify({ access_token: token, openid }))
   })
 
   api.post('/wx/token', OPEN, async (request, reply) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const wxInfo = readWxInfo(body.object('wxInfo'))
     identities.check('wechat', wxInfo.openId, body.text('access_token', 500))
     const account = accounts.find('wechat_id', wxInfo.openId)

@@ -7,7 +7,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { StorageCredentials, StorageListing } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
 import { neverRun } from './static.js'
@@ -181,7 +181,7 @@ export function storage(server: FastifyInstance, site: Site): void {
     scope.addHook('onSend', neverRun)
 
     scope.get('/storage', async (request): Promise<StorageListing> => {
-      const prefix = new Fields(request.query).text('prefix', 300, '')
+      const prefix = new Input(request.query).text('prefix', 300, '')
       const own = build
         .selectFrom('objects')
         .select(['key', 'size', 'time'])
@@ -202,7 +202,7 @@ export function storage(server: FastifyInstance, site: Site): void {
       const key = request.params['*']
       const owner = BACKUP.exec(key)?.[1]
       if (owner) {
-        const ticket = new Fields(request.query).text('ticket', 100, '')
+        const ticket = new Input(request.query).text('ticket', 100, '')
         const uid = tokens.holder('download', ticket)?.uid ?? userOf(request)
         if (uid !== owner) throw new Refusal(403, 'it belongs to another user')
       }

@@ -4,7 +4,7 @@ import { isRowId, MOST_ROW_BYTES, readValue } from '@/db/sync/values'
 import type { ByTable, SyncRow } from '@/types/sync'
 import { ok } from './api.js'
 import { KeptCovers } from './covers.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { Records, writableColumns } from './records.js'
 import { Refusal } from './refusal.js'
 import { SharedLists } from './shared-lists.js'
@@ -61,15 +61,15 @@ export function sync(api: FastifyInstance, site: Site): void {
   const covers = new KeptCovers(site, records)
 
   /** A device may still speak for a user who has signed out since. */
-  const ownerOf = (body: Fields, uid: string): string => {
+  const ownerOf = (body: Input, uid: string): string => {
     if (body.text('owner', 64) === uid) return uid
     throw new Refusal(403, 'this is the record of another user')
   }
-  const moment = (body: Fields, name: string): number =>
+  const moment = (body: Input, name: string): number =>
     body.count(name, 0, Number.MAX_SAFE_INTEGER, 0)
 
   api.post('/sync', async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const owner = ownerOf(fields, uid)
     const push = fields.text('push', 64, '')
     const pushed = push ? records.settle(owner, push) : undefined
@@ -78,7 +78,7 @@ export function sync(api: FastifyInstance, site: Site): void {
   })
 
   api.post('/push', { bodyLimit: MOST_BYTES }, async ({ body, uid }) => {
-    const fields = new Fields(body)
+    const fields = new Input(body)
     const given = members(body)
     const push = {
       owner: ownerOf(fields, uid),

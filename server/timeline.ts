@@ -5,7 +5,7 @@ import type { FollowCompletion, SeqPage } from '@/types/community'
 import type { ServerFeed } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import { AHEAD, notesById, noteTimeOf, openNotes } from './notes.js'
 import { cut } from './shown-works.js'
 import type { Site } from './site.js'
@@ -73,7 +73,7 @@ export function timeline(api: FastifyInstance, { db, now }: Site): void {
   }
 
   api.get('/feeds/timeline', async ({ query, uid }) => {
-    const fields = new Fields(query)
+    const fields = new Input(query)
     const size = fields.count('size', 1, 50, 20)
     const cursor = fields.count('lastSeqId', 0, Number.MAX_SAFE_INTEGER, 0)
     const second = Math.floor(cursor / MOST_OF_A_SECOND)

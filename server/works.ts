@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { CatalogueDetail } from '@/types/search'
 import { ok } from './api.js'
 import { build } from './database.js'
-import { Fields } from './fields.js'
+import { Input } from './input.js'
 import type { Site } from './site.js'
 
 declare module './database.js' {
@@ -29,7 +29,7 @@ const MOST_HEARD = 50
 /** What a report takes up besides its texts. */
 const REPORT_BYTES = 200
 
-const readReport = (info: Fields): CatalogueDetail => ({
+const readReport = (info: Input): CatalogueDetail => ({
   authors: info.texts('authors', 200, 200, []),
   translators: info.texts('translators', 200, 200, []),
   genre: info.texts('genre', 200, 200, []),
@@ -82,7 +82,7 @@ export function works(api: FastifyInstance, { db, space }: Site): void {
   })
 
   api.post('/search', async (request) => {
-    const body = new Fields(request.body)
+    const body = new Input(request.body)
     const title = body.text('title', 1000)
     const type = body.count('type', 1, 5)
     const year = body.count('year', 0, 9999, 0)

@@ -1,7 +1,7 @@
-import type { Fields } from './fields.js'
+import type { Input } from './input.js'
 
 /** What WeChat says about its user, with the app's names for it. */
-export const readWxInfo = (fields: Fields) => ({
+export const readWxInfo = (fields: Input) => ({
   openId: fields.text('openId', 100),
   unionid: fields.text('unionid', 100, ''),
   nickname: fields.text('nickname', 200, ''),

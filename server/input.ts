@@ -5,7 +5,7 @@ import { Refusal } from './refusal.js'
 const DIGEST = /^[0-9a-f]{31}$/
 
 /** Reads a body or a query: every method gives a value of its type or refuses the request. */
-export class Fields {
+export class Input {
   private readonly values: Map<string, unknown>
 
   constructor(source: unknown) {
@@ -62,20 +62,20 @@ export class Fields {
 
   texts(name: string, most: number, max: number, fallback?: string[]): string[] {
     const value = this.list(name, most, fallback)
-    const entries = new Fields({ ...value })
+    const entries = new Input({ ...value })
     return value.map((_, index) => entries.text(String(index), max))
   }
 
-  objects(name: string, most: number, fallback?: object[]): Fields[] {
-    return this.list(name, most, fallback).map((entry) => new Fields(entry))
+  objects(name: string, most: number, fallback?: object[]): Input[] {
+    return this.list(name, most, fallback).map((entry) => new Input(entry))
   }
 
-  object(name: string): Fields {
-    return new Fields(this.values.get(name))
+  object(name: string): Input {
+    return new Input(this.values.get(name))
   }
 
   /** The object if there is one. */
-  optional(name: string): Fields | null {
+  optional(name: string): Input | null {
     return this.values.get(name) === undefined ? null : this.object(name)
   }
 }
