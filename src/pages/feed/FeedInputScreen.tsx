@@ -3,8 +3,8 @@ import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'
 import { addUserItemFeed, updateUserItemFeed } from '@/db/notes'
 import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
 import { getFeedType } from '@/i18n/phrases'
+import { tellFailure } from '@/i18n/tell-failure'
 import { Button } from '@/kit/Button'
 import { KeyboardTrackingView } from '@/kit/overlays/KeyboardTrackingView'
 import { Screen } from '@/kit/Screen'
@@ -151,9 +151,8 @@ export function FeedInputScreen() {
       if (content.plainContent.trim()) return await whileLoading(() => write(page, content))
       showMsg(t('feed_input_placeholder'))
     } catch (error) {
-      console.warn('[note]:', error)
       command('blur')
-      showMsg(t(knownReason(error) ?? 'feed_input_pub_failed'))
+      tellFailure('note', error, 'feed_input_pub_failed')
     }
     return false
   }

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useLanguage, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { tellFailure } from '@/i18n/tell-failure'
 import { EmptyView } from '@/kit/lists/EmptyView'
 import { RowList } from '@/kit/lists/RowList'
 import { Screen } from '@/kit/Screen'
@@ -21,23 +21,23 @@ import {
   type ZoneEntry,
   type ZoneGroup,
 } from '@/utils/time-zones'
-import { showMsg } from '@/utils/toast'
 import { ZoneRow } from './ZoneRow'
 import { searchZones, zonePlaces, zoneTitle } from './zones'
 
 /** Another choice gives a group another head, but its rows stay where they are. */
 const keyOf = ({ ids }: ZoneGroup): string => [...ids].sort()[0]
 
-const warn = (error: unknown) => console.warn('[time zone]:', error)
-
 function useZones(): readonly ZoneEntry[] {
   const language = useLanguage()
   const [zones, setZones] = useState<readonly ZoneEntry[]>([])
   useEffect(() => {
     let current = true
-    getZoneList(language).then((list) => {
-      if (current) setZones(list)
-    }, warn)
+    getZoneList(language).then(
+      (list) => {
+        if (current) setZones(list)
+      },
+      (error: unknown) => console.warn('[time zone]:', error),
+    )
     return () => {
       current = false
     }
@@ -61,10 +61,7 @@ export function TimeZoneSettingScreen() {
   const choose = (id: string | null) => {
     if (id !== null) setSelection(id)
     setZone(id)
-    saveRecordTimeZone(id).catch((error: unknown) => {
-      warn(error)
-      showMsg(t(knownReason(error) ?? 'save_failed'))
-    })
+    saveRecordTimeZone(id).catch((error: unknown) => tellFailure('time zone', error, 'save_failed'))
   }
 
   const head = (

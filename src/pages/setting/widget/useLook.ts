@@ -1,12 +1,10 @@
 import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
 import { tellFailure } from '@/i18n/tell-failure'
 import { isExplained, SelectPictureWithPermission } from '@/kit/select-picture'
 import { useAlone } from '@/kit/useAlone'
 import { type WidgetConfig, widgetConfigAtom } from '@/state/statistics'
-import { showLoading, showMsg } from '@/utils/toast'
+import { showLoading } from '@/utils/toast'
 import { useWidgetBackground } from '@/views/statistics/useWidgetBackground'
 import { getWidgetBackgroundLook } from '@/views/statistics/widget-look'
 import { WIDGET_PICTURE, widgetPictureName } from '@/views/statistics/widget-picture'
@@ -15,7 +13,6 @@ import { clearPictures, saveLook } from './save-look'
 
 /** The look as the user changes it; it counts once it is saved. */
 export function useLook() {
-  const t = useText()
   const config = useAtomValue(widgetConfigAtom)
   const [edited, setEdited] = useState<Partial<LookSections>>({})
   /** The file of a picture that is not saved yet. */
@@ -52,7 +49,7 @@ export function useLook() {
         setPicked((await SelectPictureWithPermission(options)).path)
         choose('bg', 'image')
       } catch (error) {
-        if (!isExplained(error)) showMsg(t(knownReason(error) ?? 'record_cover_select_failed'))
+        if (!isExplained(error)) tellFailure('widget picture', error, 'record_cover_select_failed')
       }
     })
 
