@@ -1,14 +1,10 @@
 import { newCanvas } from './canvas.web'
 import { files } from './files'
-import { NoPicture } from './no-picture'
 
 const JPEG_QUALITY = 0.8
 
 export async function reduce(path: string, width: number, wanted?: number): Promise<string> {
-  const content = new Blob([await files.readBytes(path)])
-  const source = await createImageBitmap(content).catch((error: unknown) => {
-    throw new NoPicture(error)
-  })
+  const source = await createImageBitmap(new Blob([await files.readBytes(path)]))
   const height = wanted ?? Math.max(1, Math.round((source.height * width) / source.width))
   const { canvas, context } = newCanvas(width, height, true)
   context.drawImage(source, 0, 0, width, height)

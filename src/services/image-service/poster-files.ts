@@ -1,5 +1,4 @@
 import { files } from '@/platform/files'
-import { NoPicture } from '@/platform/no-picture'
 import { reduce } from '@/platform/picture-size'
 import { bytesOfBase64, pictureKindOf } from '@/utils/picture-data'
 import { lastPart } from '@/utils/text'
@@ -16,10 +15,7 @@ const smallPathOf = (path: string): string => SMALL_POSTER_FOLDER + lastPart(pat
 /** One after the other: to make one takes a whole poster's room in the memory. */
 const copies = new Turns()
 
-/**
- * A small copy of a poster, or the poster itself where the copy cannot be kept. It is made once, and
- * fails where the file is no picture.
- */
+/** A small copy of a poster, made when it is first shown; the poster itself where there can be none. */
 export const smallPoster = (path: string): Promise<string> =>
   copies.take(async () => {
     const small = smallPathOf(path)
@@ -27,7 +23,6 @@ export const smallPoster = (path: string): Promise<string> =>
       if (!(await files.info(small))) await files.move(await reduce(path, SMALL_WIDTH), small)
       return small
     } catch (error) {
-      if (error instanceof NoPicture) throw error
       console.warn('[small poster]:', error)
       return path
     }
@@ -74,12 +69,6 @@ export async function saveDrawnImage({
   const path = `${POSTER_FOLDER}${name}.${kind}`
   await giveRoomBack()
   await files.write(path, bytes)
-  try {
-    await smallPoster(path)
-  } catch {
-    await deletePosterFile(path)
-    throw new ImageServiceError('incompatible_response')
-  }
   return path
 }
 

@@ -94,10 +94,14 @@ it.each(['<h1>Out of order</h1>', Buffer.from('<h1>').toString('base64')])(
   },
 )
 
-it('keeps a poster whose small copy cannot be written, and shows it in its place', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
-  vi.spyOn(files, 'move').mockRejectedValue(new Error('ENOSPC: no space left on device'))
-  const poster = await add(WEEK)
-  expect(await smallPoster(poster.uri)).toBe(poster.uri)
-  expect((await getPostersState('ann', WEEK)).results).toEqual([poster])
-})
+// Memory may be short when the copy is drawn, and room when it is written.
+it.each(['copy', 'move'] as const)(
+  'shows a poster in place of its small copy: %s',
+  async (step) => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    vi.spyOn(files, step).mockRejectedValue(new Error('no room'))
+    const poster = await add(WEEK)
+    expect(await smallPoster(poster.uri)).toBe(poster.uri)
+    expect((await getPostersState('ann', WEEK)).results).toEqual([poster])
+  },
+)
