@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest'
-import { works } from '@/bench/fixture'
 import type { SharedListDetail } from '@/types/shared-list'
-import { Accounts } from './accounts.js'
-import { build, Database } from './database.js'
-import { Records } from './records.js'
-import { SharedLists } from './shared-lists.js'
-import { Space } from './space.js'
 import { type Person, push, startCommunity } from './test-community.js'
-import { testFolder } from './test-devices.js'
 import { startTestServer } from './test-server.js'
 
 const DAY = 24 * 60 * 60_000
@@ -412,46 +405,3 @@ test('whoever closes the account stays as a member without a name', async () => 
   expect(await patch(wu, list, { removed: [a] })).toBe(200)
   expect(await titles(wu, list)).toBe('bc')
 })
-
-test('twenty lists are read in half the time of a long record', async () => {
-  const db = new Database(testFolder())
-  const site = { db, now: Date.now, space: new Space(1) }
-  const uid = new Accounts(db, Date.now).create({}).id
-  const records = new Records(db, Date.now)
-  const lists = new SharedLists(site)
-  const user_items = works(10_000).map(
-    ({ id = '', title = '', desc = '', etime = 0, time_info }) => ({
-      ...work(id, { title, desc, etime, time_info: JSON.stringify(time_info) }),
-    }),
-  )
-  const change = {
-    owner: uid,
-    id: 'all',
-    since: 0,
-    created: { user_items },
-    updated: {},
-    deleted: {},
-  }
-  expect(records.push(change, () => {}).code).toBe(200)
-  const ids = Array.from({ length: 20 }, (_, number) => {
-    const id = lists.create(uid, { title: '', description: '', cover: '', visibility: 1 })
-    const added = user_items
-      .filter((_, i) => i % 100 === number)
-      .map(({ id }) => ({ clientKey: '', userItemId: id }))
-    lists.changeWorks(id, (list) => list.change(id, uid, { added, removed: [], order: [] }))
-    return id
-  })
-  const time = (read: () => { length: number }, length: number) => {
-    const start = performance.now()
-    expect(read()).toHaveLength(length)
-    return performance.now() - start
-  }
-  const all = build.selectFrom('user_items').selectAll()
-  const runs = Array.from({ length: 7 }, () => [
-    time(() => ids.flatMap((id) => lists.detail(id, uid).progress), 2000),
-    time(() => db.all(all).map((row) => JSON.parse(row.time_info)), 10_000),
-  ])
-  const [details = 0, bare = 0] = [0, 1].map((i) => Math.min(...runs.map((run) => run[i] ?? 0)))
-  expect(details / bare).toBeLessThan(0.5)
-  db.close()
-}, 60_000)

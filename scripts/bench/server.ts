@@ -57,6 +57,20 @@ class User {
     this.since = data.time
   }
 
+  /** Twenty shared lists, with a hundred works of the record in each. */
+  async shareLists(): Promise<string[]> {
+    const answers = Array.from({ length: 20 }, async (_, list) => {
+      const { data } = JSON.parse(await this.ask('shared-lists', { title: `${list}` }))
+      const added = rows.slice(list * 100, (list + 1) * 100).map(({ id }) => ({
+        clientKey: `${id}`,
+        userItemId: `${this.account.id}-${id}`,
+      }))
+      await this.ask(`shared-lists/${data.id}/items/patch`, { added, removed: [], order: [] })
+      return data.id
+    })
+    return Promise.all(answers)
+  }
+
   calendar(): Promise<string> {
     return this.ask(`calendar/feed?id=${btoa(this.account.username)}`)
   }
@@ -69,6 +83,7 @@ interface Users {
 }
 
 let type = 0
+let lists: Promise<string[]> | undefined
 
 const MEASUREMENTS: Measurement<Users>[] = [
   {
@@ -76,6 +91,16 @@ const MEASUREMENTS: Measurement<Users>[] = [
     run: ({ long }) => duration(() => long.keep(rows.slice(0, 1))),
     bare: ({ short }) => duration(() => short.keep(rows.slice(0, 1))),
     most: 3,
+  },
+  {
+    name: 'Server: twenty shared lists',
+    run: async ({ long }) => {
+      lists ??= long.shareLists()
+      const ids = await lists
+      return duration(() => Promise.all(ids.map((id) => long.ask(`shared-lists/${id}`))))
+    },
+    bare: ({ short }) => duration(() => short.keep(rows.slice(0, SENT))),
+    most: 4,
   },
   ...[
     // Each type is counted when it is first asked for.

@@ -17,12 +17,13 @@ type Ground = Pick<TicketForm, 'bgColor' | 'bgType'>
 
 interface Props extends Ground, Pick<TicketForm, 'film'> {
   onChange: (ground: Partial<Ground>) => void
+  accessibilityLabel: string
 }
 
 const RAINBOW = ['#FF3B30', '#FFCC00', '#34C759', '#007AFF', '#AF52DE']
 
 /** On what the stub is printed: the film's cover, one of five colours, or a colour of one's own. */
-export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
+export function GroundPicker({ film, bgColor, bgType, onChange, accessibilityLabel }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -32,7 +33,11 @@ export function GroundPicker({ film, bgColor, bgType, onChange }: Props) {
   const isOwn = bgType === 'color' && !isPresetColor(color)
   const choose = (chosen: string) => onChange({ bgType: 'color', bgColor: chosen })
   return (
-    <View style={styles.grounds} accessibilityRole="radiogroup">
+    <View
+      style={styles.grounds}
+      accessibilityRole="radiogroup"
+      accessibilityLabel={accessibilityLabel}
+    >
       <Circle
         chosen={bgType === 'cover'}
         onPress={() => onChange({ bgType: 'cover' })}

@@ -195,7 +195,13 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
             testID="ticket-price"
           />
           <FormRow label="背景样式">
-            <GroundPicker film={film} bgColor={bgColor} bgType={bgType} onChange={change} />
+            <GroundPicker
+              film={film}
+              bgColor={bgColor}
+              bgType={bgType}
+              onChange={change}
+              accessibilityLabel="背景样式"
+            />
           </FormRow>
           <FormRow label="票根图片">
             <PhotoField
