@@ -6,9 +6,9 @@ import { Icon } from '@/kit/icons/Icon'
 import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { createStyles, useTheme } from '@/theme/styles'
 import { fieldText } from '@/works/entry-fields'
-import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+import { EntrySheet, type SheetFrame } from './EntrySheet'
 
-interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface Props extends SheetFrame {
   label: string
   uri: string
   /** The cover with which the form opened. */

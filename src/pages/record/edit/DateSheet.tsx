@@ -3,9 +3,10 @@ import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { DateWheels } from '@/kit/pickers/DateWheels'
 import { DateFormatter, isCalendarDay } from '@/utils/dates'
-import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+import { EntrySheet, type SheetFrame } from './EntrySheet'
 
-interface Props extends Omit<EntrySheetProps, 'compact' | 'trailing' | 'children'> {
+interface Props extends SheetFrame {
+  title: string
   /** "YYYY-MM-DD", another text, or empty. */
   value: string
   apply: (date: string) => void

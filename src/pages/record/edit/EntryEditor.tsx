@@ -24,6 +24,7 @@ import { pickCover } from '../cover/pick-cover'
 import { useLeaveGuard } from '../useLeaveGuard'
 import { CoverSheet } from './CoverSheet'
 import { CreditsCard } from './CreditsCard'
+import type { SheetFrame } from './EntrySheet'
 import { type EntryDraft, keepDraft } from './entry-draft'
 import { firstProblem } from './entry-form'
 import type { EntryPart } from './entry-part'
@@ -133,7 +134,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
       else inputs.current.delete(key)
     },
   }
-  const frame = { visible: sheet?.visible ?? false, close: () => close(), onDismiss }
+  const frame: SheetFrame = { visible: sheet?.visible ?? false, close: () => close(), onDismiss }
   return (
     <Screen
       title={t(record ? 'record_edit' : 'record_edit_new')}

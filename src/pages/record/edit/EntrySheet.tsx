@@ -4,12 +4,16 @@ import { Dialog } from '@/kit/overlays/Dialog'
 import { SheetHeader } from '@/kit/overlays/SheetHeader'
 import { useTheme } from '@/theme/styles'
 
-export interface EntrySheetProps {
-  title: string
+/** What the form hands to the sheet that is open. */
+export interface SheetFrame {
   close: () => void
   visible: boolean
   /** It has closed. */
   onDismiss: () => void
+}
+
+interface Props extends SheetFrame {
+  title: string
   /** Ends right under its content. */
   compact?: boolean
   /** At the end of the title row. */
@@ -26,7 +30,7 @@ export function EntrySheet({
   compact = false,
   trailing,
   children,
-}: EntrySheetProps) {
+}: Props) {
   const { colors } = useTheme()
   const { bottom } = useSafeAreaInsets()
   return (

@@ -3,18 +3,18 @@ import type { TypeKey } from '@/types/item'
 import type { EntryFields } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
 import { DateSheet } from './DateSheet'
-import type { EntrySheetProps } from './EntrySheet'
-import type { Credit, EntryValues } from './entry-values'
+import type { SheetFrame } from './EntrySheet'
+import type { EntryValues, FieldValue } from './entry-values'
 import { NamesSheet } from './NamesSheet'
 import { TextSheet } from './TextSheet'
 import { TypeSheet } from './TypeSheet'
 
-interface FieldSheetProps extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface FieldSheetProps extends SheetFrame {
   name: EntryKey
   fields: EntryFields
-  value: Credit
+  value: FieldValue
   /** What the field opened with. */
-  original: Credit
+  original: FieldValue
   apply: <K extends EntryKey>(name: K, value: EntryValues[K]) => void
   chooseType: (type: TypeKey) => void
 }

@@ -8,11 +8,11 @@ import { createStyles } from '@/theme/styles'
 import { type EntryFields, fieldText, isRequired } from '@/works/entry-fields'
 import type { CreditKey } from '@/works/entry-layouts'
 import { countText } from './count-text'
-import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+import { EntrySheet, type SheetFrame } from './EntrySheet'
 import { NameRows } from './NameRows'
 import { useMembers } from './useMembers'
 
-interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface Props extends SheetFrame {
   name: CreditKey
   fields: EntryFields
   value: readonly string[]

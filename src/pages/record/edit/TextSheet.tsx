@@ -7,9 +7,9 @@ import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import { type EntryFields, isRequired } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
-import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+import { EntrySheet, type SheetFrame } from './EntrySheet'
 
-interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface Props extends SheetFrame {
   name: EntryKey
   fields: EntryFields
   value: string

@@ -9,9 +9,9 @@ import { Text } from '@/kit/Text'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { TypeKey } from '@/types/item'
 import { getIconByMode, getModeByKey } from '@/utils/item-types'
-import { EntrySheet, type EntrySheetProps } from './EntrySheet'
+import { EntrySheet, type SheetFrame } from './EntrySheet'
 
-interface Props extends Pick<EntrySheetProps, 'close' | 'visible' | 'onDismiss'> {
+interface Props extends SheetFrame {
   value: TypeKey
   choose: (type: TypeKey) => void
 }

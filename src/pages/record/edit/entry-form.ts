@@ -5,9 +5,9 @@ import { type EntryFields, entryFields, equalValue } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
 import {
   activeEntry,
-  type Credit,
   type EntryEdits,
   type EntryValues,
+  type FieldValue,
   normalizeFieldValue,
   validation,
 } from './entry-values'
@@ -39,15 +39,16 @@ export const isDirty = (form: EntryForm): boolean => form.fields.keys.some(hasCh
 export function hasOtherDrafts({ initial, edits, fields: { type: chosen } }: EntryForm): boolean {
   const holdsChanges = (type: TypeKey): boolean => {
     const baseline = activeEntry(initial, {}, type, entryFields(type))
-    const draft = Object.entries(edits[type] ?? {}) as [EntryKey, Credit][]
+    const draft = Object.entries(edits[type] ?? {}) as [EntryKey, FieldValue][]
     return draft.some(([key, value]) => !equalValue(value, baseline[key]))
   }
   return COMMON.TABS.some((type) => type !== chosen && holdsChanges(type))
 }
 
-const trimmed = (value: Credit): Credit => (typeof value === 'string' ? value.trim() : value)
+const trimmed = (value: FieldValue): FieldValue =>
+  typeof value === 'string' ? value.trim() : value
 
-const valueToSave = (fields: EntryFields, key: EntryKey, value: Credit): Credit =>
+const valueToSave = (fields: EntryFields, key: EntryKey, value: FieldValue): FieldValue =>
   normalizeFieldValue(fields, key, trimmed(value))
 
 /** The first field that cannot be saved as it is, and what to tell the user. */

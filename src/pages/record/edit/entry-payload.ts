@@ -1,11 +1,12 @@
 import type { ItemType } from '@/types/item'
 import type { UserItemExtra } from '@/types/record'
-import type { CatalogueDetail, Work } from '@/types/search'
+import type { CatalogueDetail } from '@/types/search'
 import { getModeByKey } from '@/utils/item-types'
 import { type EntryFields, equalValue, isSelfCreatedItem, realDesc } from '@/works/entry-fields'
 import type { CreditKey, EntryKey } from '@/works/entry-layouts'
 import { resolvedMovieDate } from '@/works/film-dates'
-import { type Credit, type EntryValues, normalizeFieldValue } from './entry-values'
+import { type EntryValues, type FieldValue, normalizeFieldValue } from './entry-values'
+import type { StoredRecord } from './useStoredRecord'
 
 /** What the store writes of a work; a new one has no id yet, and the editor adds its cover. */
 export interface EntryPayload {
@@ -24,12 +25,12 @@ export interface EntryPayload {
   extra: UserItemExtra
 }
 
-interface Entry {
-  record: (Work & { id: string; did: string }) | null
+/** What became of the description of a work in the form. */
+interface Edited {
+  record: StoredRecord | null
   initial: EntryValues
   values: EntryValues
   fields: EntryFields
-  uid: string
   typeChanged: boolean
   /** Whether the user left a field of a stored record alone. */
   untouched: (key: EntryKey) => boolean
@@ -48,18 +49,18 @@ const MEMBERS_OF_TYPE = [
 
 const isMissing = (value: unknown): boolean => value === undefined || value === null
 
-function writeCounts(extra: UserItemExtra, { record, values, fields, ...entry }: Entry): void {
+function writeCounts(extra: UserItemExtra, { record, values, fields, ...edited }: Edited): void {
   for (const key of fields.facts) {
     if (key === 'pubdate') continue
     const value = normalizeFieldValue(fields, key, values[key])
-    const untouched = entry.untouched(key)
+    const untouched = edited.untouched(key)
     const missing = isMissing(extra[key]) && (key !== 'page' || isMissing(extra.pages))
     // The count that every film has is not worth storing, unless the user set it in place of another.
     const usual =
       key === 'episodes' &&
       !!value &&
       value === fields.defaultEpisodes &&
-      (entry.typeChanged || !record || (untouched && missing))
+      (edited.typeChanged || !record || (untouched && missing))
     if (usual || (untouched && !(missing && value))) continue
     if (key === 'page') delete extra.pages
     if (value) extra[key] = Number(value)
@@ -70,7 +71,7 @@ function writeCounts(extra: UserItemExtra, { record, values, fields, ...entry }:
 /** Which dates and texts are the user's own now, so that no catalogue fills them again. */
 function markEdits(
   extra: UserItemExtra,
-  { record, initial, values, typeChanged, untouched }: Entry,
+  { record, initial, values, typeChanged, untouched }: Edited,
   dateDetail: CatalogueDetail | null | undefined,
   dateCleared: boolean,
 ): void {
@@ -90,11 +91,11 @@ function markEdits(
  * The stored value as long as the user left it alone. What only a catalogue's detail showed is
  * written, and so is the full date of a film.
  */
-function chosen<T extends Credit>(
+function chosen<T extends FieldValue>(
   key: 'title' | 'subtitle' | 'desc' | 'pubdate' | CreditKey,
   stored: T | undefined,
-  { values, fields, untouched }: Entry,
-): T | Credit {
+  { values, fields, untouched }: Edited,
+): T | FieldValue {
   const current = fields.keys.includes(key) ? values[key] : ''
   const isFilmDate = key === 'pubdate' && values.type === 'movie' && !!current
   const isPlaceholder = key === 'desc' && !!stored && !realDesc(String(stored))
@@ -102,16 +103,16 @@ function chosen<T extends Credit>(
   return stays && stored !== undefined && (stored.length || !current.length) ? stored : current
 }
 
-const oneText = (value: Credit): string => (Array.isArray(value) ? value.join(',') : value)
+const oneText = (value: FieldValue): string => (Array.isArray(value) ? value.join(',') : value)
 
-function names(value: Credit): string[] {
+function names(value: FieldValue): string[] {
   if (Array.isArray(value)) return value
   return value ? [value] : []
 }
 
 /** The record to store for what the form shows. */
 export function entryPayload(
-  record: Entry['record'],
+  record: StoredRecord | null,
   initial: EntryValues,
   values: EntryValues,
   fields: EntryFields,
@@ -125,19 +126,19 @@ export function entryPayload(
     !!record &&
     !typeChanged &&
     equalValue(normalizeFieldValue(fields, key, values[key]), initial[key])
-  const entry: Entry = { record, initial, values, fields, uid, typeChanged, untouched }
+  const edited: Edited = { record, initial, values, fields, typeChanged, untouched }
 
   const extra: UserItemExtra = { ...record?.extra }
   if (typeChanged) for (const member of MEMBERS_OF_TYPE) delete extra[member]
-  writeCounts(extra, entry)
+  writeCounts(extra, edited)
   const genre = routeDetail?.genre
   if (!typeChanged && !extra.genre && genre?.length) extra.genre = genre
   if (record && !isSelfCreatedItem(record, uid)) {
-    markEdits(extra, entry, dateDetail, dateCleared)
+    markEdits(extra, edited, dateDetail, dateCleared)
   }
 
   const text = (key: 'title' | 'subtitle' | 'desc' | 'pubdate' | 'publisher' | 'translator') =>
-    oneText(chosen(key, record?.[key], entry))
+    oneText(chosen(key, record?.[key], edited))
   return {
     type: (untouched('type') && record?.type) || getModeByKey(values.type),
     origin: record ? (record.origin ?? '') : uid,
@@ -145,7 +146,7 @@ export function entryPayload(
     subtitle: text('subtitle'),
     desc: text('desc'),
     pubdate: text('pubdate'),
-    author: names(chosen('author', record?.author, entry)),
+    author: names(chosen('author', record?.author, edited)),
     publisher: text('publisher'),
     translator: text('translator'),
     extra,

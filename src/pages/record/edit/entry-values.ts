@@ -20,13 +20,13 @@ import {
 import type { CreditKey, EntryKey, FactKey, SharedKey } from '@/works/entry-layouts'
 import { resolvedMovieDate } from '@/works/film-dates'
 
-/** One text, or a list of names where the fields of the type say so. */
-export type Credit = string | string[]
+/** A text; for some credits a list of names: the fields of the type say for which. */
+export type FieldValue = string | string[]
 
 /** What the form of a work shows; numbers are texts, empty when unset. */
 export type EntryValues = { type: TypeKey } & Record<SharedKey, string> &
   Record<FactKey, string> &
-  Record<CreditKey, Credit>
+  Record<CreditKey, FieldValue>
 
 /** What the user changed: the shared fields once, the others for each type. */
 export type EntryEdits = { [K in 'common' | TypeKey]?: Partial<EntryValues> }
@@ -69,7 +69,7 @@ function countOf(...values: unknown[]): string {
   return Number(found) > 0 ? textOf(found) : ''
 }
 
-const firstFilled = (...credits: (Credit | undefined)[]): Credit =>
+const firstFilled = (...credits: (FieldValue | undefined)[]): FieldValue =>
   credits.find((credit) => credit?.length) ?? ''
 
 /** The values that the form opens with. The detail for dates may be a newer one than the route's. */
@@ -84,7 +84,7 @@ export function initialEntry(
   const { extra = {} } = work
   const lent = borrowedDetail(params, record, uid)
   const fields = entryFields(type, work, dateDetail)
-  const credit = (key: CreditKey, value: Credit): Credit => {
+  const credit = (key: CreditKey, value: FieldValue): FieldValue => {
     if (fields.lists.includes(key)) return splitCredits(value)
     return Array.isArray(value) ? value.join(' / ') : textOf(value)
   }
@@ -122,7 +122,7 @@ export function activeEntry(
   type: TypeKey,
   fields: EntryFields,
 ): EntryValues {
-  const none = (key: CreditKey): Credit => (fields.lists.includes(key) ? [] : '')
+  const none = (key: CreditKey): FieldValue => (fields.lists.includes(key) ? [] : '')
   const fresh = {
     pubdate: '',
     page: '',
@@ -149,7 +149,11 @@ export function applyField<K extends EntryKey>(
 }
 
 /** An episode count left blank is the one that it stands for. */
-export const normalizeFieldValue = (fields: EntryFields, field: EntryKey, value: Credit): Credit =>
+export const normalizeFieldValue = (
+  fields: EntryFields,
+  field: EntryKey,
+  value: FieldValue,
+): FieldValue =>
   field === 'episodes' && typeof value === 'string' && !value.trim()
     ? fields.defaultEpisodes || value
     : value
@@ -171,7 +175,7 @@ export function validation(
   translate: Translate,
   fields: EntryFields,
   field: EntryKey,
-  value: Credit,
+  value: FieldValue,
 ): string | undefined {
   const say = (key: Parameters<typeof fieldText>[1], values?: TextValues) =>
     fieldText(translate, key, translate(fields.labels[field]), values)
