@@ -1,10 +1,10 @@
 import { failureText } from '@/i18n/known-reason'
 import type { ItemStatus, ItemType } from '@/types/item'
-import type { TimeInfoRound, UserItem, UserItemExtra, UserItemTickets } from '@/types/record'
+import type { UserItem, UserItemExtra, UserItemTickets } from '@/types/record'
 import { type DateInput, toMillis } from '@/utils/days'
 import { uuid } from '@/utils/id'
 import { getLargeCoverImage } from '@/utils/images'
-import { getRecordTimeInfo } from '@/utils/rounds'
+import { type ChangeRounds, getRecordTimeInfo } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { canWriteToDatabase, SyncFailed } from './can-write'
 import { isoText, readObject } from './columns'
@@ -193,7 +193,7 @@ export const setUserItemStatusById = (
 export function setUserItemTimeById(
   database: Database,
   id: string,
-  change: (rounds: TimeInfoRound[]) => TimeInfoRound[],
+  change: ChangeRounds,
 ): Promise<void> {
   return database.write(async (writer) => {
     const row = await writer.find('user_items', id)

@@ -10,6 +10,9 @@ import { exNumToChineseSimple } from './text'
  */
 type Rounds = readonly TimeInfoRound[]
 
+/** What is to become of a record's rounds, as they are when it is written. */
+export type ChangeRounds = (rounds: TimeInfoRound[]) => TimeInfoRound[]
+
 interface Dated {
   stime?: string | null
   etime?: string | null

@@ -8,6 +8,7 @@ import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/stat
 import type { UserItem } from '@/types/record'
 import {
   addRound,
+  type ChangeRounds,
   displayTotal,
   finishRound,
   getNewTmByStep,
@@ -19,7 +20,6 @@ import {
 } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import type { ChangeRounds } from '@/views/records/quick-sheet'
 import { useRecordUpdate } from '@/views/records/useRecordUpdate'
 import { changeStatus } from './change-status'
 import {

@@ -1,10 +1,7 @@
 import type { Translate } from '@/i18n/i18n'
-import type { TimeInfoRound } from '@/types/record'
 import { ActionSheet } from '@/utils/overlays'
-import { finishRound, isValidTime, startRound } from '@/utils/rounds'
+import { type ChangeRounds, finishRound, isValidTime, startRound } from '@/utils/rounds'
 import type { RecordItem } from './record-item'
-
-export type ChangeRounds = (rounds: TimeInfoRound[]) => TimeInfoRound[]
 
 /** Changes the rounds of a record as they are in the store. */
 export type UpdateRecord = (item: RecordItem, change: ChangeRounds) => void

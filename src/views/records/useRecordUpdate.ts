@@ -1,9 +1,9 @@
 import { setUserItemTimeById } from '@/db/user-items'
 import { type TextKey, useText } from '@/i18n/i18n'
 import { tellFailure } from '@/i18n/tell-failure'
+import type { ChangeRounds } from '@/utils/rounds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import type { ChangeRounds } from './quick-sheet'
 
 /** Changes the rounds of a record, tells how it went and answers it. The lists follow the store. */
 export function useRecordUpdate(
