@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { ScrollView, useWindowDimensions, View } from 'react-native'
 import Animated, { FadeInRight } from 'react-native-reanimated'
 import { useText } from '@/i18n/i18n'
@@ -31,6 +31,7 @@ import {
   tapUnit,
   toggleUnit,
 } from './overview'
+import { useChosenInSight } from './useChosenInSight'
 
 const ORDER_KEY = 'progress-overview-desc'
 
@@ -183,15 +184,14 @@ interface SegmentBarProps {
 
 function SegmentBar({ total, chosen, descending, onChoose }: SegmentBarProps) {
   const styles = useStyles()
-  const scroller = useRef<ScrollView>(null)
-  const placed = useRef(false)
+  const { strip, onEntryLayout } = useChosenInSight(MARGIN)
   const segments = Array.from({ length: Math.ceil(total / CELLS_PER_SEGMENT) }, (_, index) => {
     const ends = [index * CELLS_PER_SEGMENT + 1, Math.min((index + 1) * CELLS_PER_SEGMENT, total)]
     return { index, label: (descending ? ends.reverse() : ends).join('-') }
   })
   return (
     <ScrollView
-      ref={scroller}
+      ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.filler}
@@ -201,11 +201,7 @@ function SegmentBar({ total, chosen, descending, onChoose }: SegmentBarProps) {
         <Press
           key={index}
           style={styles.segment}
-          onLayout={({ nativeEvent }) => {
-            if (index !== chosen || placed.current) return
-            placed.current = true
-            scroller.current?.scrollTo({ x: nativeEvent.layout.x - 16, animated: false })
-          }}
+          onLayout={(event) => onEntryLayout(index === chosen, event)}
           onPress={() => onChoose(index)}
           accessibilityRole="tab"
           aria-selected={index === chosen}

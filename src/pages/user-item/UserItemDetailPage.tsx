@@ -1,4 +1,3 @@
-import { useRef } from 'react'
 import { ScrollView, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useText } from '@/i18n/i18n'
@@ -13,6 +12,7 @@ import { type DetailFacts, detailFacts } from './detail-facts'
 import { detailFont } from './fonts'
 import { LoadingBars } from './LoadingBars'
 import { Synopsis } from './Synopsis'
+import { useCoverPassed } from './useCoverPassed'
 import { useShownDetail } from './useShownDetail'
 
 interface Props {
@@ -23,7 +23,7 @@ interface Props {
   onCoverScrollChange: (passed: boolean) => void
 }
 
-const COVER_PASSED = 117
+const COVER_END = 117
 const BARS = [280, 220, 260, 160]
 /** The footer never covers the last line. */
 const FOOTER_ROOM = 128
@@ -33,20 +33,14 @@ export function UserItemDetailPage({ item, onFilled, onCoverScrollChange }: Prop
   const styles = useStyles()
   const t = useText()
   const { bottom } = useSafeAreaInsets()
-  const passed = useRef(false)
+  const coverWatch = useCoverPassed(COVER_END, onCoverScrollChange)
   const { detail, canFill, filling, autoFill } = useShownDetail(item, onFilled)
   const facts = detail && detailFacts(item, detail, t)
 
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}
-      scrollEventThrottle={16}
-      onScroll={({ nativeEvent }) => {
-        const next = nativeEvent.contentOffset.y > COVER_PASSED
-        if (next === passed.current) return
-        passed.current = next
-        onCoverScrollChange(next)
-      }}
+      {...coverWatch}
       contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + FOOTER_ROOM }}
       testID="item-detail"
     >

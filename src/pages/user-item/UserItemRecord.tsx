@@ -21,6 +21,7 @@ import {
 } from '@/views/timeline/entries'
 import { ProgressDialog } from './ProgressDialog'
 import { TimelineCard } from './TimelineCard'
+import { useCoverPassed } from './useCoverPassed'
 import { useProgressActions } from './useProgressActions'
 
 interface Props {
@@ -50,7 +51,7 @@ export function UserItemRecord({
   const theme = useTheme()
   const t = useText()
   const list = useRef<FlashListRef<TimelineEntry<Feed>>>(null)
-  const passed = useRef(false)
+  const coverWatch = useCoverPassed(headerHeight + 80, onCoverScrollChange)
   const { dialog, closeDialog, confirmEdit } = useProgressActions(item)
   // Without the notes it would make room for them later, under the eyes of the reader.
   const entries = useMemo(() => (notes ? buildItemTimeline(item, notes, t) : []), [item, notes, t])
@@ -68,13 +69,7 @@ export function UserItemRecord({
         maintainVisibleContentPosition={{ disabled: true }}
         showsVerticalScrollIndicator={false}
         keyboardDismissMode="on-drag"
-        scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => {
-          const next = nativeEvent.contentOffset.y > headerHeight + 80
-          if (next === passed.current) return
-          passed.current = next
-          onCoverScrollChange(next)
-        }}
+        {...coverWatch}
         ListHeaderComponent={
           <View style={{ paddingTop: headerHeight + BELOW_HEADER - FADE }}>
             <Gradient

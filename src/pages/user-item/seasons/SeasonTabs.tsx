@@ -1,10 +1,10 @@
-import { useRef } from 'react'
-import { type ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Strip } from '@/kit/Strip'
 import { Text } from '@/kit/Text'
 import { createStyles } from '@/theme/styles'
 import type { SeasonRecord } from '@/types/search'
+import { useChosenInSight } from '../useChosenInSight'
 
 interface Props {
   seasons: readonly SeasonRecord[]
@@ -16,8 +16,7 @@ interface Props {
 /** The seasons' names in a line; it begins where the chosen one can be seen. */
 export function SeasonTabs({ seasons, chosen, onChoose }: Props) {
   const styles = useStyles()
-  const strip = useRef<ScrollView>(null)
-  const placed = useRef(false)
+  const { strip, onEntryLayout } = useChosenInSight(MARGIN)
   return (
     <Strip ref={strip} contentContainerStyle={styles.tabs} role="tablist" testID="seasons">
       {seasons.map(({ id, name, season_number: number }) => {
@@ -26,11 +25,7 @@ export function SeasonTabs({ seasons, chosen, onChoose }: Props) {
           <Press
             key={id}
             style={styles.tab}
-            onLayout={({ nativeEvent }) => {
-              if (!isChosen || placed.current) return
-              placed.current = true
-              strip.current?.scrollTo({ x: nativeEvent.layout.x - MARGIN, animated: false })
-            }}
+            onLayout={(event) => onEntryLayout(isChosen, event)}
             onPress={() => onChoose(number)}
             accessibilityRole="tab"
             aria-selected={isChosen}
