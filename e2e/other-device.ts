@@ -17,14 +17,17 @@ export async function changeElsewhere(
 ): Promise<void> {
   const { access_token, properties } = await enter(server, email)
   const owner = properties.id
-  let since = 0
-  let more = true
-  while (more) {
-    const request = { owner, since }
-    const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
-    since = data.time
-    more = data.more
-  }
-  const push = { owner, id: `elsewhere-${since}`, since, created, updated, deleted }
-  expect((await post<PushAnswer>(server, 'push', push, access_token)).code).toBe(200)
+  // The app may be quicker with a change of its own; then a device gets that first and tries again.
+  await expect(async () => {
+    let since = 0
+    let more = true
+    while (more) {
+      const request = { owner, since }
+      const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
+      since = data.time
+      more = data.more
+    }
+    const push = { owner, id: `elsewhere-${since}`, since, created, updated, deleted }
+    expect((await post<PushAnswer>(server, 'push', push, access_token)).code).toBe(200)
+  }).toPass({ timeout: 10_000 })
 }
