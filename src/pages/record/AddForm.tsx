@@ -47,7 +47,7 @@ export function AddForm({
   const t = useText()
   const database = useDatabase()
   const navigation = useNavigation()
-  const [status, setStatus] = useState(mode)
+  const [stage, setStage] = useState(mode)
   const [dates, setDates] = useState(NO_DATES)
   const [thumb, setThumb] = useState(-1)
   const [source, setSource] = useState<DriveLink | null>(null)
@@ -80,7 +80,7 @@ export function AddForm({
     }
   }
   const confirm = async () => {
-    const saved = datesToSave(dates, status)
+    const saved = datesToSave(dates, stage)
     if (!work) return
     if (saved) await alone(() => whileLoading(() => add(work, saved)))
     else showMsg(t('form_validate_date'))
@@ -101,13 +101,13 @@ export function AddForm({
           value,
           label: getStatusLabel(work?.type, value, t),
         }))}
-        value={status}
-        onChange={setStatus}
+        value={stage}
+        onChange={setStage}
         accessibilityLabel={t('status')}
         filled
         testID="record-status"
       />
-      {status !== 'todo' && <DateCard status={status} dates={dates} onChange={setDates} />}
+      {stage !== 'todo' && <DateCard stage={stage} dates={dates} onChange={setDates} />}
     </RecordForm>
   )
 }

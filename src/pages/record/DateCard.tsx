@@ -19,13 +19,13 @@ import {
 } from './record-dates'
 
 interface Props {
-  status: Exclude<Stage, 'todo'>
+  stage: Exclude<Stage, 'todo'>
   dates: RecordDates
   onChange: (dates: RecordDates) => void
 }
 
 /** When a work was begun and finished. */
-export function DateCard({ status, dates, onChange }: Props) {
+export function DateCard({ stage, dates, onChange }: Props) {
   const styles = useStyles()
   const { colors } = useTheme()
   const t = useText()
@@ -34,7 +34,7 @@ export function DateCard({ status, dates, onChange }: Props) {
   const isStarted = isValidDateValue(stime)
 
   const pick = (key: DateField) => () => {
-    const fallback = key === 'stime' && status === 'done' ? etime : null
+    const fallback = key === 'stime' && stage === 'done' ? etime : null
     picker.current?.show(resolvePickerInitialDate(dates[key], fallback), key)
   }
   const row = (title: string, key: DateField) => (
@@ -48,8 +48,8 @@ export function DateCard({ status, dates, onChange }: Props) {
   return (
     <>
       <SettingGroup>
-        {status === 'doing' && row(t('start_date'), 'stime')}
-        {status === 'done' && isStarted && (
+        {stage === 'doing' && row(t('start_date'), 'stime')}
+        {stage === 'done' && isStarted && (
           <View style={styles.start}>
             <View style={styles.grow}>{row(t('start_date'), 'stime')}</View>
             <ClearButton
@@ -60,8 +60,8 @@ export function DateCard({ status, dates, onChange }: Props) {
             />
           </View>
         )}
-        {status === 'done' && row(t('finish_date'), 'etime')}
-        {status === 'done' && !isStarted && etime !== -1 && (
+        {stage === 'done' && row(t('finish_date'), 'etime')}
+        {stage === 'done' && !isStarted && etime !== -1 && (
           <SettingRow
             icon="plus"
             title={t('select_start_date_optional')}
@@ -75,7 +75,7 @@ export function DateCard({ status, dates, onChange }: Props) {
         ref={picker}
         showForgotDate
         onPickerConfirm={(value, key = 'stime') =>
-          onChange(applyDateConfirm(dates, value, key, status))
+          onChange(applyDateConfirm(dates, value, key, stage))
         }
       />
     </>

@@ -12,8 +12,14 @@ export type RecordDates = Record<DateField, PickedDate | null>
 export const isValidDateValue = (value: DateInput): value is Exclude<DateInput, null | undefined> =>
   value !== -1 && toMillis(value) !== 0
 
-const isLaterDay = (date: PickedDate | null, other: Date): boolean =>
-  date instanceof Date && isValidDateValue(date) && dayNumber(date) > dayNumber(other)
+const dateOrNull = (date: PickedDate | null): Date | null =>
+  date instanceof Date && isValidDateValue(date) ? date : null
+
+/** Only dates that are known can be compared. */
+function isLaterDay(date: PickedDate | null, other: PickedDate | null): boolean {
+  const [day, otherDay] = [dateOrNull(date), dateOrNull(other)]
+  return day !== null && otherDay !== null && dayNumber(day) > dayNumber(otherDay)
+}
 
 /** What the date picker opens at. */
 export function resolvePickerInitialDate(value: DateInput, fallback: DateInput = null): Date {
@@ -26,19 +32,17 @@ export function applyDateConfirm(
   dates: RecordDates,
   value: PickedDate,
   key: DateField,
-  status: Stage,
+  stage: Stage,
 ): RecordDates {
   const { stime, etime } = dates
-  if (status === 'doing') return { stime: value, etime }
-  if (status === 'todo') return { ...dates, [key]: value }
+  if (stage === 'doing') return { stime: value, etime }
+  if (stage === 'todo') return { ...dates, [key]: value }
   if (value === -1) return { stime: null, etime: -1 }
   if (key === 'etime') {
     if (stime === -1) return { stime: null, etime: value }
     return { stime: isLaterDay(stime, value) ? value : stime, etime: value }
   }
-  const isPastFinish =
-    etime instanceof Date && isValidDateValue(etime) && dayNumber(value) > dayNumber(etime)
-  return { stime: value, etime: etime === -1 || isPastFinish ? value : etime }
+  return { stime: value, etime: etime === -1 || isLaterDay(value, etime) ? value : etime }
 }
 
 export interface SavedDates {
@@ -48,17 +52,14 @@ export interface SavedDates {
   status?: ItemStatus
 }
 
-const dateOrNull = (date: PickedDate | null): Date | null =>
-  date instanceof Date && isValidDateValue(date) ? date : null
-
 /** The dates that a new record gets; null while one is missing. */
-export function datesToSave({ stime, etime }: RecordDates, status: Stage): SavedDates | null {
-  if (status === 'todo') return { stime: null, etime: null }
-  const decisive = status === 'doing' ? stime : etime
+export function datesToSave({ stime, etime }: RecordDates, stage: Stage): SavedDates | null {
+  if (stage === 'todo') return { stime: null, etime: null }
+  const decisive = stage === 'doing' ? stime : etime
   if (decisive === -1) return { stime: null, etime: null, status: COMMON.ARCHIVE }
   const date = dateOrNull(decisive)
   if (!date) return null
-  if (status === 'doing') return { stime: date, etime: null }
+  if (stage === 'doing') return { stime: date, etime: null }
   const start = dateOrNull(stime)
   return { stime: start && !isLaterDay(start, date) ? start : date, etime: date }
 }
