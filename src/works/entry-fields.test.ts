@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest'
 import type { TypeKey } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
-import {
-  entryFields,
-  isSelfCreatedItem,
-  localeKeyMapping,
-  splitCredits,
-  unitKey,
-} from './entry-fields'
+import { entryFields, localeKeyMapping, splitCredits, unitKey } from './entry-fields'
 import { mapLocalItemToRemote, mapRemoteDetailToLocalItem } from './item-mapping'
 
 const CREDITS = ['author', 'publisher', 'translator']
@@ -75,18 +69,6 @@ test('names in a text are split, those in a list are not', () => {
   expect(splitCredits('余华、莫言 / 苏童;；阿城\n')).toEqual(['余华', '莫言', '苏童', '阿城'])
   expect(splitCredits(['AC/DC', ' ', 3])).toEqual(['AC/DC', '3'])
   expect(splitCredits(null)).toEqual([])
-})
-
-test('works typed in by hand are told from those of a catalogue', () => {
-  const olderBook: Work = { type: 1, did: '1234567', image: 's1234.jpg', origin: '' }
-  const works: Work[] = [{ origin: 'me' }, { origin: 'local' }, { origin: 'tmdb' }, olderBook, {}]
-  expect(works.map((work) => isSelfCreatedItem(work, 'me'))).toEqual([
-    true,
-    true,
-    false,
-    false,
-    true,
-  ])
 })
 
 test("a film's credits stand in other members of a detail than of a record", () => {

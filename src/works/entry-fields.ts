@@ -14,7 +14,6 @@ import {
   type SharedKey,
   VARIANTS,
 } from './entry-layouts'
-import { resolveExactOrigin } from './work-detail'
 
 /** Every type has these, and they outlast a change of type. */
 export const SHARED_KEYS: readonly SharedKey[] = ['title', 'subtitle', 'cover', 'desc']
@@ -24,13 +23,6 @@ const BOOK_CREDITS: readonly CreditKey[] = ['author', 'translator', 'publisher']
 
 /** The numeric fields and the word that each counts in. */
 const UNIT_WORDS = { page: 'page', episodes: 'episode', duration: 'minute' } as const
-
-/** What older versions wrote as the synopsis of works without one. */
-export const PENDING_DESC = '正在接入中...'
-
-/** The synopsis, empty when it is only the placeholder. */
-export const realDesc = (desc: string | undefined): string =>
-  !desc || /^正在接入中\.{3,}$/.test(desc) ? '' : desc
 
 /** The fields of a work as its type and its catalogue want them. */
 export interface EntryFields {
@@ -52,12 +44,13 @@ export interface EntryFields {
   keys: EntryKey[]
 }
 
-const mediaTypeOf = (item: Work): MediaType | undefined =>
+/** Unlike `mediaTypeOf` it believes Letterboxd also of a work that is from elsewhere. */
+const toldMediaType = (item: Work): MediaType | undefined =>
   item.extra?.letterboxd?.mediaType || item.mediaType || item.tickets?.mediaType
 
 /** Whether a work of the type "movie" is a series. */
 export function isSeries(item: Work, detail: CatalogueDetail | null): boolean {
-  const mediaType = mediaTypeOf(item)
+  const mediaType = toldMediaType(item)
   if (mediaType) return mediaType === 'tv'
   if (item.origin === 'hongguo') return true
   return detail?.isTvSeries ?? (!!detail?.premiereDate || Number(item.extra?.episodes) > 1)
@@ -65,7 +58,7 @@ export function isSeries(item: Work, detail: CatalogueDetail | null): boolean {
 
 /** A film has one episode, unless its catalogue may have left out that it is a series. */
 function filmEpisodes(item: Work, { isTvSeries, premiereDate, releaseDate }: CatalogueDetail) {
-  const doubtful = !mediaTypeOf(item) && isTvSeries === false && !!premiereDate && !releaseDate
+  const doubtful = !toldMediaType(item) && isTvSeries === false && !!premiereDate && !releaseDate
   return item.origin === 'bangumi' || doubtful ? '' : '1'
 }
 
@@ -188,9 +181,3 @@ export const fieldText = (
 
 export const equalValue = (a: unknown, b: unknown): boolean =>
   JSON.stringify(a) === JSON.stringify(b)
-
-/** Whether the user typed the work in, so that no catalogue knows it. */
-export function isSelfCreatedItem(record: Work, uid?: string): boolean {
-  const origin = resolveExactOrigin(record)
-  return !origin || origin === 'local' || (!!uid && origin === uid)
-}

@@ -2,7 +2,7 @@ import { COMMON } from '@/constants/common'
 import type { ItemType } from '@/types/item'
 import type { CatalogueDetail, Work } from '@/types/search'
 import { splitNames } from '@/utils/text'
-import { PENDING_DESC } from './entry-fields'
+import { PENDING_DESC } from './work-detail'
 
 /** A record's own data in the form of a catalogue's detail. */
 export function mapLocalItemToRemote(type: ItemType, record: Work): CatalogueDetail {

@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest'
 import type { CatalogueDetail, Work } from '@/types/search'
-import { hasMeaningfulDetail, readDetail, resolveExactOrigin } from './work-detail'
+import {
+  hasMeaningfulDetail,
+  isSelfCreatedItem,
+  readDetail,
+  resolveExactOrigin,
+} from './work-detail'
 
 test.each([
   ['2020年3月5日', '2020-03-05'],
@@ -40,4 +45,16 @@ test('an old record without an origin is known as one of Douban by its id and it
     { ...book, image: 'https://example.com/doubanio.com/p1.jpg' },
   ]
   expect(others.map(resolveExactOrigin)).toEqual(['', '', ''])
+})
+
+test('works typed in by hand are told from those of a catalogue', () => {
+  const olderBook: Work = { type: 1, did: '1234567', image: 's1234.jpg', origin: '' }
+  const works: Work[] = [{ origin: 'me' }, { origin: 'local' }, { origin: 'tmdb' }, olderBook, {}]
+  expect(works.map((work) => isSelfCreatedItem(work, 'me'))).toEqual([
+    true,
+    true,
+    false,
+    false,
+    true,
+  ])
 })

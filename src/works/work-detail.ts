@@ -15,7 +15,14 @@ type RawDetail = {
     | 'pubdate']?: unknown
 }
 
-/** The synopsis that the app itself used to write for lack of one, and texts made of no value. */
+/** What older versions wrote as the synopsis of works without one. */
+export const PENDING_DESC = '正在接入中...'
+
+/** The synopsis, empty when it is only the placeholder. */
+export const realDesc = (desc: string | undefined): string =>
+  !desc || /^正在接入中\.{3,}$/.test(desc) ? '' : desc
+
+/** That placeholder, however it was shortened, and texts made of no value. */
 const JUNK = /^(正在接入中[.。…]*|invalid date|nan|null|undefined)$/i
 
 /** The trimmed text; empty for junk and for anything that is no text. */
@@ -131,4 +138,10 @@ export function resolveExactOrigin(item: Work | null | undefined): string {
     DOUBAN_ID.test(String(did ?? '').trim()) &&
     isDoubanCover(String(image ?? '').trim())
   return isDouban ? 'douban' : ''
+}
+
+/** Whether the user typed the work in, so that no catalogue knows it. */
+export function isSelfCreatedItem(record: Work, uid?: string): boolean {
+  const origin = resolveExactOrigin(record)
+  return !origin || origin === 'local' || (!!uid && origin === uid)
 }

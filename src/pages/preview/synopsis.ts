@@ -1,6 +1,6 @@
 import type { CatalogueDetail, PreviewWork } from '@/types/search'
 import { isLongText } from '@/utils/text'
-import { realDesc } from '@/works/entry-fields'
+import { realDesc } from '@/works/work-detail'
 import { formatTextValue } from '@/works/work-text'
 
 /** How much of a long synopsis shows while it is folded. */

@@ -1,10 +1,14 @@
 import { COMMON } from '@/constants/common'
 import type { UserItem } from '@/types/record'
 import type { CatalogueDetail } from '@/types/search'
-import { isSelfCreatedItem } from '@/works/entry-fields'
 import { movieDateKey, movieDateSource, resolvedMovieDate } from '@/works/film-dates'
 import { mapLocalItemToRemote } from '@/works/item-mapping'
-import { cleanText, hasMeaningfulDetail, resolveExactOrigin } from '@/works/work-detail'
+import {
+  cleanText,
+  hasMeaningfulDetail,
+  isSelfCreatedItem,
+  resolveExactOrigin,
+} from '@/works/work-detail'
 
 export interface ShownDetail extends CatalogueDetail {
   /** It is made of the record's own fields. */

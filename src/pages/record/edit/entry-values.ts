@@ -12,13 +12,12 @@ import {
   entryFields,
   fieldText,
   isRequired,
-  isSelfCreatedItem,
-  realDesc,
   SHARED_KEYS,
   splitCredits,
 } from '@/works/entry-fields'
 import type { CreditKey, EntryKey, FactKey, SharedKey } from '@/works/entry-layouts'
 import { resolvedMovieDate } from '@/works/film-dates'
+import { isSelfCreatedItem, realDesc } from '@/works/work-detail'
 
 /** A text; for some credits a list of names: the fields of the type say for which. */
 export type FieldValue = string | string[]
