@@ -8,16 +8,14 @@ import { EntryList, type RecordViewProps } from './EntryList'
 import { gridEntries } from './entries'
 import { GridTile } from './GridTile'
 import { gridOf } from './grid'
-import { resolveProgress } from './progress'
-import { resolveChannelList } from './record-channels'
 import { SectionHeader } from './SectionHeader'
-import { useUserChannels } from './useUserChannels'
+import { useRecordProps } from './useRecordProps'
 
 /** The record as covers, three or four in a line. */
 export function RecordGridView({ sections, hideSectionHeader = false, ...list }: RecordViewProps) {
   const styles = useStyles()
-  const { viewMode, tagMode = 1, channelMode = 1, progressBarMode } = useAtomValue(userSettingAtom)
-  const channels = useUserChannels()
+  const { viewMode } = useAtomValue(userSettingAtom)
+  const propsOf = useRecordProps()
   const { columns, width, height } = gridOf(viewMode, useAppSize().width)
   const entries = useMemo(
     () => gridEntries(sections, columns, hideSectionHeader),
@@ -39,13 +37,10 @@ export function RecordGridView({ sections, hideSectionHeader = false, ...list }:
               return (
                 <GridTile
                   key={column}
-                  item={item}
+                  {...propsOf(item)}
                   width={width}
                   height={height}
                   largeTitle={columns === 3}
-                  hasLabels={tagMode === 1}
-                  channels={channelMode === 1 ? resolveChannelList(item, channels) : []}
-                  progress={resolveProgress(item, progressBarMode)}
                 />
               )
             })}

@@ -6,7 +6,7 @@ import { listEntries } from './entries'
 import { RecordViewItem } from './RecordViewItem'
 import { RecordViewLargeItem } from './RecordViewLargeItem'
 import { SectionHeader } from './SectionHeader'
-import { useRecordRow } from './useRecordRow'
+import { useRecordProps } from './useRecordProps'
 
 const LARGE_ROWS = 4
 
@@ -23,7 +23,7 @@ export function RecordListView({
   ...list
 }: Props) {
   const { viewMode } = useAtomValue(userSettingAtom)
-  const rowOf = useRecordRow()
+  const propsOf = useRecordProps()
   const entries = useMemo(
     () => listEntries(sections, hideSectionHeader),
     [sections, hideSectionHeader],
@@ -37,7 +37,7 @@ export function RecordListView({
         'kind' in entry ? (
           <SectionHeader title={entry.title} />
         ) : (
-          <Row {...rowOf(entry)} fadeBackground={fadeBackground} />
+          <Row {...propsOf(entry)} fadeBackground={fadeBackground} />
         )
       }
     />

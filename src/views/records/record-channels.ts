@@ -1,5 +1,5 @@
 import type { UserLabel } from '@/types/record'
-import { type ChannelInfo, getChannelInfo } from '@/utils/channels'
+import { type ChannelInfo, getChannelInfo, parseChannels } from '@/utils/channels'
 import { getLabelThumbImage } from '@/utils/images'
 import type { RecordItem } from './record-item'
 
@@ -19,8 +19,6 @@ export const resolveChannelList = (
   { channel, type }: Pick<RecordItem, 'channel' | 'type'>,
   channels: UserChannels,
 ): ChannelEntry[] =>
-  channel
-    .split(',')
-    .filter(Boolean)
+  parseChannels(channel)
     .map((id) => getChannelInfo(id, type) ?? ownChannel(id, channels))
     .filter((entry) => entry !== null)

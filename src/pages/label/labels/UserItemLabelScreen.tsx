@@ -5,14 +5,14 @@ import { useParams } from '@/kit/useParams'
 import { useTheme } from '@/theme/styles'
 import { EntryList } from '@/views/records/EntryList'
 import { RecordViewItem } from '@/views/records/RecordViewItem'
-import { useRecordRow } from '@/views/records/useRecordRow'
+import { useRecordProps } from '@/views/records/useRecordProps'
 import { useRows } from '@/views/useRows'
 
 /** The works that carry one label, live. */
 export function UserItemLabelScreen() {
   const { colors } = useTheme()
   const { id, content } = useParams('UserItemLabel')
-  const rowOf = useRecordRow()
+  const propsOf = useRecordProps()
   const records = useRows('user_items', (query) => query.where(contains('label_info', id)), id)
   const works = useMemo(() => records?.map((record) => record.toPureData()) ?? [], [records])
 
@@ -24,7 +24,7 @@ export function UserItemLabelScreen() {
         entries={works}
         refreshing={!records}
         renderEntry={(item) => (
-          <RecordViewItem {...rowOf(item)} fadeBackground={colors.pageBackground} />
+          <RecordViewItem {...propsOf(item)} fadeBackground={colors.pageBackground} />
         )}
       />
     </Screen>
