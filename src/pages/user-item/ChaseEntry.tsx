@@ -23,7 +23,7 @@ import { HeaderButton } from './HeaderButton'
 
 interface Props {
   item: UserItem
-  /** As many as the catalogue knows. */
+  /** As many as the catalogue knows, or else the record. */
   episodes: number
 }
 

@@ -18,7 +18,7 @@ export function useCatalogueDetail(item: UserItem) {
   const { uid } = useAtomValue(userInfoAtom)
   const source = detailSource(item, uid)
   const [answer, setAnswer] = useState({ source: '', detail: NOTHING })
-  /** Counts how often the detail page has filled it; then it knows better. */
+  /** How often the detail page has filled the record: what was asked before then is out of date. */
   const filled = useRef(0)
 
   const fill = async (record: UserItem, isWanted: () => boolean) => {

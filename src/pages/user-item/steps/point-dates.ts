@@ -1,5 +1,4 @@
 import type { TextKey } from '@/i18n/i18n'
-
 import type { TimeInfoRound } from '@/types/record'
 import { toMillis } from '@/utils/days'
 import type { RoundPoint } from '@/utils/rounds'
