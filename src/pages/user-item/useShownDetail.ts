@@ -11,7 +11,10 @@ import { useDatabase } from '@/views/database-context'
 import { hasMeaningfulDetail } from '@/works/work-detail'
 import { detailSource, needsCatalogue, shownDetail } from './shown-detail'
 
-/** The description of a work, and the way to fill what its record lacks from the catalogue. */
+/**
+ * The description of a work, and the way to fill what its record lacks from the catalogue. Unlike
+ * `useCatalogueDetail` it asks the catalogue only where the record lacks a description or a film's date.
+ */
 export function useShownDetail(item: UserItem, onFilled: (detail: CatalogueDetail) => void) {
   const database = useDatabase()
   const { uid } = useAtomValue(userInfoAtom)

@@ -52,7 +52,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
   const navigation = useNavigation()
   const database = useDatabase()
   const entry = useEntry({ params, record, uid, draft, draftKey })
-  const { form, dirty, otherDrafts, change, setCover } = entry
+  const { form, dirty, otherEdits, change, setCover } = entry
   const { fields, values, opening } = form
   const { sheet, open, close, onDismiss } = useSheet()
   const inputs = useRef(new Map<EntryKey, TextInput>())
@@ -85,7 +85,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
       else open(problem.field)
       return
     }
-    if (otherDrafts && !onlyThisType) {
+    if (otherEdits && !onlyThisType) {
       Alert.show({
         title: t('entry_switch', { type: typeName }),
         message: t('entry_switch_hint'),
@@ -106,7 +106,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
     })
   }
   const leave = useLeaveGuard({
-    unsaved: dirty || otherDrafts,
+    unsaved: dirty || otherEdits,
     busy: saving || sheet !== null,
     save: dirty ? () => void save() : undefined,
     discard: () => keepDraft(draftKey, undefined),

@@ -44,19 +44,17 @@ export function FieldSheet({
       <DateSheet {...frame} title={title} value={text} apply={(date) => take('pubdate', date)} />
     )
   }
-  if (name === 'author' || name === 'publisher' || name === 'translator') {
-    if (fields.lists.includes(name)) {
-      const names = Array.isArray(value) ? value : []
-      return (
-        <NamesSheet
-          {...frame}
-          name={name}
-          fields={fields}
-          value={names}
-          apply={(next) => take(name, next)}
-        />
-      )
-    }
+  const list = fields.lists.find((key) => key === name)
+  if (list) {
+    return (
+      <NamesSheet
+        {...frame}
+        name={list}
+        fields={fields}
+        value={Array.isArray(value) ? value : []}
+        apply={(names) => take(list, names)}
+      />
+    )
   }
   return (
     <TextSheet

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { t } from '@/i18n/i18n'
 import type { TypeKey } from '@/types/item'
 import { entryFields } from '@/works/entry-fields'
-import { type EntryForm, firstProblem, hasOtherDrafts, isDirty, valuesToSave } from './entry-form'
+import { type EntryForm, firstProblem, hasOtherEdits, isDirty, valuesToSave } from './entry-form'
 import { activeEntry, type EntryEdits, initialEntry } from './entry-values'
 
 /** The form of a new book after some edits, with a type chosen. */
@@ -45,9 +45,9 @@ test('an empty form has nothing to lose, and what was typed for another type has
   expect(isDirty(formOf({}))).toBe(false)
   expect(isDirty(formOf({ book: { page: '' } }))).toBe(false)
   const book: EntryEdits = { common: TITLE, book: { author: AUTHOR } }
-  expect(hasOtherDrafts(formOf(book))).toBe(false)
-  expect(hasOtherDrafts(formOf(book, 'movie'))).toBe(true)
-  expect(hasOtherDrafts(formOf({ book: { author: [] }, movie: { episodes: '1' } }, 'show'))).toBe(
+  expect(hasOtherEdits(formOf(book))).toBe(false)
+  expect(hasOtherEdits(formOf(book, 'movie'))).toBe(true)
+  expect(hasOtherEdits(formOf({ book: { author: [] }, movie: { episodes: '1' } }, 'show'))).toBe(
     false,
   )
 })

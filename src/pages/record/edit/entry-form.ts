@@ -36,11 +36,11 @@ export function hasChanged({ fields, initial, opening, values, dateCleared }: En
 export const isDirty = (form: EntryForm): boolean => form.fields.keys.some(hasChanged(form))
 
 /** Whether the user filled in fields of a type that is not chosen any more; they are not saved. */
-export function hasOtherDrafts({ initial, edits, fields: { type: chosen } }: EntryForm): boolean {
+export function hasOtherEdits({ initial, edits, fields: { type: chosen } }: EntryForm): boolean {
   const holdsChanges = (type: TypeKey): boolean => {
     const baseline = activeEntry(initial, {}, type, entryFields(type))
-    const draft = Object.entries(edits[type] ?? {}) as [EntryKey, FieldValue][]
-    return draft.some(([key, value]) => !equalValue(value, baseline[key]))
+    const changes = Object.entries(edits[type] ?? {}) as [EntryKey, FieldValue][]
+    return changes.some(([key, value]) => !equalValue(value, baseline[key]))
   }
   return COMMON.TABS.some((type) => type !== chosen && holdsChanges(type))
 }

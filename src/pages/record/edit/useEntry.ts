@@ -5,7 +5,7 @@ import { entryFields } from '@/works/entry-fields'
 import type { EntryKey } from '@/works/entry-layouts'
 import { movieDateKey, resolvedMovieDate } from '@/works/film-dates'
 import { copyPhoto, type EntryDraft, keepDraft } from './entry-draft'
-import { type EntryForm, hasOtherDrafts, isDirty } from './entry-form'
+import { type EntryForm, hasOtherEdits, isDirty } from './entry-form'
 import {
   activeEntry,
   applyField,
@@ -55,9 +55,9 @@ export function useEntry({ params, record, uid, draft, draftKey }: Source) {
       initialEntry(params, record, uid).pubdate === '',
   }
   const dirty = isDirty(form)
-  const otherDrafts = hasOtherDrafts(form)
+  const otherEdits = hasOtherEdits(form)
 
-  const unsaved = dirty || otherDrafts
+  const unsaved = dirty || otherEdits
   useEffect(() => {
     keepDraft(draftKey, unsaved ? { type, edits, photo } : undefined)
   }, [draftKey, unsaved, type, edits, photo])
@@ -75,7 +75,7 @@ export function useEntry({ params, record, uid, draft, draftKey }: Source) {
     dateDetail,
     photo,
     dirty,
-    otherDrafts,
+    otherEdits,
     change,
     setCover,
     setType: setChosen,

@@ -5,7 +5,7 @@ import { useDatabase } from '@/views/database-context'
 
 export type StoredRecord = Work & { id: string; did: string }
 
-/** Its title is the stored one, and so is its origin. */
+/** With title and origin as they are stored, where other plain forms may have words of the app. */
 export const recordOf = (model: UserItems): StoredRecord => ({
   ...model.plainFields(),
   title: model.title,
