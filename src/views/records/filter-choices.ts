@@ -1,9 +1,3 @@
-/** A label, group or channel to choose. */
-export interface Named {
-  id: string
-  content: string
-}
-
 const YEARS = 20
 const NEAR_YEARS = 5
 

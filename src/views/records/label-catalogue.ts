@@ -1,6 +1,11 @@
 import type { UserLabel } from '@/types/record'
 import { inOrder, isLabel, isLabelGroup, kindOf } from '@/utils/label-kinds'
-import type { Named } from './filter-choices'
+
+/** A label, group or channel to choose. */
+export interface Named {
+  id: string
+  content: string
+}
 
 export interface LabelCatalogue {
   channels: readonly Named[]

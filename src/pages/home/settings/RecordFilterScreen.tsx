@@ -13,7 +13,8 @@ import type { HeadTabFilter } from '@/types/head-tab'
 import { uuid } from '@/utils/id'
 import { handBack } from '@/utils/navigation'
 import { passText, STAGES } from '@/utils/rounds'
-import { filterYears, type Named } from '@/views/records/filter-choices'
+import { filterYears } from '@/views/records/filter-choices'
+import type { Named } from '@/views/records/label-catalogue'
 import {
   FILTER_ALL,
   FILTER_STATUS_ALL,

@@ -1,7 +1,7 @@
 import { builtKey, type TextKey, type Translate } from '@/i18n/i18n'
 import type { HeadTabFilter } from '@/types/head-tab'
 import { passText } from '@/utils/rounds'
-import type { Named } from '@/views/records/filter-choices'
+import type { Named } from '@/views/records/label-catalogue'
 import { FILTER_ALL, FILTER_STATUS_ALL, FILTER_UNSET } from '@/views/records/record-filter'
 
 /** What a new filter begins with: it lets every work through. */

@@ -9,8 +9,8 @@ import { SheetScrollView } from '@/kit/overlays/SheetScrollView'
 import { WheelPicker } from '@/kit/pickers/WheelPicker'
 import { createStyles } from '@/theme/styles'
 import { passText, STAGES } from '@/utils/rounds'
-import { filterYears, type Named } from '@/views/records/filter-choices'
-import type { LabelCatalogue } from '@/views/records/label-catalogue'
+import { filterYears } from '@/views/records/filter-choices'
+import type { LabelCatalogue, Named } from '@/views/records/label-catalogue'
 import {
   countActiveRecordFilters,
   createEmptyRecordFilter,

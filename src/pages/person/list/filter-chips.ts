@@ -1,8 +1,7 @@
 import { builtKey, type Translate } from '@/i18n/i18n'
 import { getKeyByMode } from '@/utils/item-types'
 import { passText } from '@/utils/rounds'
-import type { Named } from '@/views/records/filter-choices'
-import type { LabelCatalogue } from '@/views/records/label-catalogue'
+import type { LabelCatalogue, Named } from '@/views/records/label-catalogue'
 import { FILTER_UNSET, isActive, type RecordFilter } from '@/views/records/record-filter'
 
 interface FilterChip {
