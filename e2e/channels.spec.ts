@@ -74,12 +74,9 @@ test('channels are added, and removed when no work uses them', async ({ app, ser
   await expect(rows(app)).toHaveText([/^腾讯视频/, /^床头/])
 })
 
-test('channels stay in the order into which they were dragged', async ({ app, server }) => {
-  const email = 'order@example.com'
-  const id = await enterWithChannels(app, server, email)
-  await openChannels(app)
-  await app.getByTestId('manage').click()
-  const place = await app.getByTestId('sortable-row-0').boundingBox()
+/** Lifts a channel by its handle; what it answers drops it some rows further down. */
+async function lift(app: Page, row: number) {
+  const place = await app.getByTestId(`sortable-row-${row}`).boundingBox()
   if (!place) throw new Error('not on screen')
   // The handle is no button: what presses it lifts the row.
   const x = place.x + place.width - 8
@@ -87,18 +84,39 @@ test('channels stay in the order into which they were dragged', async ({ app, se
   await app.mouse.move(x, y)
   await app.mouse.down()
   await app.waitForTimeout(500)
-  await app.mouse.move(x, y + place.height, { steps: 5 })
-  await app.mouse.up()
+  return async (further: number) => {
+    await app.mouse.move(x, y + further * place.height, { steps: 5 })
+    await app.mouse.up()
+  }
+}
+
+test('channels stay in the order into which they were dragged', async ({ app, server }) => {
+  const email = 'order@example.com'
+  const id = await enterWithChannels(app, server, email)
+  await openChannels(app)
+  await app.getByTestId('manage').click()
+  const dropFirst = await lift(app, 0)
+  await dropFirst(1)
   await expect(rows(app)).toHaveText([/^火车上/, /^床头/])
   const sofa = { id: id('sofa'), ...channel('沙发', 3) }
   await changeElsewhere(server, email, {}, {}, { user_labels: [sofa] })
   await returnToApp(app)
   await expect(rows(app)).toHaveText([/^沙发/, /^火车上/, /^床头/])
+
+  // What comes while a row is in the air does not take its place in the hand.
+  const dropSecond = await lift(app, 1)
+  const balcony = { id: id('balcony'), ...channel('阳台', 4) }
+  await changeElsewhere(server, email, {}, {}, { user_labels: [balcony] })
+  await returnToApp(app)
+  await expect(rows(app).first()).toHaveText(/^阳台/)
+  await dropSecond(2)
+  const order = [/^阳台/, /^沙发/, /^床头/, /^火车上/]
+  await expect(rows(app)).toHaveText(order)
   await app.getByTestId('manage-save').click()
   await expect(app.getByTestId('manage-save')).toHaveCount(0)
   await app.reload()
   await openChannels(app)
-  await expect(rows(app)).toHaveText([/^沙发/, /^火车上/, /^床头/])
+  await expect(rows(app)).toHaveText(order)
 })
 
 test('a channel gets another name, other types and a cover', async ({ app, server }) => {

@@ -45,7 +45,7 @@ const LANDING = { duration: 150 }
 /** Browsers would follow a row that goes far away; phones do not know the style. */
 const STAYS: object = { overflowAnchor: 'none' }
 
-const NOTHING = { row: -1, finger: 0, scroll: 0 }
+const NOTHING = { key: '', row: -1, finger: 0, scroll: 0 }
 
 /** A list whose rows are lifted by a long press and dropped at another place. */
 export function SortableFlatList<T>({
@@ -66,7 +66,11 @@ export function SortableFlatList<T>({
   const height = useRef(0)
   const count = data.length
   /** The row in the air and the place that the others have made for it. */
-  const [drag, setDrag] = useState<{ from: number; to: number } | null>(null)
+  const [drag, setDrag] = useState<{ key: string; to: number } | null>(null)
+  /** Rows can come and go while one is in the air. */
+  const placeOf = (key: string, rows: readonly T[]) =>
+    rows.findIndex((item, index) => keyExtractor(item, index) === key)
+  const lifted = drag ? placeOf(drag.key, data) : -1
 
   const touching = useSharedValue(false)
   const finger = useSharedValue(0)
@@ -76,18 +80,21 @@ export function SortableFlatList<T>({
   /** The top of the lifted copy within the list's frame. */
   const top = useSharedValue(0)
 
-  const lift = (row: number) => {
+  const lift = (item: T, row: number) => {
     // The finger may have left before the long press came through.
     if (!touching.get() || drag) return
     tapLightly()
-    start.set({ row, finger: finger.get(), scroll: scroll.get() })
+    const key = keyExtractor(item, row)
+    start.set({ key, row, finger: finger.get(), scroll: scroll.get() })
     top.set(row * itemHeight - scroll.get())
-    setDrag({ from: row, to: row })
+    setDrag({ key, to: row })
   }
   const makePlace = (to: number) => setDrag((current) => current && { ...current, to })
-  const land = (from: number, to: number) => {
+  const known = useRef(data)
+  const land = (key: string, to: number) => {
     setDrag(null)
-    if (to !== from) onSortEnd(moveRow(data, from, to))
+    const row = placeOf(key, known.current)
+    if (row >= 0 && to !== row) onSortEnd(moveRow(known.current, row, to))
   }
   const reveal = (row: number) => {
     const offset = revealRow(row, itemHeight, scroll.get(), height.current)
@@ -105,12 +112,11 @@ export function SortableFlatList<T>({
     })
   }
 
-  const known = useRef(data)
   const showAdded = useEffectEvent(() => {
     const before = new Set(known.current.map(keyExtractor))
     known.current = data
     const added = data.findIndex((item, index) => !before.has(keyExtractor(item, index)))
-    if (added >= 0 && before.size > 0) reveal(added)
+    if (added >= 0 && before.size > 0 && !drag) reveal(added)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was just added is seen, wherever the list was
   useEffect(() => showAdded(), [data])
@@ -163,13 +169,13 @@ export function SortableFlatList<T>({
     })
     .onFinalize(() => {
       touching.set(false)
-      const { row } = start.get()
+      const { key, row } = start.get()
       if (row < 0) return
       const to = placeBelow()
       start.set(NOTHING)
       top.set(
         withTiming(to * itemHeight - scroll.get(), LANDING, () => {
-          scheduleOnRN(land, row, to)
+          scheduleOnRN(land, key, to)
         }),
       )
     })
@@ -205,10 +211,10 @@ export function SortableFlatList<T>({
               keysMove={keysMove}
               count={count}
               height={itemHeight}
-              shift={drag ? makeWay(index, drag.from, drag.to) : 0}
+              shift={drag && lifted >= 0 ? makeWay(index, lifted, drag.to) : 0}
               dragging={dragging}
-              lifted={drag?.from === index}
-              lift={() => lift(index)}
+              lifted={lifted === index}
+              lift={() => lift(item, index)}
               moveBy={(rows) => moveBy(index, rows)}
             >
               {renderItem({ item, index })}
@@ -222,15 +228,13 @@ export function SortableFlatList<T>({
           ListEmptyComponent={ListEmptyComponent}
           testID={testID}
         />
-        {drag && drag.from < count && (
+        {lifted >= 0 && (
           <Animated.View
             style={[styles.copy, margins, { height: itemHeight }, follow]}
             pointerEvents="none"
             aria-hidden
           >
-            <View style={styles.card}>
-              {renderItem({ item: data[drag.from], index: drag.from })}
-            </View>
+            <View style={styles.card}>{renderItem({ item: data[lifted], index: lifted })}</View>
           </Animated.View>
         )}
       </View>
