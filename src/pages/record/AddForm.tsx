@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { addWork } from '@/db/add-work'
 import { StoreError } from '@/db/errors'
 import { type Translate, useText } from '@/i18n/i18n'
-import { knownReason } from '@/i18n/known-reason'
+import { failureText, knownReason } from '@/i18n/known-reason'
 import { Segments } from '@/kit/Segments'
 import { useAlone } from '@/kit/useAlone'
 import { newItemDataAtom, scanTicketAtom } from '@/state/hand-over'
@@ -24,14 +24,14 @@ import { datesToSave, type RecordDates, type SavedDates } from './record-dates'
 const NO_DATES: RecordDates = { stime: null, etime: null }
 const IS_THERE = '已存在'
 
-function failureText(error: unknown, t: Translate): string {
+function addFailure(error: unknown, t: Translate): string {
   if (error instanceof StoreError) return error.code === 401 ? t('login_only') : IS_THERE
   console.warn('[Add Item ERROR]:', error)
   const reason = knownReason(error)
   // A sync that failed says nothing yet of the work.
   if (reason && reason !== 'person_sync_fail') return t(reason)
   const message = error instanceof Error ? error.message : String(error)
-  return `${t('add_failed')}: ${reason ? t(reason) : message}`
+  return `${t('add_failed')}: ${failureText(error, message)}`
 }
 
 /** Makes a work a record. After a failure everything that was chosen is still there. */
@@ -75,7 +75,7 @@ export function AddForm({
       showMsg(existed ? IS_THERE : t('add_success'))
       return leave(id)
     } catch (error) {
-      showMsg(failureText(error, t))
+      showMsg(addFailure(error, t))
       return false
     }
   }
