@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { SyncAnswer, SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, type Server, test } from './app.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 import { centre, draw } from './touch.js'
 
 const NAMES = ['科幻', '小说', '经典']
@@ -182,6 +183,39 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await app.getByTestId('rank-top').last().click()
   await expect(near).toBeInViewport()
   await expect.poll(() => first(1)).toBe('书28')
+})
+
+test('what another device adds shows where it is edited, beside an order that is not saved', async ({
+  app,
+  server,
+}) => {
+  const email = 'elsewhere@nomra.example'
+  await open(app, server, email, 3)
+  const id = rowId(await enter(server, email), 'new')
+  const names = app.getByTestId('name-row')
+  const addElsewhere = async (kind: string, options: object) => {
+    const row = { id: `${id}-${kind}`, content: kind, options: JSON.stringify(options) }
+    await changeElsewhere(server, email, {}, {}, { user_labels: [{ ...row, created_at: 9 }] })
+    await returnToApp(app)
+  }
+  await app.getByTestId('labels-edit').click()
+  await expect(names).toHaveText(['十佳'])
+  await addElsewhere('list', { type: 'ranking', priority: 9 })
+  await expect(names).toHaveText(['list', '十佳'])
+  await back(app)
+
+  await app.getByTestId('head-tab-label').click()
+  await app.getByTestId('labels-edit').click()
+  await app.getByTestId('manage').click()
+  await app.getByTestId('name-select').last().click()
+  await app.getByTestId('manage-top').click()
+  await expect(names).toHaveText(['经典', '科幻', '小说'])
+  await addElsewhere('label', { type: 'item', labelPriority: 9 })
+  await expect(names).toHaveText(['label', '经典', '科幻', '小说'])
+  await app.getByTestId('manage-save').click()
+  await app.getByTestId('manage-groups').click()
+  await addElsewhere('group', { labelGroup: true })
+  await expect(app.getByTestId('group-editor').getByTestId('name-row')).toHaveText(['group'])
 })
 
 test('a work that is taken off a list on its own page stays off', async ({ app, server }) => {

@@ -13,7 +13,7 @@ import type { UserLabel } from '@/types/record'
 import { showMsg } from '@/utils/toast'
 import { ManagedPage } from '@/views/manage/ManagedPage'
 import { SelectMark } from '@/views/manage/SelectMark'
-import type { ManagedCopy } from '@/views/manage/useManaged'
+import type { Managed } from '@/views/manage/useManaged'
 import { EditFoot } from './EditFoot'
 
 const ROW_HEIGHT = 52
@@ -21,7 +21,7 @@ const ROW_HEIGHT = 52
 const idsOf = (rows: readonly UserLabel[]): string[] => rows.map(({ id }) => id)
 
 interface Props {
-  managed: ManagedCopy<UserLabel>
+  managed: Managed<UserLabel>
   emptyText: string
   onAdd: () => void
   onEdit: (row: UserLabel) => void
@@ -56,8 +56,8 @@ export function NameEditor({
   const save = async () => {
     try {
       const failure = await store(idsOf(rows), idsOf(removed))
-      managed.finish()
-      await managed.reload()
+      // What could not be removed can be tried again.
+      if (!failure) managed.finish()
       showMsg(t(failure ?? 'save_success'))
     } catch (error) {
       tellFailure('label order', error, 'save_failed')

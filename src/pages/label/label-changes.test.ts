@@ -4,7 +4,6 @@ import { databaseWith, ME } from '@/db/test-database'
 import type { LabelOptions, UserLabel } from '@/types/record'
 import { isLabel, kindOf } from '@/utils/label-kinds'
 import { addLabel, addList, editLabel, onLabelMade, renameList } from './label-changes'
-import { readLabelRows } from './read-label-rows'
 
 const rows: [name: string, options: LabelOptions][] = [
   ['科幻', { type: 'item', labelPriority: 1 }],
@@ -14,8 +13,13 @@ const rows: [name: string, options: LabelOptions][] = [
   ['Cinema', { type: 'channel' }],
 ]
 
-const readAll = (database: Database): Promise<UserLabel[]> =>
-  readLabelRows(database, ME, 'label', 'group', 'list', 'channel')
+async function readAll(database: Database): Promise<UserLabel[]> {
+  const stored = await database
+    .get('user_labels')
+    .query((query) => query.orderBy('created_at', 'desc'))
+    .fetch()
+  return stored.map((row) => row.toPureData())
+}
 
 async function start() {
   const database = await databaseWith()

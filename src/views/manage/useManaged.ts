@@ -21,8 +21,6 @@ export interface Managed<T> {
   cancel(): void
   /** What is shown has been stored. */
   finish(): void
-  /** A change that has been stored already. */
-  patch(id: string, change: Partial<T>): void
   /** A removal that has been stored already. */
   drop(id: string): void
   select(ids: readonly string[]): void
@@ -56,10 +54,6 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
   }
   const shown = rows ?? []
   const isSelected = ({ id }: T) => selected.has(id)
-  const change = (next: (list: readonly T[]) => readonly T[]) => {
-    setRows((list) => list && next(list))
-    setStored(next)
-  }
   return {
     show,
     renew(next) {
@@ -91,10 +85,10 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
       show(shown)
       setManaging(false)
     },
-    patch: (id, patched) =>
-      change((list) => list.map((row) => (row.id === id ? { ...row, ...patched } : row))),
     drop(id) {
-      change((list) => list.filter((row) => row.id !== id))
+      const others = (list: readonly T[]) => list.filter((row) => row.id !== id)
+      setRows((list) => list && others(list))
+      setStored(others)
       setSelected((ids) => new Set([...ids].filter((other) => other !== id)))
     },
     select: (ids) => setSelected(new Set(ids)),
@@ -114,24 +108,19 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
   }
 }
 
-/** Rows that are read once, and again when they are reloaded. */
-export interface ManagedCopy<T> extends Managed<T> {
-  reload(): Promise<void>
-}
-
+/** Rows that are read once. */
 export function useManaged<T extends { id: string }>(
   read: () => Promise<readonly T[]>,
-): ManagedCopy<T> {
+): Managed<T> {
   const { show, renew: _, ...managed } = useArrangement<T>()
   const [failure, setFailure] = useState<unknown>(null)
-  const reload = async () => show(await read())
-  const begin = useEffectEvent(reload)
+  const begin = useEffectEvent(async () => show(await read()))
   useEffect(() => {
     begin().catch(setFailure)
   }, [])
   // The nearest error screen tells the user.
   if (failure) throw failure
-  return { ...managed, reload }
+  return managed
 }
 
 /** Live rows, which may change while they are arranged. */

@@ -1,9 +1,8 @@
 import { useNavigation } from '@react-navigation/native'
 import { useAtomValue } from 'jotai'
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
 import { countChannelUses } from '@/db/channel-uses'
 import { arrangeUserLabels } from '@/db/labels'
-import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { tellFailure } from '@/i18n/tell-failure'
 import { EmptyView } from '@/kit/lists/EmptyView'
@@ -11,14 +10,12 @@ import { SortableFlatList } from '@/kit/lists/SortableFlatList'
 import { userInfoAtom } from '@/state/user-info'
 import { useTheme } from '@/theme/styles'
 import type { UserLabel } from '@/types/record'
-import { inOrder } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ManagedPage } from '@/views/manage/ManagedPage'
-import { useManagedRows } from '@/views/manage/useManaged'
 import { useAnswer } from '@/views/useLive'
-import { useRows } from '@/views/useRows'
 import { EditFoot } from '../EditFoot'
+import { useManagedLabels } from '../useManagedLabels'
 import { ChannelDialog } from './ChannelDialog'
 import { ChannelRow } from './ChannelRow'
 import { type ChannelDraft, storeChannel } from './channel-changes'
@@ -31,23 +28,7 @@ export function ChannelListScreen() {
   const navigation = useNavigation()
   const { uid } = useAtomValue(userInfoAtom)
   const uses = useAnswer(['user_items'], countChannelUses).answer
-  const stored = useRows(
-    'user_labels',
-    (query) => ofKind(query, 'channel').where('content', '!=', '').orderBy('created_at', 'desc'),
-    '',
-    ['content', 'options'],
-  )
-  const channels = useManagedRows(
-    useMemo(
-      () =>
-        stored &&
-        inOrder(
-          stored.map((row) => row.toPureData()),
-          'priority',
-        ),
-      [stored],
-    ),
-  )
+  const channels = useManagedLabels('channel')
   const { rows = [], managing, selected } = channels
   const [dialog, setDialog] = useState<{ channel?: UserLabel; visible: boolean }>({
     visible: false,

@@ -1,27 +1,20 @@
-import { useAtomValue } from 'jotai'
 import { arrangeUserLabels } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { useScreenTitle } from '@/kit/useScreenTitle'
-import { userInfoAtom } from '@/state/user-info'
-import { inOrder } from '@/utils/label-kinds'
 import { Confirm } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { useManaged } from '@/views/manage/useManaged'
 import { AddGroup, DeleteGroup, RenameGroup } from '../edit-labels'
 import { isName, type Refusal } from '../label-changes'
 import { NameEditor } from '../NameEditor'
-import { readLabelRows } from '../read-label-rows'
+import { useManagedLabels } from '../useManagedLabels'
 
 /** Where groups of labels are added, named, put in order and removed. */
 export function GroupEditScreen() {
   const t = useText()
   useScreenTitle(t('label_group_manage'))
   const database = useDatabase()
-  const { uid } = useAtomValue(userInfoAtom)
-  const groups = useManaged(async () =>
-    inOrder(await readLabelRows(database, uid, 'group'), 'groupOrder'),
-  )
+  const groups = useManagedLabels('group')
 
   const add = async (text: string) => {
     const name = text.trim()
@@ -34,7 +27,6 @@ export function GroupEditScreen() {
       showMsg(t(answer.errorKey))
       return
     }
-    await groups.reload()
     showMsg(t('label_group_create_success'))
   }
   const rename = async (id: string, text: string) => {
@@ -44,7 +36,6 @@ export function GroupEditScreen() {
       return
     }
     const answer = await RenameGroup(database, { id, content })
-    if (answer === true) groups.patch(id, { content })
     showMsg(t(answer === true ? 'label_group_rename_success' : answer.errorKey))
   }
   const store = async (ids: string[], removed: string[]): Promise<Refusal> => {

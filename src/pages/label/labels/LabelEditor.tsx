@@ -1,21 +1,18 @@
 import { useNavigation } from '@react-navigation/native'
-import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import { arrangeUserLabels } from '@/db/labels'
 import { ofKind } from '@/db/of-kind'
 import { useText } from '@/i18n/i18n'
 import { Button } from '@/kit/Button'
 import { useScreenTitle } from '@/kit/useScreenTitle'
-import { userInfoAtom } from '@/state/user-info'
 import type { UserLabel } from '@/types/record'
 import { inOrder } from '@/utils/label-kinds'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
-import { useManaged } from '@/views/manage/useManaged'
 import { useRows } from '@/views/useRows'
 import { addLabel, editLabel } from '../label-changes'
 import { NameEditor } from '../NameEditor'
-import { readLabelRows } from '../read-label-rows'
+import { useManagedLabels } from '../useManagedLabels'
 import { LabelDialog } from './LabelDialog'
 
 /** Where labels are added, named, grouped, put in order and removed. */
@@ -24,10 +21,7 @@ export function LabelEditor() {
   useScreenTitle(t('label'))
   const database = useDatabase()
   const navigation = useNavigation()
-  const { uid } = useAtomValue(userInfoAtom)
-  const labels = useManaged(async () =>
-    inOrder(await readLabelRows(database, uid, 'label'), 'labelPriority'),
-  )
+  const labels = useManagedLabels('label')
   // Live: groups can be made on the screen that this one leads to.
   const groupRows = useRows('user_labels', (query) =>
     ofKind(query, 'group').where('content', '!=', '').orderBy('created_at', 'desc'),
@@ -49,9 +43,6 @@ export function LabelEditor() {
       return
     }
     setDialog({ ...dialog, visible: false })
-    if (label) {
-      labels.patch(label.id, { content: name.trim(), options: { ...label.options, groupId } })
-    } else await labels.reload()
     showMsg(t(label ? 'record_update_success' : 'add_success'))
   }
 
