@@ -185,23 +185,32 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   await expect.poll(() => first(1)).toBe('书28')
 })
 
-test('what another device adds shows where it is edited, beside an order that is not saved', async ({
+test('what another device adds shows in open lists and editors, beside an order that is not saved', async ({
   app,
   server,
 }) => {
   const email = 'elsewhere@nomra.example'
   await open(app, server, email, 3)
-  const id = rowId(await enter(server, email), 'new')
+  const grant = await enter(server, email)
   const names = app.getByTestId('name-row')
   const addElsewhere = async (kind: string, options: object) => {
-    const row = { id: `${id}-${kind}`, content: kind, options: JSON.stringify(options) }
+    const row = { id: rowId(grant, kind), content: kind, options: JSON.stringify(options) }
     await changeElsewhere(server, email, {}, {}, { user_labels: [{ ...row, created_at: 9 }] })
     await returnToApp(app)
   }
   await app.getByTestId('labels-edit').click()
   await expect(names).toHaveText(['十佳'])
-  await addElsewhere('list', { type: 'ranking', priority: 9 })
-  await expect(names).toHaveText(['list', '十佳'])
+  await addElsewhere('other', { type: 'ranking', priority: 9 })
+  await expect(names).toHaveText(['other', '十佳'])
+  await back(app)
+
+  const works = app.getByTestId('rank-work')
+  await app.getByTestId('rank-card').filter({ hasText: '十佳' }).click()
+  await expect(works).toHaveText(['书1'])
+  const items = JSON.stringify([{ id: rowId(grant, 'w2') }, { id: rowId(grant, 'w0') }])
+  await changeElsewhere(server, email, { user_labels: [{ id: rowId(grant, 'list'), items }] })
+  await returnToApp(app)
+  await expect(works).toHaveText(['书3', '书1'])
   await back(app)
 
   await app.getByTestId('head-tab-label').click()

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useEffectEvent, useRef } from 'react'
 import { arrangeListItems } from '@/db/labels'
 import { useText } from '@/i18n/i18n'
 import { tellFailure } from '@/i18n/tell-failure'
@@ -8,8 +7,8 @@ import { useHandedBack } from '@/kit/useHandedBack'
 import { useParams } from '@/kit/useParams'
 import { useDatabase } from '@/views/database-context'
 import { ListedWorks } from '@/views/manage/ListedWorks'
-import { useManaged } from '@/views/manage/useManaged'
-import { useRows } from '@/views/useRows'
+import { useManagedRows } from '@/views/manage/useManaged'
+import { useAnswer } from '@/views/useLive'
 import { readWorks } from '../read-works'
 
 /** One of the user's own lists. */
@@ -18,30 +17,21 @@ export function ListScreen() {
   const database = useDatabase()
   const navigation = useNavigation()
   const { ranking: list, callbackData } = useParams('RankingList')
-  /** The list's entries as this screen knows them, with those whose works are gone. */
-  const entries = useRef<readonly string[]>([])
-  const works = useManaged(async () => {
-    const [stored] = await database
-      .get('user_labels')
-      .query((query) => query.where('id', '=', list.id))
-      .fetch()
-    const items = stored?.items ?? list.items ?? []
-    entries.current = items.map(({ id }) => id)
-    return readWorks(database, items)
-  })
+  const { answer } = useAnswer(
+    ['user_labels', 'user_items'],
+    async () => {
+      const [stored] = await database
+        .get('user_labels')
+        .query((query) => query.where('id', '=', list.id))
+        .fetch()
+      const items = stored?.items ?? list.items ?? []
+      // Also those whose works are gone.
+      return { entries: items.map(({ id }) => id), found: await readWorks(database, items) }
+    },
+    list.id,
+  )
+  const works = useManagedRows(answer?.found)
   useHandedBack('callbackData', works.rows && callbackData, works.add)
-  const [present] =
-    useRows('user_labels', (query) => query.where('id', '=', list.id), list.id, ['items']) ?? []
-  /** A work can be taken off the list on its own page. */
-  const dropTaken = useEffectEvent((items: readonly { id: string }[]) => {
-    const there = new Set(items.map(({ id }) => id))
-    for (const { id } of works.stored) {
-      if (!there.has(database.presentId(id))) works.drop(id)
-    }
-  })
-  useEffect(() => {
-    if (present) dropTaken(present.items)
-  }, [present])
   const rows = works.rows ?? []
 
   const add = () =>
@@ -52,8 +42,7 @@ export function ListScreen() {
   const save = async () => {
     const ids = rows.map(({ id }) => id)
     try {
-      await arrangeListItems(database, list.id, ids, entries.current)
-      entries.current = ids
+      await arrangeListItems(database, list.id, ids, answer?.entries ?? [])
       works.finish()
     } catch (error) {
       tellFailure('list order', error, 'save_failed')
