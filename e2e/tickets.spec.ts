@@ -229,6 +229,30 @@ test('a film that another device deletes takes no new ticket; its old ones can b
   await expect(app.getByTestId('ticket-view')).toContainText('百老汇')
 })
 
+test('what is written in a ticket that another device deletes becomes a new one', async ({
+  app,
+  server,
+}) => {
+  const email = 'deleted@example.com'
+  const id = await enterWithFilms(app, server, email, { date: SEEN, cinema: '旧影院' })
+  await openTickets(app)
+  await app.getByTestId('ticket').click()
+  const view = app.getByTestId('ticket-view')
+  await view.getByTestId('stub-edit').click()
+  await app.getByTestId('ticket-cinema').fill('新影院')
+  await changeElsewhere(server, email, {}, { tickets: [id('ticket0')] })
+  await expect(async () => {
+    await returnToApp(app)
+    await expect(view.getByTestId('ticket-stub')).toHaveCount(0, { timeout: 3000 })
+  }).toPass()
+
+  await app.getByTestId('ticket-save').click()
+  await expect(view.getByTestId('ticket-stub')).toContainText('重庆森林')
+  await expect(view.getByTestId('ticket-stub')).toContainText('新影院')
+  await view.getByTestId('header-back').click()
+  await expect(onTop(app, 'ticket')).toHaveCount(1)
+})
+
 test('the chosen order of the tickets stays', async ({ app, server }) => {
   const prices = ['45', '¥1,280', '9.9']
   await enterWithFilms(app, server, 'sorted@example.com', ...prices.map((price) => ({ price })))

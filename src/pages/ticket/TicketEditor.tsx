@@ -18,6 +18,7 @@ import { createStyles } from '@/theme/styles'
 import type { UserItem } from '@/types/record'
 import { DateFormatter } from '@/utils/dates'
 import { uuid } from '@/utils/id'
+import { navigation } from '@/utils/navigation'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { ChoiceRow, FormRow, TextRow } from './FormRow'
@@ -78,18 +79,18 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       change({ photo: picture.path })
     })
 
-  const isGone = (film: string): Promise<boolean> =>
+  /** Another device may have deleted it meanwhile. */
+  const isGone = (table: 'tickets' | 'user_items', id: string): Promise<boolean> =>
     database
-      .get('user_items')
-      .find(film)
+      .get(table)
+      .find(id)
       .then(
         () => false,
         (error: unknown) => error instanceof RowMissing,
       )
-  const write = async (ticket: TicketForm) => {
+  const write = async (id: string, ticket: TicketForm) => {
     const { film } = ticket
-    const id = stored.id ?? uuid()
-    if (stored.id) {
+    if (id === stored.id) {
       const row = await database.get('tickets').find(id)
       await row.updateInfo(changesOf(stored.form, ticket))
     } else {
@@ -105,8 +106,10 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       showMsg(missing)
       return false
     }
-    if (!isStored && (await isGone(form.film?.id ?? ''))) {
-      // Another device has deleted it since it was chosen.
+    // What was written in a ticket that is gone becomes a new one.
+    const kept = stored.id && !(await isGone('tickets', stored.id)) ? stored.id : undefined
+    if (!kept && (await isGone('user_items', form.film?.id ?? ''))) {
+      setStored({ id: undefined, form })
       change({ film: null })
       showMsg(NO_FILM)
       return false
@@ -120,14 +123,18 @@ export function TicketEditor({ opened, ticketId, callbackData }: Props) {
       change({ photo })
       ticket = { ...form, photo }
     }
+    const id = kept ?? uuid()
     try {
-      await write(ticket)
+      await write(id, ticket)
     } catch (error) {
       tellFailure('ticket save', error, 'save_failed')
       return false
     }
     showMsg(t('save_success'))
-    return leave()
+    if (!leave()) return false
+    // The page below shows the one that is gone.
+    if (isStored && !kept) navigation.navigate('TicketView', { id })
+    return true
   }
 
   const { film, format, seat, time, bgColor, bgType } = form

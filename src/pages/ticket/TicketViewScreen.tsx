@@ -26,8 +26,9 @@ export function TicketViewScreen() {
   const navigation = useNavigation()
   const { bottom } = useSafeAreaInsets()
   const { id, itemId = '' } = useParams('TicketView')
-  const tickets = useTickets((query) =>
-    id ? query.where('id', '=', id) : query.where('user_item_id', '=', itemId),
+  const tickets = useTickets(
+    (query) => (id ? query.where('id', '=', id) : query.where('user_item_id', '=', itemId)),
+    id ?? itemId,
   )
   const add = () => {
     if (itemId) navigation.navigate('TicketEdit', { itemId })
