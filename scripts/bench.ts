@@ -91,6 +91,7 @@ try {
   const browser = await chromium.launchPersistentContext(join(folder, 'browser'), {
     executablePath: findChromium(),
     viewport: { width: 390, height: 844 },
+    args: ['--js-flags=--expose-gc'],
   })
   try {
     const page = await browser.newPage()

@@ -20,6 +20,8 @@ export async function runBench(): Promise<void> {
     if (chosen.length > 0 && !chosen.some((start) => measurement.name.startsWith(start))) continue
     // Says where a run stands, should it never end.
     console.info(`measuring ${measurement.name}`)
+    // What the one before has left is not to be cleared away in this one's time.
+    globalThis.gc?.()
     figures.push(await measure(database, measurement))
   }
   globalThis.benchFigures = figures
