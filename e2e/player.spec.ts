@@ -26,7 +26,7 @@ const ticketsOf = (name: string, cursor: number): string => {
 
 /** Opens the page of a work whose video was left at a second. */
 async function openWork(app: Page, server: Server, name: string, cursor: number) {
-  const email = `${name}@example.com`
+  const email = `player-${name}@example.com`
   const grant = await enter(server, email)
   const id = rowId(grant, 1)
   const work = { id, title: '爱乐之城', type: 1, tickets: ticketsOf(FILM, cursor) }
@@ -97,7 +97,8 @@ test('a film goes on where it was left, and the record shows the new place at on
   const texts = await shown
   expect(texts).toHaveLength(1)
   expect(texts[0]).toMatch(/^播放 20:\d\d$/)
-  expect(await list.evaluate((element) => element.scrollTop)).toBe(60)
+  // Give or take what the list rounds after two turns.
+  expect(await list.evaluate((element) => element.scrollTop)).toBeCloseTo(60, -1)
 
   // Another device goes back to where it was.
   const tickets = ticketsOf(FILM, 600)

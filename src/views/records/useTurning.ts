@@ -13,12 +13,16 @@ export function useTurning<T>(
   firstOf?: readonly number[],
 ): (offset: number) => void {
   const place = useRef({ entry: 0, offset: 0 })
+  /** The list scrolls by itself on the way there. */
+  const returns = useRef(0)
 
   const bringBack = useEffectEvent(async () => {
     const { entry } = place.current
     if (entry === 0) return
     const index = firstOf ? firstOf.findLastIndex((first) => first <= entry) : entry
+    returns.current += 1
     await list.current?.scrollToIndex({ index, animated: false })
+    returns.current -= 1
     place.current = { entry, offset: list.current?.getAbsoluteLastScrollOffset() ?? 0 }
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another room moves the entries
@@ -28,7 +32,7 @@ export function useTurning<T>(
 
   return (offset) => {
     // Where it was brought back to, another one may be the first of its row.
-    if (Math.abs(offset - place.current.offset) < 1) return
+    if (returns.current > 0 || Math.abs(offset - place.current.offset) < 1) return
     const index = list.current?.getFirstVisibleIndex() ?? 0
     place.current = { entry: firstOf?.[index] ?? index, offset }
   }
