@@ -61,10 +61,19 @@ test('a film goes on where it was left, and the record shows the new place at on
   const { email, id } = await openWork(app, server, 'film', 600)
   await expect(button(app)).toHaveText('播放 10:00')
   const list = app.getByTestId('item-timeline')
+  // What comes late above the button would move it.
+  const height = () => list.evaluate((element) => element.scrollHeight)
+  await expect(async () => {
+    const before = await height()
+    await app.waitForTimeout(500)
+    expect(await height()).toBe(before)
+  }).toPass()
   await list.evaluate((element) => {
     element.scrollTop = 60
   })
   await button(app).click()
+  // The click may have scrolled further, to get at the button.
+  const left = await list.evaluate((element) => element.scrollTop)
   await playsFrom(app, 600)
 
   await app.setViewportSize({ width: 844, height: 390 })
@@ -97,8 +106,7 @@ test('a film goes on where it was left, and the record shows the new place at on
   const texts = await shown
   expect(texts).toHaveLength(1)
   expect(texts[0]).toMatch(/^播放 20:\d\d$/)
-  // Give or take what the list rounds after two turns.
-  expect(await list.evaluate((element) => element.scrollTop)).toBeCloseTo(60, -1)
+  expect(await list.evaluate((element) => element.scrollTop)).toBeCloseTo(left, -1)
 
   // Another device goes back to where it was.
   const tickets = ticketsOf(FILM, 600)
