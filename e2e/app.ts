@@ -49,8 +49,8 @@ export async function stopClock(page: Page): Promise<void> {
 }
 
 /**
- * For clicks on the right half of a page that has another one beside it: a page that still comes takes
- * no press, and Playwright then scrolls its target to one edge after the other, so to the next page.
+ * For clicks after which the page must stand where it was: one that still comes takes no press, and
+ * Playwright then scrolls its target to one edge after the other, from a tab even to the next page.
  */
 export const IN_PLACE = { scroll: 'none' } as const
 

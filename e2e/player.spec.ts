@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, goBack, holdUp, openRoute, type Server, test } from './app.js'
+import { expect, goBack, holdUp, IN_PLACE, openRoute, type Server, test } from './app.js'
 import { entryOf, letIntoDrive, place, seenPlaces, video } from './drive.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
@@ -61,19 +61,10 @@ test('a film goes on where it was left, and the record shows the new place at on
   const { email, id } = await openWork(app, server, 'film', 600)
   await expect(button(app)).toHaveText('播放 10:00')
   const list = app.getByTestId('item-timeline')
-  // What comes late above the button would move it.
-  const height = () => list.evaluate((element) => element.scrollHeight)
-  await expect(async () => {
-    const before = await height()
-    await app.waitForTimeout(500)
-    expect(await height()).toBe(before)
-  }).toPass()
   await list.evaluate((element) => {
     element.scrollTop = 60
   })
-  await button(app).click()
-  // The click may have scrolled further, to get at the button.
-  const left = await list.evaluate((element) => element.scrollTop)
+  await button(app).click(IN_PLACE)
   await playsFrom(app, 600)
 
   await app.setViewportSize({ width: 844, height: 390 })
@@ -106,7 +97,7 @@ test('a film goes on where it was left, and the record shows the new place at on
   const texts = await shown
   expect(texts).toHaveLength(1)
   expect(texts[0]).toMatch(/^播放 20:\d\d$/)
-  expect(await list.evaluate((element) => element.scrollTop)).toBeCloseTo(left, -1)
+  expect(await list.evaluate((element) => element.scrollTop)).toBe(60)
 
   // Another device goes back to where it was.
   const tickets = ticketsOf(FILM, 600)
