@@ -14,7 +14,6 @@ import { dailyRecords } from './daily-records.js'
 import { Database } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
-import { guardFolder } from './folder-guard.js'
 import { follows } from './follows.js'
 import { Identities } from './identities.js'
 import { imageService } from './image-service.js'
@@ -114,7 +113,7 @@ export async function createServer({
   more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
-  const release = await guardFolder(folder)
+  const db = new Database(folder)
   const server = Fastify({
     serverFactory: createHttpServer,
     frameworkErrors: answerError,
@@ -128,11 +127,9 @@ export async function createServer({
   server.setErrorHandler(answerError)
   server.setNotFoundHandler(notFound)
   try {
-    const db = new Database(folder)
     server.addHook('onClose', async () => {
       accounts.removals.stop()
       db.close()
-      release()
     })
     const accounts = new Accounts(db, now)
     const tokens = new Tokens(db, now, tokenMinutes)
@@ -159,7 +156,7 @@ export async function createServer({
     accounts.removeClosed().catch((error: Error) => console.error('[closed accounts]', error.stack))
     return server
   } catch (error) {
-    release()
+    db.close()
     throw error
   }
 }
