@@ -3,7 +3,6 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
-import { buildEditorPage } from '../editor/build.js'
 import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
 
 async function freePort(): Promise<number> {
@@ -17,7 +16,6 @@ async function freePort(): Promise<number> {
 const appPort = await freePort()
 const outside = await startStandIn()
 const address = await launch({ appPort }, outside).catch(giveUp)
-await buildEditorPage()
 
 const expo = spawn(
   process.execPath,
