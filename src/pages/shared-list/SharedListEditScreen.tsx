@@ -145,6 +145,7 @@ export function SharedListEditScreen() {
             style={styles.title}
             value={title}
             onChangeText={setTitle}
+            editable={!busy}
             maxLength={MOST_TITLE}
             placeholder={t('shared_list_name_input')}
             accessibilityLabel={t('shared_list_title_label')}
@@ -157,6 +158,7 @@ export function SharedListEditScreen() {
               style={styles.description}
               value={description}
               onChangeText={setDescription}
+              editable={!busy}
               maxLength={MOST_DESCRIPTION}
               multiline
               placeholder={t('shared_list_desc_placeholder')}
@@ -172,7 +174,7 @@ export function SharedListEditScreen() {
           <SettingRow
             title={t('shared_list_cover_label')}
             onPress={cover.choose}
-            disabled={cover.uploading}
+            disabled={busy || cover.uploading}
             value={cover.address || cover.uploading ? undefined : t('shared_list_cover_none')}
             picture={
               cover.uploading ? (
@@ -194,6 +196,7 @@ export function SharedListEditScreen() {
               visibility === 1 ? 'shared_list_visibility_private' : 'shared_list_visibility_public',
             )}
             onPress={chooseVisibility}
+            disabled={busy}
             testID="shared-list-visibility"
           />
           {list && visibility === 0 && (
