@@ -71,7 +71,7 @@ export function FavoriteRankScreen() {
 
   return (
     <Screen title={t('global_rank_collect')} placement="center" testID="collected-ranks">
-      {stored ? (
+      {stored && records ? (
         <RowList
           data={ranks}
           renderItem={renderRankingItem}
