@@ -26,6 +26,7 @@ export function ItemStar({ thumb, style, contentStyle }: ItemStarProps) {
     <View
       style={[styles.badge, style]}
       accessible
+      role="img"
       accessibilityLabel={t('rating_stars', { stars })}
     >
       <Icon name="star" size={11} color={typeof color === 'string' ? color : colors.brandText} />

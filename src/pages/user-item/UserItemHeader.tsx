@@ -97,6 +97,7 @@ function InfoRow({ item, attached }: Required<Pick<Props, 'item' | 'attached'>>)
           {rated && <View style={styles.divider} />}
           <View
             accessible
+            role="img"
             accessibilityLabel={channels.flatMap(({ label }) => label ?? []).join(', ')}
             testID="item-channels"
           >

@@ -97,6 +97,7 @@ export const FeedItem = memo(function FeedItem({
         <View
           style={styles.count}
           accessible
+          role="img"
           accessibilityLabel={t('note_comments', { count: comments })}
         >
           <Icon name="chat-outline" size={16} color={colors.quietText} />

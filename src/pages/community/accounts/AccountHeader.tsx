@@ -3,6 +3,7 @@ import { CommonHeader } from '@/kit/CommonHeader'
 import { Gradient } from '@/kit/Gradient'
 import { Text } from '@/kit/Text'
 import { UserAvatar, useAvatar } from '@/kit/UserAvatar'
+import { useScreenTitle } from '@/kit/useScreenTitle'
 import { createStyles, useTheme } from '@/theme/styles'
 import type { PlatformAccountRecord } from '@/types/platform'
 import { FollowButton } from './FollowButton'
@@ -17,6 +18,7 @@ export function AccountHeader({ account }: { account: PlatformAccountRecord | nu
   const { dark, colors } = useTheme()
   const { avatar = '', name, bio } = account ?? {}
   const { color, picture } = useAvatar(avatar)
+  useScreenTitle(name ?? '')
   return (
     <View style={{ backgroundColor: color }} testID="account-header">
       <View style={[StyleSheet.absoluteFill, styles.veil]} />
