@@ -38,7 +38,7 @@ async function start(answer: Answer) {
   const service = createServer((request, response) => {
     asked.push(request)
     answer(request, response)
-  }).listen(0, '127.0.0.1')
+  }).listen(0)
   await once(service, 'listening')
   onTestFinished(() => {
     service.closeAllConnections()
