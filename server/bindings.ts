@@ -8,7 +8,10 @@ import { readWxInfo } from './wx-info.js'
 const TAKEN = { code: 409, msg: 'it already belongs to another account' }
 
 /** Further ways to sign in to an account that exists. */
-export function bindings(api: FastifyInstance, { accounts, codes, identities }: Site): void {
+export function bindings(
+  api: FastifyInstance,
+  { accounts, answers, codes, identities }: Site,
+): void {
   type Key = 'email' | 'phone' | 'apple_id' | 'huawei_id' | 'wechat_id'
 
   /** False when the value belongs to another account. */
@@ -22,18 +25,23 @@ export function bindings(api: FastifyInstance, { accounts, codes, identities }: 
   api.get('/user/bind_phone', ONCE, async (request) => {
     const query = new Input(request.query)
     const phone = query.phone('phone')
-    if (!codes.use(phone, query.text('bizId', 100, ''), query.text('code', 10))) return WRONG_CODE
-    return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
+    const proof = [query.text('bizId', 100, ''), query.text('code', 10)] as const
+    return answers.write(request, () => {
+      if (!codes.use(phone, ...proof)) return WRONG_CODE
+      return bind(request.uid, 'phone', phone) ? ok({ phone }) : TAKEN
+    })
   })
 
   api.post('/email/bind', ONCE, async (request, reply) => {
     const body = new Input(request.body)
     const email = body.email('email')
-    if (!codes.use(email, body.text('token', 100, ''), body.text('code', 10))) {
-      return reply.code(400).send({ error: WRONG_CODE.msg })
-    }
-    if (bind(request.uid, 'email', email)) return ok()
-    return reply.code(409).send({ error: 'email already bound to another account' })
+    const proof = [body.text('token', 100, ''), body.text('code', 10)] as const
+    return answers.write(request, () => {
+      const isRight = codes.use(email, ...proof)
+      if (isRight && bind(request.uid, 'email', email)) return ok()
+      reply.code(isRight ? 409 : 400)
+      return { error: isRight ? 'email already bound to another account' : WRONG_CODE.msg }
+    })
   })
 
   api.post('/user/save_wx', async (request) => {

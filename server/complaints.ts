@@ -29,7 +29,7 @@ const MOST_IN_A_DAY = 30
 const MOST_SHOWN = 2000
 
 /** What users report of notes. Whoever runs the server reads it in the table. */
-export function complaints(api: FastifyInstance, { db, now }: Site): void {
+export function complaints(api: FastifyInstance, { answers, db, now }: Site): void {
   const sent = new Limiter(now, MOST_IN_A_DAY, DAY)
   db.migrate('complaints', [
     `CREATE TABLE complaints (
@@ -46,7 +46,8 @@ export function complaints(api: FastifyInstance, { db, now }: Site): void {
     CREATE INDEX complaints_reporter ON complaints (reporter);`,
   ])
 
-  api.post('/user/upload_complaint', ONCE, async ({ body, uid }) => {
+  api.post('/user/upload_complaint', ONCE, async (request) => {
+    const { body, uid } = request
     const fields = new Input(body)
     const feed = fields.text('feed', 64)
     const message = fields.text('message', 1000)
@@ -67,7 +68,9 @@ export function complaints(api: FastifyInstance, { db, now }: Site): void {
     sent.count(uid)
     const time = new Date(now()).toISOString()
     const told = { note: note.text, feed, author: note.owner, reporter: uid }
-    db.run(build.insertInto('complaints').values({ time, category, message, ...told }))
-    return ok()
+    return answers.write(request, () => {
+      db.run(build.insertInto('complaints').values({ time, category, message, ...told }))
+      return ok()
+    })
   })
 }

@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { Envelope } from '@/types/server'
 import type { Account } from './accounts.js'
 import { OPEN, OPEN_ONCE, ok } from './api.js'
 import { callerOf } from './caller.js'
@@ -14,7 +15,7 @@ const NO_PASSWORD = 'e3b0c44298fc1c149afbf4c8996fb92'
 
 /** New accounts, and new passwords for old ones. */
 export function registration(api: FastifyInstance, site: Site): void {
-  const { accounts, codes, tokens } = site
+  const { accounts, answers, codes, tokens } = site
   const failures = new Limiter(site.now, 20, 10 * 60_000)
 
   accounts.onClose((uid, { email, phone }) => {
@@ -24,19 +25,19 @@ export function registration(api: FastifyInstance, site: Site): void {
   })
 
   const changePassword = async (
+    request: FastifyRequest,
     account: Account,
     digest: string,
-    caller: string,
-    session = '',
-  ): Promise<void> => {
-    const password = await hashPassword(digest, caller)
-    site.db.write(() => {
+  ): Promise<Envelope> => {
+    const password = await hashPassword(digest, callerOf(request))
+    return answers.write(request, () => {
       // Whoever has proved themselves by the password of before must not replace a newer one.
       if (accounts.find('id', account.id)?.password !== account.password) {
         throw new Refusal(409, 'the password has just been changed')
       }
       accounts.update(account.id, { password })
-      tokens.endAll(account.id, session)
+      tokens.endAll(account.id, request.session)
+      return ok()
     })
   }
 
@@ -52,9 +53,12 @@ export function registration(api: FastifyInstance, site: Site): void {
     // The code comes first: only the owner of a number may learn whether it has an account.
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
     const password = await hashPassword(digest, callerOf(request))
-    if (accounts.find('phone', phone)) return { code: 204, msg: 'the phone is already registered' }
-    accounts.create({ nickname, phone, password })
-    return ok()
+    return answers.write(request, () => {
+      if (accounts.find('phone', phone))
+        return { code: 204, msg: 'the phone is already registered' }
+      accounts.create({ nickname, phone, password })
+      return ok()
+    })
   })
 
   api.post('/user/forgot-password', OPEN_ONCE, async (request) => {
@@ -64,8 +68,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     if (!codes.use(phone, body.text('bizId', 100, ''), body.text('code', 10))) return WRONG_CODE
     const account = accounts.find('phone', phone)
     if (!account) return { code: 203, msg: 'the phone is not registered' }
-    await changePassword(account, password, callerOf(request))
-    return ok()
+    return changePassword(request, account, password)
   })
 
   const resetByEmail = async (request: FastifyRequest) => {
@@ -75,8 +78,7 @@ export function registration(api: FastifyInstance, site: Site): void {
     const right = codes.use(email, body.text('token', 100, ''), body.text('code', 10))
     const account = right && accounts.find('email', email)
     if (!account) throw new Refusal(400, WRONG_CODE.msg)
-    await changePassword(account, password, callerOf(request))
-    return ok()
+    return changePassword(request, account, password)
   }
   api.post('/email/reset-password', OPEN_ONCE, resetByEmail)
   api.post('/email/change-password', OPEN_ONCE, resetByEmail)
@@ -97,7 +99,6 @@ export function registration(api: FastifyInstance, site: Site): void {
     if (!right && !(await isPassword(next, account.password, caller)))
       return { code: 201, msg: 'the current password is wrong' }
     failures.clear(account.id)
-    await changePassword(account, next, caller, request.session)
-    return ok()
+    return changePassword(request, account, next)
   })
 }

@@ -11,7 +11,7 @@ import { comments } from './comments.js'
 import { complaints } from './complaints.js'
 import { createHttpServer } from './connections.js'
 import { dailyRecords } from './daily-records.js'
-import { Database } from './database.js'
+import { openDatabase } from './database.js'
 import { forwardApp } from './dev-app.js'
 import { discover } from './discover.js'
 import { follows } from './follows.js'
@@ -113,7 +113,7 @@ export async function createServer({
   more,
 }: ServerOptions): Promise<FastifyInstance> {
   mkdirSync(folder, { recursive: true, mode: 0o700 })
-  const db = new Database(folder)
+  const db = await openDatabase(folder)
   const server = Fastify({
     serverFactory: createHttpServer,
     frameworkErrors: answerError,

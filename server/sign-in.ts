@@ -15,7 +15,7 @@ import type { Site } from './site.js'
 import { readWxInfo } from './wx-info.js'
 
 export function signIn(api: FastifyInstance, site: Site): void {
-  const { accounts, codes, identities, tokens } = site
+  const { accounts, codes, db, identities, tokens } = site
   const failures = new Limiter(site.now, 20, 10 * 60_000)
   /** Under whatever names: a common password can be tried on everybody. */
   const guesses = new Limiter(site.now, 50, 10 * 60_000)
@@ -100,11 +100,15 @@ export function signIn(api: FastifyInstance, site: Site): void {
     const begun = name ? tokens.signInAgain(name) : undefined
     const known = begun && accounts.find('id', begun.holder.uid)
     if (known) return enter(reply, known, begun)
-    if (!codes.use(email, body.text('token', 100), body.text('code', 6))) {
-      throw new Refusal(400, WRONG_CODE.msg)
-    }
-    const account = accounts.find('email', email) ?? accounts.create({ email })
-    return enter(reply, account, tokens.signIn(account.id, name))
+    const proof = [body.text('token', 100), body.text('code', 6)] as const
+    // The code must not be spent without the sign-in that the same request finds again.
+    const entered = db.write(() => {
+      if (!codes.use(email, ...proof)) return undefined
+      const account = accounts.find('email', email) ?? accounts.create({ email })
+      return { account, signedIn: tokens.signIn(account.id, name) }
+    })
+    if (!entered) throw new Refusal(400, WRONG_CODE.msg)
+    return enter(reply, entered.account, entered.signedIn)
   })
 
   // The e-mail address in these requests is only claimed. It is not stored: whoever really owns it

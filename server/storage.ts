@@ -7,6 +7,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { StorageCredentials, StorageListing } from '@/types/server'
 import { ok } from './api.js'
 import { build } from './database.js'
+import { hide } from './folder-guard.js'
 import { Input } from './input.js'
 import { Refusal } from './refusal.js'
 import type { Site } from './site.js'
@@ -128,6 +129,7 @@ export function storage(server: FastifyInstance, site: Site): void {
   const { db, now, space, tokens } = site
   const folder = folderOf(site)
   mkdirSync(folder, { recursive: true, mode: 0o700 })
+  hide(folder)
 
   db.migrate('storage', [
     `CREATE TABLE objects (
