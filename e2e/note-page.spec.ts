@@ -76,7 +76,7 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   await page.getByTestId('note-page-write').click()
   await write(app, ' 写得好 ')
   const comments = page.getByTestId('comment')
-  await expect(comments).toContainText('写得好')
+  await expect(comments).toContainText(/写得好\s*刚刚/)
   await leave(page)
   await expect(card.getByLabel('1 条评论')).toBeVisible()
 
@@ -96,7 +96,7 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   await expect(app.getByTestId('comment-field')).toHaveAttribute('placeholder', /^回复 .+:$/)
   await write(app, '不客气')
   await expect(page.getByTestId('note-page-comments')).toHaveText('评论 3')
-  await expect(answers).toHaveText([/谢谢/, /回复 .*不客气/])
+  await expect(answers).toHaveText([/谢谢/, /回复 .*不客气\s*刚刚/])
   await comments.getByTestId('comment-delete').click()
   await app.getByTestId('alert-confirm').click()
   await expect(page.getByText('暂无评论')).toBeVisible()

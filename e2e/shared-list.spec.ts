@@ -317,6 +317,11 @@ test('the settings of a list begin with what holds by now, and only changes are 
   const answer = await holdUp(app, '**/update')
   await save.click()
   await expect(save).toBeDisabled()
+  // What is on its way can't be changed any more, and the field keeps the focus.
+  await expect(visibility).toBeDisabled()
+  await name.pressSequentially('x')
+  await expect(name).toHaveValue('更新的名')
+  await expect(name).toBeFocused()
   await app.getByTestId('shared-list-members-row').click()
   answer()
   await expect(app.getByText('已生成新口令')).toBeVisible()
@@ -327,6 +332,25 @@ test('the settings of a list begin with what holds by now, and only changes are 
   await expect(editor).toHaveCount(0)
   await expect(list(app)).toContainText('又改了')
   await expect(list(app).getByTestId('shared-list-title')).toHaveText('新名')
+})
+
+test('a list that could not be read anew comes back without the dialog that was open', async ({
+  app,
+  server,
+}) => {
+  await startOwnList(app, server, 'link@list.example')
+  await stateOf(app, '三体').click()
+  await choose(app, 1, true)
+  await expect(stateOf(app, '三体')).toHaveText('')
+  await stateOf(app, '三体').click()
+  await app.getByTestId('link-candidate').first().waitFor()
+  await app.route(/\/shared-lists\/[^/]+$/, (route) => route.abort())
+  await app.getByTestId('link-candidate').first().click()
+  await expect(app.getByTestId('shared-list-offline')).toBeVisible()
+  await app.unroute(/\/shared-lists\/[^/]+$/)
+  await app.getByTestId('shared-list-retry').click()
+  await expect(works(app)).toHaveCount(3)
+  await expect(app.getByTestId('link-dialog')).toHaveCount(0)
 })
 
 test('works that are brought to the top one after the other both stay there', async ({

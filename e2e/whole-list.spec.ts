@@ -54,3 +54,44 @@ test('the whole record is searched, filtered and sorted, and opens from the coun
   await app.getByTestId('person-items-record_giveup').click()
   await expect(total).toHaveText('共 0 条')
 })
+
+test('a record that is still being read has no count, and never seems to be empty', async ({
+  app,
+  server,
+}) => {
+  const email = 'being-read@example.com'
+  const grant = await enter(server, email)
+  const work = { id: rowId(grant, 0), type: 1, title: '三体', created_at: 1 }
+  await addRecord(server, grant, { user_items: [work] })
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, email)
+  await app.getByRole('button', { name: /三体/ }).waitFor()
+  // It stands there once the sync is over.
+  await app.getByTestId('person-item').waitFor()
+  await app.evaluate(() => {
+    const { postMessage } = Worker.prototype
+    const held: (() => void)[] = []
+    Worker.prototype.postMessage = function (...message: unknown[]) {
+      held.push(() => Reflect.apply(postMessage, this, message))
+    }
+    const read = () => {
+      Worker.prototype.postMessage = postMessage
+      for (const send of held) send()
+    }
+    Object.assign(window, { read, seemedEmpty: false })
+    new MutationObserver(() => {
+      if (document.body.textContent?.includes('空空如也'))
+        Object.assign(window, { seemedEmpty: true })
+    }).observe(document.body, { childList: true, subtree: true })
+  })
+  await app.getByTestId('person-item').click()
+  const total = app.getByTestId('record-total')
+  await expect(total).toHaveText('')
+  await app.getByTestId('record-filter').click()
+  await expect(app.getByTestId('filter-title')).toHaveText('筛选')
+  await app.evaluate('read()')
+  await expect(app.getByTestId('filter-title')).toHaveText('筛选（共 1 条）')
+  await app.getByTestId('filter-confirm').click()
+  await expect(total).toHaveText('共 1 条')
+  expect(await app.evaluate('seemedEmpty')).toBe(false)
+})

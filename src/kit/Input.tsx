@@ -5,10 +5,12 @@ import { useTheme } from '@/theme/styles'
 export interface InputProps extends Omit<TextInputProps, 'style'> {
   style?: StyleProp<TextStyle>
   ref?: Ref<TextInput>
+  /** Takes no text while its form is sent. `readOnly` would take the focus and the phone's keyboard away. */
+  held?: boolean
 }
 
 /** The bare text field: in the theme's colours and the user's font; its box shows the focus. */
-export function Input({ style, ...props }: InputProps) {
+export function Input({ style, held = false, ...props }: InputProps) {
   const { colors, fonts, dark } = useTheme()
   return (
     <TextInput
@@ -18,10 +20,14 @@ export function Input({ style, ...props }: InputProps) {
       keyboardAppearance={dark ? 'dark' : 'light'}
       underlineColorAndroid="transparent"
       {...props}
-      style={[BARE, { color: colors.text }, fonts.title, style]}
+      {...(held && HELD)}
+      style={[BARE, { color: held ? colors.quietText : colors.text }, fonts.title, style]}
     />
   )
 }
+
+// The value that it is given comes back whatever is typed.
+const HELD = { onChangeText: undefined, onChange: undefined }
 
 // `padding` would beat the more exact sides of `style`.
 const BARE = {

@@ -259,6 +259,14 @@ it('keeps what it had when a book fails, and asks again the next time', async ()
   expect(await notes()).toEqual(ALL)
 })
 
+it('goes past books of which it gets no lists, however many they are', async () => {
+  site.books = Array.from({ length: 20 }, (_, i) => ({ ...bookOne(), id: String(i) }))
+  site.refuse = (name, bookId) => name === '/book/bookmarklist' && Number(bookId) < 15 && {}
+  expect(await startWereadSync(database)).toMatchObject({ added: 6, failed: 15 })
+  site.refuse = undefined
+  expect(await startWereadSync(database)).toMatchObject({ added: 15, failed: 0 })
+})
+
 it('ends when nobody answers any more, and then goes on where it was', async () => {
   site.books = Array.from({ length: 40 }, (_, i) => ({ ...bookOne(), id: String(i) }))
   site.refuse = (_, bookId) => {

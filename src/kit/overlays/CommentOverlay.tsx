@@ -78,7 +78,7 @@ function CommentContent({
           maxLength={maxLength}
           multiline
           autoFocus
-          readOnly={sending}
+          held={sending}
           testID="comment-input"
         />
         {left <= COUNTDOWN && (

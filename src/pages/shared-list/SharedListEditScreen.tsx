@@ -145,7 +145,7 @@ export function SharedListEditScreen() {
             style={styles.title}
             value={title}
             onChangeText={setTitle}
-            editable={!busy}
+            held={busy}
             maxLength={MOST_TITLE}
             placeholder={t('shared_list_name_input')}
             accessibilityLabel={t('shared_list_title_label')}
@@ -158,7 +158,7 @@ export function SharedListEditScreen() {
               style={styles.description}
               value={description}
               onChangeText={setDescription}
-              editable={!busy}
+              held={busy}
               maxLength={MOST_DESCRIPTION}
               multiline
               placeholder={t('shared_list_desc_placeholder')}

@@ -28,7 +28,8 @@ interface Props {
   /** The filter in force. */
   filter: RecordFilter
   catalogue: LabelCatalogue
-  countOf: (filter: RecordFilter) => number
+  /** Nothing until the works are read. */
+  countOf: (filter: RecordFilter) => number | undefined
   onApply: (filter: RecordFilter) => void
   onClose: () => void
 }
@@ -96,6 +97,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
     ...(unset ? [{ value: FILTER_UNSET, text: t('record_filter_unset') }] : []),
     ...list.map(({ id, content }) => ({ value: id, text: content })),
   ]
+  const count = countOf(draft)
   const apply = () => {
     close()
     onApply({ ...draft })
@@ -112,7 +114,7 @@ function Content({ filter, catalogue, countOf, onApply }: ContentProps) {
           {t('record_filter_reset')}
         </PickerAction>
         <SheetTitle testID="filter-title">
-          {t('record_filter_sheet_title', { count: countOf(draft) })}
+          {count === undefined ? t('filter') : t('record_filter_sheet_title', { count })}
         </SheetTitle>
         <PickerAction primary onPress={apply} testID="filter-confirm">
           {t('confirm')}

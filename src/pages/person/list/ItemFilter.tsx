@@ -18,10 +18,10 @@ interface Props {
   onRemoveFilterKey: (field: keyof RecordFilter) => void
   sort: RecordSort
   onPressSort: () => void
-  /** How many rows are shown. */
-  totalCount: number
+  /** How many rows are shown; missing until they are read. */
+  totalCount?: number
   /** How many another filter would show. */
-  getPreviewCount: (filter: RecordFilter) => number
+  getPreviewCount: (filter: RecordFilter) => number | undefined
   catalogue: LabelCatalogue
 }
 
@@ -70,7 +70,7 @@ export function ItemFilter({
         </Standing>
       ) : (
         <Text style={[styles.rest, styles.total]} numberOfLines={1} testID="record-total">
-          {t('record_total_count', { count: totalCount })}
+          {totalCount !== undefined && t('record_total_count', { count: totalCount })}
         </Text>
       )}
       <BarButton

@@ -71,16 +71,17 @@ export function PersonItemScreen() {
   const items = useMemo(() => records?.map(sectionItem) ?? [], [records])
   const passes = useMemo(() => records?.flatMap(recordPasses) ?? [], [records])
   const shown = useMemo(() => {
+    if (!records) return undefined
     const options = { ...filter, searchKey, groupLabelMap }
     const found = recommends
       ? filterRecords(items, { ...options, yearMode: 'recommend', knownTypesOnly: true })
       : filterRecords(passes, options)
     return sortRecords(found, sort)
-  }, [items, passes, filter, recommends, searchKey, groupLabelMap, sort])
+  }, [records, items, passes, filter, recommends, searchKey, groupLabelMap, sort])
   // The field and the filter answer at once, the rows follow.
   const rows = useDeferredValue(shown)
-  const sections = useMemo(() => [{ title: '', data: rows }], [rows])
-  useEffect(() => publish(rows), [rows, publish])
+  const sections = useMemo(() => rows && [{ title: '', data: rows }], [rows])
+  useEffect(() => publish(rows ?? []), [rows, publish])
 
   const search = (text: string) => {
     typed.current = text.trim().toLowerCase()
@@ -144,13 +145,13 @@ export function PersonItemScreen() {
         onRemoveFilterKey={(field) => applyFilter({ ...filter, [field]: FILTER_ALL })}
         sort={sort}
         onPressSort={chooseSort}
-        totalCount={shown.length}
+        totalCount={shown?.length}
         getPreviewCount={(next) =>
-          filterRecords(passes, { ...next, searchKey, groupLabelMap }).length
+          records && filterRecords(passes, { ...next, searchKey, groupLabelMap }).length
         }
         catalogue={catalogue}
       />
-      {records ? (
+      {records && sections ? (
         <RecordView
           ref={list}
           sections={sections}

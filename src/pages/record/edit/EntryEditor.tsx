@@ -128,7 +128,7 @@ export function EntryEditor({ params, record, uid, draft, draftKey }: Props) {
     form,
     change,
     open,
-    readOnly: saving,
+    held: saving,
     inputRef: (key) => (input) => {
       if (input) inputs.current.set(key, input)
       else inputs.current.delete(key)

@@ -80,7 +80,7 @@ interface NumberRowProps extends EntryPart {
 function NumberRow({
   form: { fields, values },
   change,
-  readOnly,
+  held,
   inputRef,
   name,
   compact,
@@ -111,7 +111,7 @@ function NumberRow({
           onSubmitEditing={isLast ? undefined : focusNextField}
           placeholder={t('record_edit_input_prefix')}
           accessibilityLabel={label}
-          readOnly={readOnly}
+          held={held}
           testID={`entry-${name}`}
         />
         {unit && <Text style={styles.unit}>{t(unit)}</Text>}

@@ -20,7 +20,7 @@ export function IdentityRow({
   form: { fields, values },
   change,
   open,
-  readOnly,
+  held,
   inputRef,
   canChangeType,
 }: EntryPart & { canChangeType: boolean }) {
@@ -80,7 +80,7 @@ export function IdentityRow({
             returnKeyType="next"
             placeholder={t(fields.labels.title)}
             accessibilityLabel={t(fields.labels.title)}
-            readOnly={readOnly}
+            held={held}
             testID="entry-title"
           />
           <IconButton
@@ -104,7 +104,7 @@ export function IdentityRow({
             returnKeyType={hasNumbers ? 'next' : 'done'}
             placeholder={fieldText(t, 'entry_add', subtitle)}
             accessibilityLabel={subtitle}
-            readOnly={readOnly}
+            held={held}
             testID="entry-subtitle"
           />
         </View>

@@ -10,7 +10,8 @@ export interface EntryPart {
   change: Entry['change']
   /** Opens the sheet of a field. */
   open: (key: EntryKey) => void
-  readOnly: boolean
+  /** While the record is written. */
+  held: boolean
   /** Fields that are typed in right here make themselves known, to get the focus. */
   inputRef: (key: EntryKey) => RefCallback<TextInput>
 }
