@@ -48,8 +48,11 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   await openViews(app)
   await app.getByTestId('record-edit-categories').click()
   await app.getByTestId('record-add-category').click()
-  await app.getByTestId('filter-name').fill('五星好书')
   await app.getByTestId('filter-type-book').click()
+  // A tab needs a name; what was chosen stays until it has one.
+  await app.getByTestId('record-filter-save').click()
+  await expect(app.getByText('请填写名称')).toBeVisible()
+  await app.getByTestId('filter-name').fill('五星好书')
   await app.getByTestId('filter-thumb-5').click()
   await app.getByTestId('filter-label').getByText('科幻').click()
   await expect(app.getByTestId('filter-summary')).toHaveText('已选：图书、🌟5、科幻')

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { View } from 'react-native'
 import { builtKey, useText } from '@/i18n/i18n'
@@ -13,6 +12,7 @@ import type { HeadTabFilter } from '@/types/head-tab'
 import { uuid } from '@/utils/id'
 import { handBack } from '@/utils/navigation'
 import { passText, STAGES } from '@/utils/rounds'
+import { showMsg } from '@/utils/toast'
 import { filterYears } from '@/views/records/filter-choices'
 import type { Named } from '@/views/records/label-catalogue'
 import {
@@ -38,7 +38,6 @@ const optionOf = ({ id, content }: Named) => ({ value: id, text: content })
 export function RecordFilterScreen() {
   const styles = useStyles()
   const t = useText()
-  const navigation = useNavigation()
   const params = useParams('RecordFilterScreen')
   const forTab = params?.filterType !== 'all'
   const names = useLabelCatalogue()
@@ -56,8 +55,7 @@ export function RecordFilterScreen() {
   const save = () => {
     const chosen = { ...filter, desc: summary }
     if (!forTab) handBack('SearchLocal', { filter: chosen })
-    // A tab without a name is dropped.
-    else if (name === '') navigation.goBack()
+    else if (name === '') showMsg(t('entry_required', { field: t('record_edit_title') }))
     else {
       const tab = { key: params?.key ?? uuid(), content: name, hidden: false, filter: chosen }
       handBack('RecordViewSetting', { tab })
