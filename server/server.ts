@@ -144,7 +144,7 @@ export async function createServer({
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
       space: new Space(accountSpace),
-      traffic: new Traffic(),
+      traffic: new Traffic(folder),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
       devKey,
     }
