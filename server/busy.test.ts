@@ -244,7 +244,9 @@ test('whoever takes no answers gets no more of them', async () => {
   expect((await call('message/get_count', access_token)).status).toBe(200)
   await untaken[0]?.body?.cancel()
   await expect.poll(ask).toBe(200)
-  await Promise.all(untaken.slice(1).map(({ body }) => body?.cancel()))
+  // Whoever takes it late gets all of it.
+  expect((await untaken[1]?.text())?.length).toBeGreaterThan(7_900_000)
+  await Promise.all(untaken.slice(2).map(({ body }) => body?.cancel()))
 })
 
 test('whoever has hung up already is not counted among those who are here', () => {

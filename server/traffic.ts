@@ -123,12 +123,13 @@ export class Traffic {
 
   /** Takes in the whole body. */
   async receive(body: Readable, request: FastifyRequest, reply: FastifyReply): Promise<Held> {
+    const call = callOf(reply)
     const { bodyLimit = 0 } = request.routeOptions
     const expected = sizeOf(request)
     let size = 0
     try {
       if (Number(request.headers['content-length']) > bodyLimit) throw tooLarge(reply)
-      const file = expected > SMALL ? await this.newFile(callOf(reply)) : undefined
+      const file = expected > SMALL ? await this.newFile(call) : undefined
       const bytes = Buffer.alloc(file ? 0 : expected)
       // The stream stays open after a refusal, or the caller would never get to read it.
       for await (const piece of body.iterator({ destroyOnReturn: false })) {
@@ -139,8 +140,8 @@ export class Traffic {
       }
       return file && size > 0 ? inFile(file, size) : inMemory(bytes.subarray(0, size))
     } catch (error) {
-      if (error instanceof Refusal || request.raw.complete) throw error
-      throw new Refusal(400, 'the request broke off')
+      call.throwIfAborted()
+      throw error
     } finally {
       body.resume()
     }
