@@ -84,7 +84,11 @@ const appFolder = await buildApp()
 // Where the editor's page is looked for.
 process.env.BUNDLE_READY = appFolder
 const folder = mkdtempSync(join(tmpdir(), 'nomra-bench-'))
-const server = await createServer({ folder: join(folder, 'server'), appFolder, devKey: 'bench' })
+const server = await createServer({
+  folder: join(folder, 'server'),
+  builds: [appFolder],
+  devKey: 'bench',
+})
 try {
   const address = await server.listen({ port: 0, host: '127.0.0.1' })
   // Private windows keep their files elsewhere, which is many times as slow.

@@ -1,8 +1,8 @@
 /** The app with hot reload, behind the local server as everywhere else. */
-import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
+import { startExpo } from '../server/expo.js'
 import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
 
 async function freePort(): Promise<number> {
@@ -17,19 +17,14 @@ const appPort = await freePort()
 const outside = await startStandIn()
 const address = await launch({ appPort }, outside).catch(giveUp)
 
-const expo = spawn(
-  process.execPath,
-  ['node_modules/expo/bin/cli', 'start', '--web', '--port', String(appPort)],
-  {
-    stdio: ['ignore', 'pipe', 'inherit'],
-    // The tool would open its own address, where the app finds no server.
-    env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
-  },
-)
-process.once('exit', () => expo.kill())
+const expo = startExpo(['start', '--web', '--port', String(appPort)], {
+  stdio: ['ignore', 'pipe', 'inherit'],
+  // The tool would open its own address, where the app finds no server.
+  env: { BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
+})
 expo.once('exit', (code) => process.exit(code ?? 0))
 // Nor does it name it: it says so when the app can be opened.
-for await (const line of createInterface(expo.stdout)) {
+for await (const line of expo.stdout ? createInterface(expo.stdout) : []) {
   const isReady = line.includes(`:${appPort}`)
   if (isReady) welcome(address, outside?.guide)
   else console.log(line)

@@ -1,8 +1,8 @@
+import { Readable } from 'node:stream'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Envelope } from '@/types/server'
 import type { Made } from './answers.js'
 import { callerOf, callOf } from './caller.js'
-import { compress } from './compress.js'
 import { refuseManyValues } from './json-body.js'
 import { Refusal } from './refusal.js'
 import type { Feature, Site } from './site.js'
@@ -14,6 +14,8 @@ declare module 'fastify' {
     open?: boolean
     /** Makes or spends something, and so only once: see `Answers`. Tells whether the thing still stands. */
     once?: (made: Made) => boolean
+    /** Gets its body as it has arrived, see `Held`, and reads it itself. */
+    unread?: boolean
   }
   interface FastifyRequest {
     /** The signed-in user and sign-in; empty on open routes. */
@@ -84,32 +86,30 @@ export const api =
       new Promise((resolve, reject) =>
         parse(request, json.toString(), (error, body) => (error ? reject(error) : resolve(body))),
       )
-    server.addContentTypeParser<Buffer>(
-      'application/json',
-      { parseAs: 'buffer' },
-      (_request, body, done) => done(null, body),
-    )
+    server.removeAllContentTypeParsers()
+    server.addContentTypeParser('application/json', (_request, body, done) => done(null, body))
     // Everybody waits while a body is read and answered: one after the other, and users take turns.
     const turns = new UserTurns()
     server.addHook('preValidation', async (request, reply) => {
-      // Whoever hangs up has no bytes here any more, see `Traffic`: so none may wait on.
-      await turns.next(request.uid || callerOf(request), callOf(reply))
+      const { traffic } = site
       const { body } = request
-      if (!Buffer.isBuffer(body)) return
-      refuseManyValues(body)
+      const held = body instanceof Readable && (await traffic.receive(body, request, reply))
+      // Whoever hangs up has no bytes here any more, see `Traffic`: so none may wait on.
+      await turns.next(request.uid || callerOf(request), callOf(reply), () => traffic.packing())
+      if (!held) return
+      request.body = held
+      if (request.routeOptions.config.unread) return
+      const json = held.read()
+      refuseManyValues(json)
       // The app names JSON as the type of every request, those without a body too.
-      request.body = body.length > 0 ? await readJson(request, body) : {}
+      request.body = json.length > 0 ? await readJson(request, json) : {}
     })
     // A body can take its time, and the sign-in may have ended meanwhile.
     server.addHook('preHandler', checkSignIn)
 
-    server.addHook<unknown>('onSend', async (request, reply, answer) => {
-      if (typeof answer !== 'string') return answer
-      // Asked before it is packed: many that wait for that would fill the memory.
-      if (site.traffic.letOut(answer.length, request, reply))
-        return compress(request, reply, answer)
-      throw new Refusal(429, 'take the answers of before first')
-    })
+    server.addHook<unknown>('onSend', async (request, reply, answer) =>
+      typeof answer === 'string' ? site.traffic.send(answer, request, reply) : answer,
+    )
 
     for (const feature of features) feature(server, site)
     server.all('/*', OPEN, notFound)

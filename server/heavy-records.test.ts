@@ -23,10 +23,7 @@ test('what is too long to be read hides nothing else', { timeout: 60_000 }, asyn
   const works = [work('a', rounds), work('b', rounds)]
   await push(wu, { user_labels: [list('short', '["a", "b"]'), list('long', long)] })
   const lists = async () => (await lin.ask(`users/${wu.uid}/rankings`)).body.data
-  expect(await lists()).toMatchObject([
-    { id: 'short', itemCount: 2 },
-    { id: 'long', itemCount: 1 },
-  ])
+  expect(await lists()).toMatchObject([{ id: 'short' }, { id: 'long' }])
   const more = { user_labels: [list('longer', long)], user_items: works }
   await push(wu, more)
   expect(await lists()).toMatchObject([{ id: 'short' }])

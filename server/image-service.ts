@@ -6,6 +6,7 @@ import { Refusal } from './refusal.js'
 import { passBodies, readQuestion, signedIn } from './relay.js'
 import { askOnce, askOutside, type Outside, type OutsideRequest } from './relay-request.js'
 import type { Site } from './site.js'
+import type { Held } from './traffic.js'
 
 /** A reference picture of 8 MB in Base64, with its prompt. */
 const MOST_ASKED = 16 * 1024 * 1024
@@ -102,9 +103,9 @@ export function imageService(server: FastifyInstance, { outside, tokens, traffic
   const enter = atOnce(MOST_AT_ONCE, 'wait for the other pictures')
 
   server.register(async (scope) => {
-    passBodies(scope, MOST_ASKED)
+    passBodies(scope, traffic, MOST_ASKED)
 
-    scope.route({
+    scope.route<{ Body?: Held }>({
       method: ['GET', 'POST'],
       url: '/relay/drawing',
       exposeHeadRoute: false,

@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http'
 import type { FastifyInstance } from 'fastify'
 import type { Outside } from '../outside/server.js'
 import { HOST, PORT, settings } from './environment.js'
@@ -36,6 +37,17 @@ async function listen(server: FastifyInstance): Promise<string> {
   }
 }
 
+/** Everything seems to work, until the first who mistypes a password has kept out all others. */
+function tellOfProxy({ server }: FastifyInstance): void {
+  server.on('request', function look({ headers }: IncomingMessage) {
+    if (!headers['x-forwarded-for']) return
+    server.off('request', look)
+    console.warn(
+      'Does a proxy of yours stand in front? Name its address in TRUST_PROXY, or all who come through it count as one.',
+    )
+  })
+}
+
 /** Starts the server as a person sets it, and answers its address. */
 export async function launch(options: Partial<ServerOptions>, outside?: StandIn): Promise<string> {
   const server = await createServer({
@@ -44,6 +56,7 @@ export async function launch(options: Partial<ServerOptions>, outside?: StandIn)
     standIn: outside?.address,
     more: outside?.moveIn,
   })
+  if (!settings.trustProxy) tellOfProxy(server)
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, async () => {
       // Whoever asks twice does not want to wait.

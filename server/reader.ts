@@ -29,12 +29,20 @@ export class Reader {
   /** Only the last one is kept: each takes 100 MB and more, and starts within a second. */
   private engine?: Engine
 
-  /** The lines of text; the signal tells when nobody waits for them any more. */
-  read(uid: string, bytes: Buffer, layout: Layout, signal: AbortSignal): Promise<TextBlock[]> {
-    const photo = readablePicture(bytes)
+  /**
+   * The lines of text in a picture, which is fetched when its turn has come: many that wait would fill the
+   * memory. The signal tells when nobody waits for them any more.
+   */
+  read(
+    uid: string,
+    picture: () => Buffer | Promise<Buffer>,
+    layout: Layout,
+    signal: AbortSignal,
+  ): Promise<TextBlock[]> {
     const needless = AbortSignal.any([signal, this.closing.signal])
     return this.turns.run(uid, needless, async () => {
       needless.throwIfAborted()
+      const photo = readablePicture(await picture())
       try {
         const end = AbortSignal.any([needless, AbortSignal.timeout(LONGEST_MS)])
         return await this.readPhoto(photo, layout, end)

@@ -168,9 +168,9 @@ test('one user has few pictures here at a time, and holds up nobody else', async
 test('a reading that nobody waits for ends at once', async () => {
   const reader = new Reader()
   const patience = AbortSignal.timeout(100)
-  await expect(reader.read('lin', TICKET, 'page', patience)).rejects.toThrow()
-  const lines = await reader.read('lin', TICKET, 'scattered', new AbortController().signal)
+  await expect(reader.read('lin', () => TICKET, 'page', patience)).rejects.toThrow()
+  const lines = await reader.read('lin', () => TICKET, 'scattered', new AbortController().signal)
   expect(lines.length).toBeGreaterThan(5)
-  const last = reader.read('lin', TICKET, 'page', new AbortController().signal)
+  const last = reader.read('lin', () => TICKET, 'page', new AbortController().signal)
   await Promise.all([expect(last).rejects.toThrow(), reader.close()])
 })

@@ -11,6 +11,7 @@ import { BlockList, isIP, type LookupFunction } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { Readable } from 'node:stream'
 import { Refusal } from './refusal.js'
+import type { Held } from './traffic.js'
 
 const SIZE_LIMIT = 200 * 1024 * 1024
 const REDIRECTS = 5
@@ -113,7 +114,7 @@ function isServed(url: URL, { hosts, anyHost, publicHosts }: Outside): boolean {
 export interface OutsideRequest {
   method: string
   headers: Record<string, string>
-  body?: Buffer
+  body?: Held
   /** Ends with whoever waits for the answer. */
   signal?: AbortSignal
 }
@@ -189,7 +190,7 @@ function send(
   const way = wayTo(url, outside)
   const request = way.protocol === 'https:' ? requestHttps : requestHttp
   return new Promise((resolve, reject) => {
-    const length = body && { 'content-length': String(body.length) }
+    const length = body && { 'content-length': String(body.size) }
     const outgoing = request({
       ...way,
       method,
@@ -223,7 +224,11 @@ function send(
       if (status < 200 || status > 599) giveUp(502, `the outside site answered ${status}`)
       else resolve({ url, status, headers, body: Readable.from(piecesOf(incoming, patience.body)) })
     })
-    outgoing.end(body)
+    if (!body) return outgoing.end()
+    body
+      .stream()
+      .on('error', (error) => outgoing.destroy(error))
+      .pipe(outgoing)
   })
 }
 

@@ -188,7 +188,7 @@ test('a stand-in answers for every outside site, and for all pictures of the pag
   const { address, enter } = await startTestServer({
     relayHosts: ['books.example'],
     standIn: `http://${standIn}`,
-    appFolder,
+    builds: [appFolder],
   })
   const { access_token } = await enter('lin@example.com')
   const ask = (url: string) =>

@@ -1,4 +1,5 @@
 import { validateHeaderName, validateHeaderValue } from 'node:http'
+import { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { callOf } from './caller.js'
 import { Input } from './input.js'
@@ -13,6 +14,7 @@ import {
 import type { Site } from './site.js'
 import { neverRun } from './static.js'
 import type { Holder, Tokens } from './tokens.js'
+import type { Held, Traffic } from './traffic.js'
 
 const DAY = 24 * 60 * 60_000
 const COOKIE = 'nomra_pictures'
@@ -78,7 +80,7 @@ function readHeaders(text: string): Record<string, unknown> {
 
 /** Where the caller wants to ask, and what. */
 export function readQuestion(
-  request: FastifyRequest,
+  request: FastifyRequest<{ Body?: Held }>,
   reply: FastifyReply,
 ): { url: URL; question: OutsideRequest } {
   const { method, body } = request
@@ -88,19 +90,23 @@ export function readQuestion(
     question: {
       method,
       headers: headersFor(request, readHeaders(target.text('x-relay-headers', 10_000, '{}'))),
-      body: Buffer.isBuffer(body) ? body : undefined,
+      body,
       signal: callOf(reply),
     },
   }
 }
 
 /** Bodies go on as they come, both ways, and none runs as a page of this server. */
-export function passBodies(scope: FastifyInstance, bodyLimit: number): void {
+export function passBodies(scope: FastifyInstance, traffic: Traffic, bodyLimit: number): void {
   scope.addHook('onRoute', (route) => {
     route.bodyLimit = bodyLimit
   })
   scope.removeAllContentTypeParsers()
-  scope.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
+  scope.addContentTypeParser('*', (_request, body, done) => done(null, body))
+  scope.addHook('preValidation', async (request, reply) => {
+    const { body } = request
+    if (body instanceof Readable) request.body = await traffic.receive(body, request, reply)
+  })
   scope.addHook('onSend', neverRun)
 }
 
@@ -154,9 +160,9 @@ export function relay(server: FastifyInstance, { outside, tokens, traffic }: Sit
   const isPicture = outside.standIn ? /^image\// : /^(image\/(?!svg)|application\/octet-stream)/
 
   server.register(async (scope) => {
-    passBodies(scope, 12 * 1024 * 1024)
+    passBodies(scope, traffic, 12 * 1024 * 1024)
 
-    scope.route({
+    scope.route<{ Body?: Held }>({
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       url: '/relay',
       // Nobody else's body is read.

@@ -73,8 +73,8 @@ const OTHERS: Feature[] = [storage, relay, imageService, remoteConfig, outbox, q
 export interface ServerOptions {
   /** Where everything is kept. */
   folder: string
-  /** The built browser app; without it only the interfaces are served. */
-  appFolder?: string
+  /** The built browser app, then former builds; without any only the interfaces are served. */
+  builds?: string[]
   /** Instead: where the app is served on this machine while it is written. */
   appPort?: number
   /** The life of an access token. */
@@ -99,7 +99,7 @@ export interface ServerOptions {
 
 export async function createServer({
   folder,
-  appFolder,
+  builds,
   appPort,
   tokenMinutes = 120,
   relayHosts = RELAY_HOSTS,
@@ -144,14 +144,14 @@ export async function createServer({
       identities: new Identities(identitySecret),
       qrTickets: new QrTickets(now, accounts, tokens),
       space: new Space(accountSpace),
-      traffic: new Traffic(),
+      traffic: new Traffic(folder),
       outside: { hosts: standIn ? [...relayHosts, EXAMPLE_HOSTS] : relayHosts, standIn },
       devKey,
     }
     for (const feature of OTHERS) feature(server, site)
     await server.register(api(site, API), { prefix: '/api' })
     more?.(server, site)
-    if (appFolder) await server.register(serveApp, { folder: appFolder, standIn })
+    if (builds) await server.register(serveApp, { builds, standIn })
     if (appPort) await server.register(forwardApp, { port: appPort, standIn })
     accounts.removeClosed().catch((error: Error) => console.error('[closed accounts]', error.stack))
     return server

@@ -16,6 +16,15 @@ const MOST_LISTS = 200
 const MOST_LABEL_BYTES = 10_000_000
 const LABEL_SIZE = ['options', 'items']
 
+/**
+ * As on the owner's own card: a list keeps the entries of works that are deleted. CROSS JOIN has each entry
+ * look for its work; the other way round takes minutes.
+ */
+const WORKS_IN_LIST = sql<number>`(
+  SELECT count(*) FROM json_each(iif(json_valid(items), items, '[]')) AS entry
+  CROSS JOIN user_items AS work ON work.id = CASE entry.type WHEN 'object' THEN entry.value ->> '$.id' END
+  WHERE +work.owner = user_labels.owner)`
+
 /** What a profile shows of a user's record: the works recorded last, and the lists. */
 export function shelves(api: FastifyInstance, { db }: Site): void {
   db.migrate('shelves', ['CREATE INDEX user_items_created ON user_items (owner, created_at)'])
@@ -57,7 +66,7 @@ export function shelves(api: FastifyInstance, { db }: Site): void {
         'id',
         'content',
         sql<string>`coalesce(options ->> '$.img', '')`.as('img'),
-        sql<number>`iif(json_valid(items), json_array_length(items), 0)`.as('itemCount'),
+        WORKS_IN_LIST.as('itemCount'),
       ])
       .where(areShort(['content', 'options']))
       .where(areShort(LABEL_SIZE, sizeWithin(MOST_LABEL_BYTES, sizes)))

@@ -1,13 +1,14 @@
-import { buildApp, buildFolder } from './app-bundle.js'
+import { buildApp, buildFolder, formerBuilds } from './app-bundle.js'
 import { giveUp, launch, startStandIn, welcome } from './launch.js'
 
 try {
   const outside = await startStandIn()
   // The browser tests start many servers on one build.
   const ready = process.env.BUNDLE_READY
-  const appFolder = ready || buildFolder()
-  const address = await launch({ appFolder }, outside)
-  if (!ready) await buildApp(appFolder)
+  const build = ready || buildFolder()
+  const builds = ready ? [ready] : [build, ...formerBuilds(build)]
+  const address = await launch({ builds }, outside)
+  if (!ready) await buildApp(build)
   console.log(
     outside
       ? `In place of the outside sites answers the stand-in at ${outside.address}`

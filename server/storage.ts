@@ -97,12 +97,12 @@ async function removeFile(site: Site, file: string): Promise<void> {
   })
 }
 
-/** For work with a user's pictures: by its name alone nobody gets another's. */
-export async function readOwnObject(site: Site, uid: string, key: string): Promise<Buffer> {
+/** Reads a user's picture, for work with it: by its name alone nobody gets another's. */
+export function ownObject(site: Site, uid: string, key: string): () => Promise<Buffer> {
   const objects = build.selectFrom('objects').select('file')
   const object = site.db.first(objects.where('key', '=', key).where('uid', '=', uid))
   if (!object) throw new Refusal(404, 'there is no such object')
-  return readFile(join(folderOf(site), object.file))
+  return () => readFile(join(folderOf(site), object.file))
 }
 
 /** An upload that has not become the avatar by then never will. */

@@ -102,7 +102,7 @@ test('others see the work, how often it was read and its rating, and nothing pri
         id: 'list',
         content: '年度',
         options: '{"type":"ranking","img":"i"}',
-        items: '[{"id":"a"}]',
+        items: '[{"id":"film"},{"id":"deleted"}]',
       },
       { id: 'label', content: 'SECRET', options: '{"type":"item"}' },
     ],

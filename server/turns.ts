@@ -22,12 +22,15 @@ export class UserTurns {
     }
   }
 
-  /** Waits for the user's turn. What is then done at once is all of it: others are let in after that. */
-  next(uid: string, signal: AbortSignal): Promise<void> {
+  /**
+   * Waits for the user's turn. What is then done at once is all of it: others are let in after that, and after
+   * what `rest` waits for.
+   */
+  next(uid: string, signal: AbortSignal, rest?: () => Promise<void>): Promise<void> {
     return new Promise((begin, fail) => {
       this.run(uid, signal, () => {
         begin()
-        return letOthersIn()
+        return letOthersIn().then(rest)
       }).catch(fail)
     })
   }

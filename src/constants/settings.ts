@@ -23,8 +23,8 @@ export const CALENDAR_URL = CALENDAR_HOST
     ? `${API_BASE}/calendar/feed`
     : ''
 
-/** Our own server stores pictures beside its interface. */
-const STORAGE = API_BASE.endsWith('/api') ? API_BASE.replace(/\/api$/, '/storage') : ''
+/** Our own server stores pictures and backups beside its interface. */
+export const STORAGE = API_BASE.endsWith('/api') ? API_BASE.replace(/\/api$/, '/storage') : ''
 /** Where uploaded pictures are stored, and the host that delivers them. */
 export const OSS_BUCKET_HOST = process.env.EXPO_PUBLIC_OSS_BUCKET_HOST || STORAGE
 export const IMAGE_HOST = process.env.EXPO_PUBLIC_IMAGE_HOST || STORAGE

@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { files } from '@/platform/files'
 import { store } from '@/state/store'
@@ -56,6 +57,22 @@ it('uploads pictures under credentials that it asks for once', async () => {
   expect(stored.headers.get('content-type')).toBe('image/png')
   expect((await stored.arrayBuffer()).byteLength).toBe(2000)
   expect((await files.list(files.cache)).map(({ name }) => name)).toEqual(['photo.PNG'])
+})
+
+it('finds the storage behind a proxy that hides by which name it is reached', async () => {
+  const hide = ({ headers }: IncomingMessage) => {
+    headers.host = 'upstream.invalid'
+  }
+  await signIn('behind a proxy')
+  server.http.prependListener('request', hide)
+  const { uid } = store.get(userInfoAtom)
+  const { image } = await uploadPhoto(uid, await pictureOf(2000))
+  expect((await fetch(image)).status).toBe(200)
+  const path = `${files.cache}nomra_1.zip`
+  await files.write(path, new Uint8Array(2000))
+  expect(await uploadFile(uid, path)).toContain(server.address)
+  expect(await downloadBackupFile(uid)).toContain(uid)
+  server.http.off('request', hide)
 })
 
 it('tells of an upload that the server does not live to see through, and can repeat it', async () => {

@@ -1,4 +1,4 @@
-import { IMAGE_HOST } from '@/constants/settings'
+import { IMAGE_HOST, STORAGE } from '@/constants/settings'
 import type { TextKey } from '@/i18n/i18n'
 import { failureText, knownReason } from '@/i18n/known-reason'
 import { files } from '@/platform/files'
@@ -18,6 +18,10 @@ export const UPLOADING = { text: '上传中', longest: 600_000 }
 /** An upload must not outlive the credentials with which it began. */
 const CREDENTIALS_MARGIN_MS = 5 * 60_000
 
+/** Behind a proxy our own server may not know by which name and protocol it is reached. */
+const asReached = (address: string): string =>
+  STORAGE ? address.replace(/^https?:\/\/[^/]+\/storage(?=\/|$)/, STORAGE) : address
+
 let held: (StorageCredentials & { uid: string }) | undefined
 
 async function getCredentials(): Promise<StorageCredentials> {
@@ -26,7 +30,7 @@ async function getCredentials(): Promise<StorageCredentials> {
   if (held && rest > CREDENTIALS_MARGIN_MS) return held
   const answer = await get<Envelope<StorageCredentials>>('oss/sts', {}, AT_A_FORM)
   if (answer?.code !== 200 || !answer.data) throw new Error('the storage cannot be reached')
-  held = { ...answer.data, uid }
+  held = { ...answer.data, endpoint: asReached(answer.data.endpoint), uid }
   return held
 }
 
@@ -201,7 +205,7 @@ export async function downloadBackupFile(
     const answer = await get<Envelope<{ url: string }>>('backup/download-url', {}, { signal })
     if (answer?.code !== 200 || !answer.data?.url) return null
     const path = `${files.documents}nomra_${uid}_cloud.zip`
-    await files.download(answer.data.url, path, { signal })
+    await files.download(asReached(answer.data.url), path, { signal })
     return path
   } catch (error) {
     logFailure('downloadBackupFile', error)
