@@ -86,11 +86,11 @@ async function sideBySide(screens: readonly Buffer[]): Promise<Buffer> {
   return canvas.encode('webp', QUALITY)
 }
 
-const appFolder = await buildApp()
+const build = await buildApp()
 const folder = mkdtempSync(join(tmpdir(), 'nomra-picture-'))
 const server = await createServer({
   folder,
-  appFolder,
+  builds: [build],
   devKey: DEV_KEY,
   print: () => {},
   more: covers,
