@@ -2,6 +2,7 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
+import { tool } from '../server/tools.js'
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 /** Chromium without what a window needs: it has no camera, and takes less than half the time. */
@@ -41,7 +42,7 @@ export function findChromium(): string {
   const present = known()
   if (present) return present
   console.log('No Chromium here: getting one …')
-  spawnSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' })
+  spawnSync(process.execPath, tool('playwright', 'install', 'chromium'), { stdio: 'inherit' })
   if (!known() && canInstall()) {
     execFileSync('apt-get', ['update'], { stdio: 'ignore' })
     install('chromium')

@@ -3,7 +3,9 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
+import { watchPage } from '../editor/build.cjs'
 import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
+import { tool } from '../server/tools.js'
 
 async function freePort(): Promise<number> {
   const server = createServer().listen(0)
@@ -17,15 +19,13 @@ const appPort = await freePort()
 const outside = await startStandIn()
 const address = await launch({ appPort }, outside).catch(giveUp)
 
-const expo = spawn(
-  process.execPath,
-  ['node_modules/expo/bin/cli', 'start', '--web', '--port', String(appPort)],
-  {
-    stdio: ['ignore', 'pipe', 'inherit'],
-    // The tool would open its own address, where the app finds no server.
-    env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
-  },
-)
+await watchPage()
+
+const expo = spawn(process.execPath, tool('expo', 'start', '--web', '--port', String(appPort)), {
+  stdio: ['ignore', 'pipe', 'inherit'],
+  // The tool would open its own address, where the app finds no server.
+  env: { ...process.env, BROWSER: 'none', EXPO_PUBLIC_SHOWCASE: 'beside' },
+})
 process.once('exit', () => expo.kill())
 expo.once('exit', (code) => process.exit(code ?? 0))
 // Nor does it name it: it says so when the app can be opened.
