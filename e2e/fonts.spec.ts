@@ -45,11 +45,11 @@ test('the whole app is drawn in the chosen font, also after a restart and in a n
   app,
   server,
 }) => {
-  const grant = await enter(server, 'fonts@example.com')
+  const grant = await enter(server, 'fonts')
   const user_items = [{ id: rowId(grant, 1), title: 'Solaris', type: 1, created_at: Date.now() }]
   await addRecord(server, grant, { user_items })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'fonts@example.com')
+  await signIn(app, server, 'fonts')
   const title = app.getByText('Solaris').first()
   const before = await widthOf(title)
 
@@ -85,7 +85,7 @@ test('a font that does not come whole changes nothing and leaves nothing behind'
   server,
 }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'no-fonts@example.com')
+  await signIn(app, server, 'no-fonts')
   await openFonts(app)
   for (const mood of ['nonsense', 'gone']) {
     await setMood(server, 'fonts', mood)

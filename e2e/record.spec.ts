@@ -35,20 +35,20 @@ test('two accounts on one device keep to themselves, unsent changes too', async 
   app,
   server,
 }) => {
-  const lin = await accountWith(server, 'lin@record.example', '三体')
-  await accountWith(server, 'chen@record.example', '活着')
+  const lin = await accountWith(server, 'lin', '三体')
+  await accountWith(server, 'chen', '活着')
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'lin@record.example')
+  await signIn(app, server, 'lin')
   await expect(books(app)).toHaveText('三体')
 
   await changeUnsent(app)
   await signOut(app)
   await app.unroute('**/api/push')
-  await signIn(app, server, 'chen@record.example')
+  await signIn(app, server, 'chen')
   await expect(books(app)).toHaveText('活着')
 
   await signOut(app)
-  await signIn(app, server, 'lin@record.example')
+  await signIn(app, server, 'lin')
   await expect(books(app)).toHaveText('三体')
   await expect.poll(() => onServer(server, lin)).toEqual([['三体', true]])
 })
@@ -57,9 +57,9 @@ test('a damaged record is told, and comes back from the server with what was not
   app,
   server,
 }) => {
-  const wu = await accountWith(server, 'wu@record.example', '围城')
+  const wu = await accountWith(server, 'wu', '围城')
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'wu@record.example')
+  await signIn(app, server, 'wu')
   await expect(books(app)).toHaveText('围城')
   await changeUnsent(app)
   // The next change or start would send it.

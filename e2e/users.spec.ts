@@ -31,8 +31,8 @@ async function meet(
   server: Server,
   place: string,
 ): Promise<[me: Person, other: Person]> {
-  const me = await person(server, `me@${place}.example`, `${place}甲`)
-  const other = await person(server, `other@${place}.example`, `${place}乙`)
+  const me = await person(server, 'me', `${place}甲`)
+  const other = await person(server, 'other', `${place}乙`)
   const note = rowId(me.grant, 'n')
   const { access_token } = other.grant
   await post(server, `user/follow/${me.id}`, {}, access_token)
@@ -40,7 +40,7 @@ async function meet(
   await post(server, 'comments/add', { feedId: note, content: '写得真好' }, access_token)
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
-  await signIn(app, server, `me@${place}.example`)
+  await signIn(app, server, 'me')
   await app.getByTestId('tab-Person').click()
   return [me, other]
 }
