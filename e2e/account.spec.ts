@@ -1,11 +1,8 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { addressOf, codeFor, enter, signIn as signInByMail } from './accounts.js'
-import { expect, loseAnswer, test } from './app.js'
+import { expect, loseAnswer, test, toast } from './app.js'
 
 const PHONE_FORM = ['password', 'confirmation', 'phone', 'captcha', 'code'] as const
-
-const toast = (page: Page, text: string) =>
-  expect(page.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
 
 async function openSignIn(app: Page, mode: 'email' | 'password') {
   await app.getByTestId('sign-in-tip').click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn, signOut } from './accounts.js'
-import { expect, goBack, holdUp, openSetting, type Server, test } from './app.js'
+import { expect, goBack, holdUp, openSetting, type Server, test, toast } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 async function addWork(server: Server, email: string, title: string): Promise<string> {
@@ -17,9 +17,6 @@ async function enterApp(app: Page, server: Server, email: string): Promise<void>
   await signIn(app, server, email)
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 }
-
-const toast = (app: Page, text: string) =>
-  expect(app.getByTestId('toast').filter({ hasText: text })).toBeVisible()
 
 async function backUp(app: Page): Promise<void> {
   await openSetting(app, 'data')

@@ -2,10 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { digestPassword } from '../src/services/password.js'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, addressOf, codeFor, enter, post, rowId, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
-
-const toast = (app: Page, text: string) =>
-  expect(app.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 const books = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, holdUp, openSetting, setMood, test } from './app.js'
+import { expect, holdUp, openSetting, setMood, test, toast } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -112,7 +112,7 @@ test('a font of the device goes by its name, whatever is typed', async ({ app })
   const before = await widthOf(hint)
   // A browser fetches files for signed-in users only.
   await row(app, 'Yozai').click()
-  await expect(app.getByTestId('toast')).toHaveText('请先登录')
+  await toast(app, '请先登录')
 
   const name = app.getByTestId('font-name')
   await name.fill('"; } * { display: none } Font')

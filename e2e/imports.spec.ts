@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { enter, post, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
@@ -110,7 +110,7 @@ test('a network that fails in the middle loses nothing, and later news come by t
   await app.getByTestId('douban-id').fill('nomra')
   await app.getByTestId('douban-id-sync').click()
   // Nobody has said that there is no such user.
-  await expect(app.getByTestId('toast')).toHaveText('同步失败')
+  await toast(app, '同步失败')
   await app.unroute('**/relay')
   await atMusic(app, (route) => route.abort())
   await enterId(app, 'nomra')

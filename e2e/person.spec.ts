@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
 
@@ -110,7 +110,7 @@ test('About opens each document, and the way to the maker', async ({ app }) => {
 
   await app.getByTestId('about-contact').click()
   await app.getByTestId('feedback-copy').click()
-  await expect(app.getByTestId('toast')).toHaveText('已复制到剪贴板')
+  await toast(app, '已复制到剪贴板')
   expect(await app.evaluate(() => navigator.clipboard.readText())).toBe('help@nomra.example')
   await app.goBack()
   await expect(app.getByTestId('about')).toBeVisible()

@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestPassword } from '../src/services/password.js'
 import { addressOf, codeFor, enter, post, signIn } from './accounts.js'
-import { expect, openRoute, openSetting, type Server, test } from './app.js'
-
-const toast = (app: Page, text: string) =>
-  expect(app.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
+import { expect, openRoute, openSetting, type Server, test, toast } from './app.js'
 
 const back = (app: Page, screen: string) =>
   app.getByTestId(screen).getByTestId('header-back').click()

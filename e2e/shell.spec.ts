@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, onTop, openSetting, stopClock, test } from './app.js'
+import { expect, onTop, openSetting, stopClock, test, toast } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
@@ -249,5 +249,5 @@ test('a page that was left open needs no more files of the app', async ({ app, s
   }
   await openSetting(app, 'data')
   await app.getByTestId('backup-now').click()
-  await expect(app.getByTestId('toast').filter({ hasText: '备份成功' })).toBeVisible()
+  await toast(app, '备份成功')
 })

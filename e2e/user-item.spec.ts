@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SyncRow } from '../src/types/sync.js'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, type Server, test } from './app.js'
+import { expect, type Server, test, toast } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
 
 const JANUARY = '2026-01-05T04:00:00.000Z'
@@ -87,7 +87,7 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await app.getByText('章', { exact: true }).click()
   await app.getByTestId('progress-current').fill('13')
   await app.getByTestId('progress-confirm').click()
-  await expect(app.getByTestId('toast')).toContainText('也不能超过总进度')
+  await toast(app, '也不能超过总进度')
   // What was typed is still there to be mended.
   await app.getByTestId('progress-current').fill('0')
   await app.getByTestId('progress-confirm').click()
@@ -200,7 +200,7 @@ test('a point gets a text, a rating and photos, and can be taken back', async ({
     return sent === 1 ? route.abort() : route.continue()
   })
   await app.getByTestId('step-info-save').click()
-  await expect(app.getByTestId('toast')).toHaveText('1 张图片上传失败')
+  await toast(app, '1 张图片上传失败')
   await app.getByTestId('step-info-save').dblclick()
   await expect(step).toContainText('第一集就很好')
   await expect(step.getByLabel('5 星')).toBeVisible()
