@@ -47,7 +47,6 @@ test('a work is described by hand, comes into the record and is edited there', a
   app,
   server,
 }) => {
-  // Two searches wait for every catalogue.
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, 'by-hand')
   await describeByHand(app)

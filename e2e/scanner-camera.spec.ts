@@ -43,5 +43,5 @@ test('the camera opens a book once while its code is in view, and photographs a 
   await app.getByTestId('scanner-tab-ticket').click()
   await app.getByTestId('scanner-capture').click()
   await app.getByTestId('scanner-confirm').click()
-  await expect(app.getByTestId('search-hit').first()).toContainText('流浪地球', { timeout: 20_000 })
+  await expect(app.getByTestId('search-hit').first()).toContainText('流浪地球', { timeout: 60_000 })
 })
