@@ -48,7 +48,8 @@ test('the notes of a followed person come page by page', async ({ app, server })
   await app.route('**/api/feeds/timeline*', (route) => route.abort(), { times: 1 })
   const retry = list.getByTestId('list-retry')
   await expect(async () => {
-    if (await retry.isVisible()) await retry.click()
+    // It may have gone since.
+    if (await retry.isVisible()) await retry.click({ timeout: 1000 })
     for (const text of (await list.textContent())?.match(/第 \d+ 条/g) ?? []) seen.add(text)
     await list.evaluate((view) => view.scrollBy(0, 500))
     await expect(list.getByTestId('list-end')).toBeInViewport({ timeout: 100 })
