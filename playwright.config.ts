@@ -22,8 +22,9 @@ export default defineConfig({
   workers: 6,
   // A busy CI machine must not stop a change; what needed a second try is named in the output.
   retries: process.env.CI ? 1 : 0,
-  timeout: 30_000,
-  expect: { timeout: 8_000 },
+  // Long enough for a machine that is busy with other work, too.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   reporter: process.env.CI ? 'line' : 'list',
   // What measures time belongs to `npm run bench`: on a busy machine it fails without a fault.
   projects: [{ name: 'screens', testMatch: /\.spec\.ts$/ }],

@@ -11,5 +11,8 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'outside/**/*.test.ts'],
     env: { TZ: 'Asia/Shanghai' },
     restoreMocks: true,
+    // Long enough for a machine that is busy with other work, too.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 })

@@ -1,11 +1,8 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { codeFor, enter, signIn as signInByMail } from './accounts.js'
-import { expect, loseAnswer, test } from './app.js'
+import { addressOf, codeFor, enter, signIn as signInByMail } from './accounts.js'
+import { expect, loseAnswer, test, toast } from './app.js'
 
 const PHONE_FORM = ['password', 'confirmation', 'phone', 'captcha', 'code'] as const
-
-const toast = (page: Page, text: string) =>
-  expect(page.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
 
 async function openSignIn(app: Page, mode: 'email' | 'password') {
   await app.getByTestId('sign-in-tip').click()
@@ -84,7 +81,7 @@ test('an e-mail code signs in, after a wrong one and a lost answer too', async (
   app,
   server,
 }) => {
-  const email = 'reader@example.com'
+  const email = addressOf('reader')
   await openSignIn(app, 'email')
   await app.getByTestId('consent').click()
   await app.keyboard.press('Tab')
@@ -111,7 +108,7 @@ test('an e-mail code signs in, after a wrong one and a lost answer too', async (
 })
 
 test('a password is set by e-mail', async ({ app, server }) => {
-  const email = 'forgetful@example.com'
+  const email = addressOf('forgetful')
   await enter(server, email)
   await openSignIn(app, 'password')
   await app.getByTestId('to-forgot-password').click()
@@ -203,7 +200,7 @@ for (const [what, answer] of Object.entries(bad)) {
 }
 
 test('a slow server is waited for, and the messages need not answer', async ({ app, server }) => {
-  const email = 'patient@example.com'
+  const email = addressOf('patient')
   await app.route('**/message/get_count*', (route) => route.abort())
   await app.route('**/api/email/**', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 1500))
@@ -221,7 +218,7 @@ test('a slow server is waited for, and the messages need not answer', async ({ a
 })
 
 test('a code that does not come can be sent again after a minute', async ({ app, server }) => {
-  const email = 'again@example.com'
+  const email = addressOf('again')
   await app.clock.install()
   await openSignIn(app, 'email')
   await app.getByTestId('consent').click()
@@ -246,7 +243,7 @@ test('a start without a network does not ask a signed-in user to sign in', async
   server,
 }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signInByMail(app, server, 'away@example.com')
+  await signInByMail(app, server, 'away')
   await expectSignedIn(app)
   await app.route('**/api/**', (route) => route.abort())
   const asked = app.waitForEvent('requestfailed', (request) =>

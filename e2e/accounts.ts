@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import { type Page, test } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import type { PushAnswer, PushRequest } from '../src/types/sync.js'
 import { DEV_KEY, expect, openSetting, type Server } from './app.js'
@@ -21,10 +21,19 @@ export async function codeFor(server: Server, address: string): Promise<string> 
   return sent.find(({ to }) => to === address)?.code ?? ''
 }
 
+/** Tests share a server: `lin` is somebody else in each of them. A whole address stays as it is. */
+export const addressOf = (email: string): string =>
+  email.includes('@') ? email : `${email}@${test.info().testId}.example`
+
 /** Signs in with an e-mail code, which makes the account at the first time. */
 export async function enter(server: Server, email: string): Promise<TokenGrant> {
-  const { token } = await post<{ token: string }>(server, 'email/code', { email })
-  return post(server, 'email/token', { email, token, code: await codeFor(server, email) })
+  const address = addressOf(email)
+  const { token } = await post<{ token: string }>(server, 'email/code', { email: address })
+  return post(server, 'email/token', {
+    email: address,
+    token,
+    code: await codeFor(server, address),
+  })
 }
 
 /** An id for a row of the account, as no other account has it. */
@@ -44,12 +53,13 @@ export async function addRecord(
 
 /** Signs in with an e-mail code on the sign-in screen, as a person does. */
 export async function signIn(app: Page, server: Server, email: string): Promise<void> {
+  const address = addressOf(email)
   await app.getByTestId('sign-in-email').click()
   await app.getByTestId('consent').click()
-  await app.getByTestId('email').fill(email)
+  await app.getByTestId('email').fill(address)
   await app.getByTestId('email-send').click()
   await app.getByTestId('email-code').waitFor()
-  await app.getByTestId('email-code').fill(await codeFor(server, email))
+  await app.getByTestId('email-code').fill(await codeFor(server, address))
   await expect(app.getByTestId('sign-in')).toHaveCount(0)
 }
 

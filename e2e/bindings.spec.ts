@@ -1,11 +1,8 @@
 import type { Browser, Page } from '@playwright/test'
 import { digestPassword } from '../src/services/password.js'
 import type { SyncAnswer } from '../src/types/sync.js'
-import { addRecord, codeFor, enter, post, rowId, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
-
-const toast = (app: Page, text: string) =>
-  expect(app.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
+import { addRecord, addressOf, codeFor, enter, post, rowId, signIn } from './accounts.js'
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 const books = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })
 
@@ -60,8 +57,7 @@ test('a new password signs out every device, and none loses what it has not sent
   browser,
   server,
 }) => {
-  test.slow()
-  const email = 'two-devices@example.com'
+  const email = addressOf('two-devices')
   await accountWith(server, email, 'first-1', '三体')
   const tablet = await otherDevice(browser, server)
   await enterApp(tablet, server, email)
@@ -114,7 +110,7 @@ test('a phone number is bound by its code, unless another account has it', async
   const form = { phone: taken, password: digestPassword('x'), nickname: '先来的人', bizId }
   await post(server, 'user/register', { ...form, code: await codeFor(server, taken) })
 
-  await enterApp(app, server, 'phone@example.com')
+  await enterApp(app, server, 'phone')
   await openSetting(app, 'account')
   const row = app.getByTestId('account-phone')
   const screen = app.getByTestId('reset-phone')
@@ -186,13 +182,13 @@ test('a closed account leaves the device, and the other one on it stays', async 
   app,
   server,
 }) => {
-  const staying = await accountWith(server, 'staying@example.com', 'x', '活着')
-  const leaving = await accountWith(server, 'leaving-device@example.com', 'x', '将要忘记的书')
-  await enterApp(app, server, 'staying@example.com')
+  const staying = await accountWith(server, 'staying', 'x', '活着')
+  const leaving = await accountWith(server, 'leaving-device', 'x', '将要忘记的书')
+  await enterApp(app, server, 'staying')
   await expect(books(app)).toHaveText('活着')
   await openSetting(app, 'session')
   await app.getByRole('button', { name: '退出登录' }).last().click()
-  await signIn(app, server, 'leaving-device@example.com')
+  await signIn(app, server, 'leaving-device')
   await expect(books(app)).toHaveText('将要忘记的书')
   await openSetting(app, 'account')
   await app.getByTestId('account-deactivate').click()
@@ -203,7 +199,7 @@ test('a closed account leaves the device, and the other one on it stays', async 
   await expect.poll(async () => (await storedTexts(app, false)).join()).not.toContain(id)
   await app.goto('/favicon.ico')
   const left = (await storedTexts(app, true)).join()
-  for (const trace of ['将要忘记的书', id, 'leaving-device@example.com']) {
+  for (const trace of ['将要忘记的书', id, 'leaving-device']) {
     expect(left).not.toContain(trace)
   }
   expect(left).toContain('活着')

@@ -42,7 +42,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
     etime: iso(ended),
     stepInfo: [{ step: 3, time: iso(began + 1) }],
   }
-  const grant = await enter(server, 'calendar@example.com')
+  const grant = await enter(server, 'calendar')
   const book = { title: '三体', type: 1, stime: began, etime: ended, created_at: began }
   const film = { title: '霸王别姬', type: 2, stime: ended, etime: ended, created_at: ended }
   await addRecord(server, grant, {
@@ -61,7 +61,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
   })
   await goToDecember(app)
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'calendar@example.com')
+  await signIn(app, server, 'calendar')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   await app.getByTestId('tab-Calendar').click()
 
@@ -99,7 +99,7 @@ test('a year of the record by months and weeks, and what happened on a day', asy
 })
 
 test('a wide window draws all works of a week that it has room for', async ({ app, server }) => {
-  const grant = await enter(server, 'wide-week@example.com')
+  const grant = await enter(server, 'wide-week')
   const user_items = Array.from({ length: 12 }, (_, n) => ({
     ...{ id: rowId(grant, n), did: `${n}`, title: `Work ${n}`, type: 1, created_at: NOON },
     etime: NOON + n,
@@ -108,7 +108,7 @@ test('a wide window draws all works of a week that it has room for', async ({ ap
   await app.setViewportSize({ width: 1000, height: 900 })
   await goToDecember(app)
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'wide-week@example.com')
+  await signIn(app, server, 'wide-week')
   await app.getByTestId('tab-Calendar').click()
   await choose(app, 'calendar-view-week')
   await scrollTo(app, 'week-list', 5.2 / 12)

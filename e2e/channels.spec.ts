@@ -49,7 +49,7 @@ const titles = (works: Locator) =>
 const rows = (app: Page) => app.getByTestId('channels').getByTestId('channel-open')
 
 test('channels are added, and removed when no work uses them', async ({ app, server }) => {
-  await enterWithChannels(app, server, 'channels@example.com')
+  await enterWithChannels(app, server, 'channels')
   await openChannels(app)
   await expect(rows(app)).toHaveText(['床头记录 1 条图书', '火车上记录 0 条图书'])
 
@@ -91,7 +91,7 @@ async function lift(app: Page, row: number) {
 }
 
 test('channels stay in the order into which they were dragged', async ({ app, server }) => {
-  const email = 'order@example.com'
+  const email = 'order'
   const id = await enterWithChannels(app, server, email)
   await openChannels(app)
   await app.getByTestId('manage').click()
@@ -120,7 +120,7 @@ test('channels stay in the order into which they were dragged', async ({ app, se
 })
 
 test('a channel gets another name, other types and a cover', async ({ app, server }) => {
-  await enterWithChannels(app, server, 'cover@example.com')
+  await enterWithChannels(app, server, 'cover')
   await openChannels(app)
   await app.getByTestId('manage').click()
   await app.getByTestId('channel-edit').last().click()
@@ -138,7 +138,7 @@ test('a channel gets another name, other types and a cover', async ({ app, serve
 })
 
 test('works are given a channel, and lead to their pages and labels', async ({ app, server }) => {
-  await enterWithChannels(app, server, 'uses@example.com')
+  await enterWithChannels(app, server, 'uses')
   await openChannels(app)
   await rows(app).first().click()
   const page = app.getByTestId('channel-works')

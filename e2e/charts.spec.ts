@@ -2,8 +2,7 @@ import { addRecord, enter, rowId, signIn } from './accounts.js'
 import { expect, test } from './app.js'
 
 test('a figure leads to what it counts, and both follow a change', async ({ app, server }) => {
-  test.slow()
-  const grant = await enter(server, 'charts@example.com')
+  const grant = await enter(server, 'charts')
   const at = (day: string) => Date.parse(`${day}T12:00+08:00`)
   const round = (stime: string, etime?: string, ...steps: string[]) => ({
     stime: new Date(at(stime)).toISOString(),
@@ -37,7 +36,7 @@ test('a figure leads to what it counts, and both follow a change', async ({ app,
     ],
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'charts@example.com')
+  await signIn(app, server, 'charts')
   await app.clock.install({ time: at('2026-05-20') })
   await app.reload()
   await app.getByTestId('tab-Person').click()

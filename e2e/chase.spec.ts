@@ -20,8 +20,7 @@ async function turn(app: Page, wheel: string, key: string, times = 1): Promise<v
 }
 
 test('a running series is followed day by day', async ({ app, server }) => {
-  test.slow()
-  const grant = await enter(server, 'chase@example.com')
+  const grant = await enter(server, 'chase')
   // Two episodes a day since five days ago, 24 in all.
   const series = { did: '1290325', origin: 'douban', title: '潮汐来信', type: 2 }
   const created_at = Date.now()
@@ -30,7 +29,7 @@ test('a running series is followed day by day', async ({ app, server }) => {
   await app.clock.install({ time: new Date(`${day(0)}T17:58:30+08:00`) })
   await app.reload()
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'chase@example.com')
+  await signIn(app, server, 'chase')
   await app.getByTestId('head-tab-movie').click()
   await app.getByTestId('home-list-item').click()
   await app.getByTestId('item-chase').click(IN_PLACE)
@@ -105,8 +104,7 @@ test('a series of decades opens at the present month, and one is not tracked wit
   app,
   server,
 }) => {
-  test.slow()
-  const grant = await enter(server, 'long-chase@example.com')
+  const grant = await enter(server, 'long-chase')
   const rules = Object.fromEntries(Array.from({ length: 1000 }, (_, i) => [day((i - 990) * 7), 1]))
   const created_at = Date.now()
   const works: Omit<SyncRow, 'id'>[] = [
@@ -122,7 +120,7 @@ test('a series of decades opens at the present month, and one is not tracked wit
     user_items: works.map((work, i) => ({ id: rowId(grant, i), created_at, type: 2, ...work })),
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'long-chase@example.com')
+  await signIn(app, server, 'long-chase')
   await app.getByTestId('head-tab-movie').click()
 
   await app.getByTestId('home-list-item').filter({ hasText: '千集长剧' }).click()

@@ -16,8 +16,8 @@ async function openDiscover(app: Page, server: Server, email: string) {
 }
 
 test('the notes of a followed person come page by page', async ({ app, server }) => {
-  const writer = await enter(server, 'writer@timeline.example')
-  const reader = await enter(server, 'reader@timeline.example')
+  const writer = await enter(server, 'writer')
+  const reader = await enter(server, 'reader')
   const work = { id: rowId(writer, 'w'), did: 'book', title: '三体', type: 1, created_at: 1 }
   const notes = Array.from({ length: 45 }, (_, n) => ({
     id: rowId(writer, n),
@@ -35,7 +35,7 @@ test('the notes of a followed person come page by page', async ({ app, server })
   await expect(app.getByTestId('community')).toContainText('登录后即可同步你的记录')
   await app.getByTestId('sign-in-tip').click()
   await app.route('**/api/feeds/timeline*', (route) => route.abort())
-  await signIn(app, server, 'reader@timeline.example')
+  await signIn(app, server, 'reader')
   const list = app.getByTestId('follow-timeline')
   await expect(list).toContainText('加载失败，请重试')
   await app.unroute('**/api/feeds/timeline*')
@@ -48,7 +48,8 @@ test('the notes of a followed person come page by page', async ({ app, server })
   await app.route('**/api/feeds/timeline*', (route) => route.abort(), { times: 1 })
   const retry = list.getByTestId('list-retry')
   await expect(async () => {
-    if (await retry.isVisible()) await retry.click()
+    // It may have gone since.
+    if (await retry.isVisible()) await retry.click({ timeout: 1000 })
     for (const text of (await list.textContent())?.match(/第 \d+ 条/g) ?? []) seen.add(text)
     await list.evaluate((view) => view.scrollBy(0, 500))
     await expect(list.getByTestId('list-end')).toBeInViewport({ timeout: 100 })
@@ -60,7 +61,7 @@ test('the notes of a followed person come page by page', async ({ app, server })
 })
 
 test('accounts are followed in the guide, read, and left again', async ({ app, server }) => {
-  const guide = await openDiscover(app, server, 'guide@discover.example')
+  const guide = await openDiscover(app, server, 'guide')
   const follows = guide.getByTestId(/^follow-/)
   // The eleven accounts, and the first ones again.
   for (const count of [5, 5, 1]) {
@@ -108,7 +109,7 @@ test('without a network Discover offers another try, and a follow goes back', as
   server,
 }) => {
   await app.route('**/api/platform/accounts*', (route) => route.abort())
-  const guide = await openDiscover(app, server, 'offline@discover.example')
+  const guide = await openDiscover(app, server, 'offline')
   await expect(app.getByTestId('load-again')).toBeVisible()
   await app.unroute('**/api/platform/accounts*')
   await app.getByTestId('tab-Home').click()
@@ -134,7 +135,7 @@ test('without a network Discover offers another try, and a follow goes back', as
 })
 
 test('another user finds nothing of the one before', async ({ app, server }) => {
-  const guide = await openDiscover(app, server, 'first@discover.example')
+  const guide = await openDiscover(app, server, 'first')
   await guide
     .getByTestId(/^follow-/)
     .first()
@@ -142,7 +143,7 @@ test('another user finds nothing of the one before', async ({ app, server }) => 
   await guide.getByTestId('guide-enter').click(IN_PLACE)
   await expect(app.getByTestId('manage-accounts')).toBeVisible()
   await signOut(app)
-  await signIn(app, server, 'second@discover.example')
+  await signIn(app, server, 'second')
   await app.getByTestId('tab-Community').click()
   await app.getByTestId('head-tab-discover').click()
   await expect(guide.getByRole('button', { name: /^\+关注/ })).toHaveCount(5)

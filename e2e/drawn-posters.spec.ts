@@ -27,9 +27,9 @@ async function openPosters(app: Page): Promise<void> {
 }
 
 async function begin(app: Page, server: Server, name: string): Promise<void> {
-  await enter(server, `${name}@example.com`)
+  await enter(server, name)
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, `${name}@example.com`)
+  await signIn(app, server, name)
   await openPosters(app)
 }
 
@@ -104,7 +104,7 @@ test('a key is out of sight once the sign-in has ended, there again for its user
   await key.fill('sk-any')
   await endSignIn(app)
   await expect(app.getByTestId('ai-models')).toBeHidden()
-  await signIn(app, server, 'ended@example.com')
+  await signIn(app, server, 'ended')
   await expect(key).toHaveValue('sk-any')
   await app.getByTestId('ai-models-save').click()
   await expect(app.getByTestId('ai-models')).toHaveCount(0)
@@ -223,9 +223,8 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
   app,
   server,
 }) => {
-  test.slow()
   await feel(server, 'slow&seconds=4')
-  const grant = await enter(server, 'weeks@example.com')
+  const grant = await enter(server, 'weeks')
   const now = new Date().toISOString()
   await addRecord(server, grant, {
     user_items: [
@@ -240,7 +239,7 @@ test('a poster of a week comes to the weeks, whatever is shown by then', async (
     ],
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'weeks@example.com')
+  await signIn(app, server, 'weeks')
   await app.getByTestId('home-list-item').waitFor()
   const item = { initialView: 'week', calendarTypes: [1] }
   await openRoute(app.getByTestId('tab-Home'), 'Share', { type: 'calendar-week', item })

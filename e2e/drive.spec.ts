@@ -27,7 +27,7 @@ async function openSettings(app: Page) {
 }
 
 test('a record gets a file of the drive, another one, and none', async ({ app, server }) => {
-  await enterWithFilm(app, server, 'links@example.com')
+  await enterWithFilm(app, server, 'links')
   await openFilm(app)
   await openSettings(app)
   const source = app.getByTestId('record-source')
@@ -73,7 +73,7 @@ test('a record gets a file of the drive, another one, and none', async ({ app, s
 
 test('folders open once and go on to their last file', async ({ app, server }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'walks@example.com')
+  await signIn(app, server, 'walks')
   await letIntoDrive(app)
   await app.getByTestId('person-drive').dblclick()
   await expect(onTop(app, 'drive-entry')).toHaveText(['备份盘', '资源盘'])
@@ -113,7 +113,7 @@ test('a drive that does not answer says so, and another try helps', async ({ app
   await app.getByTestId('person-drive').click()
   await expect(app.getByText('请先登录').last()).toBeVisible()
   await app.getByTestId('person-name').click()
-  await signIn(app, server, 'waits@example.com')
+  await signIn(app, server, 'waits')
   await letIntoDrive(app, '阿遥')
   try {
     await setMood(server, 'drive', 'down')

@@ -47,10 +47,8 @@ test('a work is described by hand, comes into the record and is edited there', a
   app,
   server,
 }) => {
-  // Two searches wait for every catalogue.
-  test.slow()
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'by-hand@example.com')
+  await signIn(app, server, 'by-hand')
   await describeByHand(app)
 
   await app.getByTestId('entry-title').click()

@@ -10,8 +10,7 @@ const HOSTILE = `<p>读到一半😀</p><img src="${OUTSIDE}/a.png"><script>docu
 <ul><li>一<div><li>二</li></div></li></ul></div></div><iframe src="${OUTSIDE}"></iframe>`
 
 /** The hub of a user with two works and a few notes. */
-async function openHub(app: Page, server: Server, name: string): Promise<string> {
-  const email = `${name}@exports.example`
+async function openHub(app: Page, server: Server, email: string): Promise<string> {
   const grant = await enter(server, email)
   const work = { id: rowId(grant, 'w'), type: 1, created_at: Date.parse('2024-03-01T12:00') }
   const note = { user_item_id: work.id, created_at: Date.now() - 60_000 }

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, holdUp, openSetting, setMood, test } from './app.js'
+import { expect, holdUp, openSetting, setMood, test, toast } from './app.js'
 
 test.use({ outside: 'stand-in' })
 
@@ -45,11 +45,11 @@ test('the whole app is drawn in the chosen font, also after a restart and in a n
   app,
   server,
 }) => {
-  const grant = await enter(server, 'fonts@example.com')
+  const grant = await enter(server, 'fonts')
   const user_items = [{ id: rowId(grant, 1), title: 'Solaris', type: 1, created_at: Date.now() }]
   await addRecord(server, grant, { user_items })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'fonts@example.com')
+  await signIn(app, server, 'fonts')
   const title = app.getByText('Solaris').first()
   const before = await widthOf(title)
 
@@ -85,7 +85,7 @@ test('a font that does not come whole changes nothing and leaves nothing behind'
   server,
 }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'no-fonts@example.com')
+  await signIn(app, server, 'no-fonts')
   await openFonts(app)
   for (const mood of ['nonsense', 'gone']) {
     await setMood(server, 'fonts', mood)
@@ -112,7 +112,7 @@ test('a font of the device goes by its name, whatever is typed', async ({ app })
   const before = await widthOf(hint)
   // A browser fetches files for signed-in users only.
   await row(app, 'Yozai').click()
-  await expect(app.getByTestId('toast')).toHaveText('请先登录')
+  await toast(app, '请先登录')
 
   const name = app.getByTestId('font-name')
   await name.fill('"; } * { display: none } Font')

@@ -44,7 +44,7 @@ const homeTabs = (app: Page) =>
   app.getByTestId('header').filter({ visible: true }).getByRole('tab').allTextContents()
 
 test('Home is arranged as the user wants it, also after a restart', async ({ app, server }) => {
-  await enterWithRecord(app, server, 'arranges@example.com')
+  await enterWithRecord(app, server, 'arranges')
   await openViews(app)
   await app.getByTestId('record-edit-categories').click()
   await app.getByTestId('record-add-category').click()
@@ -131,7 +131,7 @@ test('labels picked for a tab join what was changed before, and go with it', asy
   app,
   server,
 }) => {
-  await enterWithRecord(app, server, 'picks@example.com')
+  await enterWithRecord(app, server, 'picks')
   await openViews(app)
   await app.getByTestId('record-view-2').click()
   await app.getByTestId('label-chips-add').click()
@@ -147,7 +147,7 @@ test('labels picked for a tab join what was changed before, and go with it', asy
 })
 
 test('rows follow the record settings', async ({ app, server }) => {
-  await enterWithRecord(app, server, 'rows@example.com')
+  await enterWithRecord(app, server, 'rows')
   const sections = app.getByTestId('section-header').filter({ visible: true })
   const openRows = () => openSetting(app, 'item-view')
   await app.getByTestId('tab-Home').click()

@@ -61,7 +61,7 @@ test('a long press begins and finishes a work, which moves through the sections'
   app,
   server,
 }) => {
-  await enterWithRecord(app, server, 'home@example.com', WORKS)
+  await enterWithRecord(app, server, 'home', WORKS)
   const finished = ['三月 / 2026', '二刷围城', '一月 / 2026', '一刷围城']
   const reading = '活着50/200页'
   await expect.poll(() => lines(app)).toEqual(['想读', '三体', '在读', reading, ...finished])
@@ -86,7 +86,7 @@ test('a long press begins and finishes a work, which moves through the sections'
 })
 
 test('a swipe turns to the next type and no further', async ({ app, server }) => {
-  await enterWithRecord(app, server, 'swipes@example.com', WORKS)
+  await enterWithRecord(app, server, 'swipes', WORKS)
   await expect(app.getByText('三体')).toBeVisible()
   const finger = await app.context().newCDPSession(app)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
@@ -109,8 +109,15 @@ test('a swipe turns to the next type and no further', async ({ app, server }) =>
   await swipe()
   await expect(chosen).toHaveText('声音')
   await expect(app.getByText('空空如也，快去添加吧～').filter({ visible: true })).toBeInViewport()
-  // At once, while the page may still move.
-  await app.getByTestId('head-tab-book').click()
+  // At once, while the page still moves.
+  await app.getByTestId('head-tab-book').evaluate((tab: HTMLElement) => {
+    tab.click()
+    // The page is busy while the swipe runs out.
+    setTimeout(() => {
+      const end = performance.now() + 600
+      while (performance.now() < end);
+    })
+  })
   await expect.poll(place).toBe(0)
   await expect(chosen).toHaveText('图书')
   await expect(app.getByText('三体')).toBeInViewport()
@@ -118,7 +125,7 @@ test('a swipe turns to the next type and no further', async ({ app, server }) =>
 
 test('a screen over the tabs leaves Home where it was', async ({ app, server }) => {
   const films = Array.from({ length: 60 }, (_, i) => work(`第${i + 1}部`, 2))
-  await enterWithRecord(app, server, 'place@example.com', films)
+  await enterWithRecord(app, server, 'place', films)
   await app.getByTestId('head-tab-movie').click()
   await expect(app.getByText(/^第\d+部$/).first()).toBeVisible()
   const places = () =>
@@ -142,7 +149,7 @@ test('a screen over the tabs leaves Home where it was', async ({ app, server }) 
 test('a long title gives way to the labels, which end at the margin', async ({ app, server }) => {
   const label_info = JSON.stringify([{ id: 'a', label: '', content: '和朋友一起看' }])
   const book = { ...work('很长的书名'.repeat(16), 1), label_info }
-  await enterWithRecord(app, server, 'labels@example.com', [book])
+  await enterWithRecord(app, server, 'labels', [book])
   const label = app.getByText('和朋友一起看')
   await expect(label).toBeVisible()
   const { x = 0, width = 0 } = (await label.boundingBox()) ?? {}

@@ -29,7 +29,7 @@ test('a key brings books, notes and lists, and the next day only what is new', a
   app,
   server,
 }) => {
-  await openWeread(app, server, 'weread@example.com')
+  await openWeread(app, server, 'weread')
   await sync(app, 'wrong')
   await expect(app.getByText('微信读书同步失败')).toBeVisible()
   await expect(app.getByTestId('weread-key')).toHaveValue('wrong')
@@ -53,7 +53,7 @@ test('a key brings books, notes and lists, and the next day only what is new', a
 })
 
 test('imported notes are cleared and come back at once', async ({ app, server }) => {
-  await openWeread(app, server, 'weread-again@example.com')
+  await openWeread(app, server, 'weread-again')
   await sync(app, KEY)
   await expect(result(app)).toBeVisible(ended)
   const notes = /导入笔记 (\d+)/.exec(await result(app).innerText())?.[1]
@@ -66,7 +66,7 @@ test('imported notes are cleared and come back at once', async ({ app, server })
 })
 
 test('a key that is being checked goes to no other account', async ({ app, server }) => {
-  await openWeread(app, server, 'weread-first@example.com')
+  await openWeread(app, server, 'weread-first')
   let answer = () => {}
   const signedIn = new Promise<void>((resolve) => {
     answer = resolve
@@ -83,7 +83,7 @@ test('a key that is being checked goes to no other account', async ({ app, serve
     await expect(app.getByTestId(page)).toBeVisible()
   }
   await signOut(app)
-  await signIn(app, server, 'weread-second@example.com')
+  await signIn(app, server, 'weread-second')
   answer()
   await (await checked).finished()
   await openSetting(app, 'import')

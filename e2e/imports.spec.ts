@@ -1,11 +1,11 @@
 import type { Page, Route } from '@playwright/test'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { enter, post, signIn } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 test.use({ outside: 'stand-in' })
 // All share one stand-in, whose days pass for everybody.
-test.describe.configure({ mode: 'serial', timeout: 60_000 })
+test.describe.configure({ mode: 'serial' })
 
 /** The pauses between two requests are not waited out, in this page and after a reload. */
 async function hurry(page: Page) {
@@ -73,7 +73,7 @@ test('a life on Douban comes in under its name, and the next day only what is ne
   app,
   server,
 }) => {
-  await openDouban(app, server, 'douban@example.com')
+  await openDouban(app, server, 'douban')
   let goOn = () => {}
   const cameBack = new Promise<void>((resolve) => {
     goOn = resolve
@@ -92,25 +92,25 @@ test('a life on Douban comes in under its name, and the next day only what is ne
   await expect(status).toContainText('3 / 5')
   goOn()
   await expect(result(app)).toHaveText('新增 177，更新 0，跳过 0，导入感想 52。')
-  await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(177)
+  await expect.poll(() => worksOf(server, 'douban')).toHaveLength(177)
 
   await tellOutside(server, 'day')
   await app.getByTestId('douban-id-sync').click()
   await expect(result(app)).toHaveText(/^新增 1，/)
-  await expect.poll(() => worksOf(server, 'douban@example.com')).toHaveLength(178)
+  await expect.poll(() => worksOf(server, 'douban')).toHaveLength(178)
 })
 
 test('a network that fails in the middle loses nothing, and later news come by themselves', async ({
   app,
   server,
 }) => {
-  const email = 'offline@example.com'
+  const email = 'offline'
   await openDouban(app, server, email)
   await app.route('**/relay', (route) => route.abort())
   await app.getByTestId('douban-id').fill('nomra')
   await app.getByTestId('douban-id-sync').click()
   // Nobody has said that there is no such user.
-  await expect(app.getByTestId('toast')).toHaveText('同步失败')
+  await toast(app, '同步失败')
   await app.unroute('**/relay')
   await atMusic(app, (route) => route.abort())
   await enterId(app, 'nomra')
@@ -139,7 +139,7 @@ test('a network that fails in the middle loses nothing, and later news come by t
 })
 
 test('the app says how long Douban makes it wait', async ({ app, server }) => {
-  await openDouban(app, server, 'wait@example.com')
+  await openDouban(app, server, 'wait')
   await tellOutside(server, 'mood?site=douban-mobile&mood=down&status=403&answers=1')
   await app.getByTestId('douban-id').fill('nomra')
   await app.getByTestId('douban-id-sync').click()

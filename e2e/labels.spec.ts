@@ -59,8 +59,7 @@ test('labels are added, named, grouped, put in order and taken off works', async
   app,
   server,
 }) => {
-  test.slow()
-  const stored = await open(app, server, 'labels@nomra.example', 4)
+  const stored = await open(app, server, 'labels', 4)
   const names = app.getByTestId('name-row')
   await app.getByTestId('head-tab-label').click()
   await app.getByTestId('labels-edit').click()
@@ -123,8 +122,7 @@ test('a list is put in order by finger, mouse and keys, also beyond the screen',
   app,
   server,
 }) => {
-  test.slow()
-  const stored = await open(app, server, 'order@nomra.example', 30)
+  const stored = await open(app, server, 'order', 30)
   await app.getByTestId('rank-card').dblclick()
   const works = app.getByTestId('rank-work')
   const first = async (count: number) => (await works.allTextContents()).slice(0, count).join(' ')
@@ -189,7 +187,7 @@ test('what another device adds shows in open lists and editors, beside an order 
   app,
   server,
 }) => {
-  const email = 'elsewhere@nomra.example'
+  const email = 'elsewhere'
   await open(app, server, email, 3)
   const grant = await enter(server, email)
   const names = app.getByTestId('name-row')
@@ -228,7 +226,7 @@ test('what another device adds shows in open lists and editors, beside an order 
 })
 
 test('a work that is taken off a list on its own page stays off', async ({ app, server }) => {
-  const stored = await open(app, server, 'off@nomra.example', 6)
+  const stored = await open(app, server, 'off', 6)
   await app.getByTestId('rank-card').click()
   const works = app.getByTestId('rank-work')
   await works.filter({ hasText: '书2' }).click()
@@ -255,7 +253,7 @@ test('a work that is taken off a list on its own page stays off', async ({ app, 
 })
 
 test('a filter narrows the works to pick until it is taken off', async ({ app, server }) => {
-  await open(app, server, 'filters@nomra.example', 4)
+  await open(app, server, 'filters', 4)
   await app.getByTestId('rank-card').click()
   const openPicker = () => app.getByTestId('manage-add').last().click()
   await openPicker()
@@ -281,7 +279,7 @@ test('a filter narrows the works to pick until it is taken off', async ({ app, s
 })
 
 test('what is added to a long list is seen', async ({ app, server }) => {
-  const grant = await enter(server, 'added@nomra.example')
+  const grant = await enter(server, 'added')
   const id = (name: string) => rowId(grant, name)
   const label_info = JSON.stringify([{ id: id('label'), label: '', content: NAMES[0] }])
   await addRecord(server, grant, {
@@ -303,7 +301,7 @@ test('what is added to a long list is seen', async ({ app, server }) => {
     ],
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'added@nomra.example')
+  await signIn(app, server, 'added')
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-labels').click()
   await expect(app.getByTestId('rank-card').first()).toBeVisible()

@@ -3,7 +3,6 @@ import { signIn } from './accounts.js'
 import { expect, openSetting, type Server, test } from './app.js'
 
 test.use({ outside: 'stand-in' })
-test.slow()
 
 /** What the last run has added, updated and skipped, and the notes that it made. */
 async function counts(app: Page): Promise<number[]> {
@@ -45,7 +44,7 @@ test('films come by name, then from the archive, and the next day only what is n
   app,
   server,
 }) => {
-  await openPage(app, server, 'letterboxd@example.com')
+  await openPage(app, server, 'letterboxd')
   await app.getByTestId('letterboxd-name').fill('nobody')
   await app.getByTestId('letterboxd-name-sync').click()
   await expect(app.getByTestId('import-status')).toContainText('找不到')
@@ -75,7 +74,7 @@ test('films come by name, then from the archive, and the next day only what is n
 })
 
 test('an import that was cut short goes on where it was', async ({ app, server }) => {
-  await openPage(app, server, 'cut@example.com')
+  await openPage(app, server, 'cut')
   await chooseArchive(app, server, '?films=130')
   // The first part is written then.
   await expect(app.getByTestId('import-status')).toContainText(/(?:[6-9]|1\d)\d \/ /)
@@ -89,7 +88,7 @@ test('an import that was cut short goes on where it was', async ({ app, server }
 })
 
 test('what is new comes by itself an hour later', async ({ app, server }) => {
-  await openPage(app, server, 'hourly@example.com')
+  await openPage(app, server, 'hourly')
   await app.getByTestId('letterboxd-name').fill('nomra')
   await app.getByTestId('letterboxd-auto').click()
   await counts(app)

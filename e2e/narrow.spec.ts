@@ -26,7 +26,7 @@ async function excess(element: Locator, within?: Locator): Promise<number> {
 test('letters follow the window, so that everything stays in it', async ({ app, server }) => {
   await app.setViewportSize({ width: 768, height: 800 })
   await app.reload()
-  await openRecord(app, server, 'window@narrow.example')
+  await openRecord(app, server, 'window')
   const letters = () =>
     onTop(app, 'charts-mode')
       .getByText('月')
@@ -46,7 +46,7 @@ test('letters follow the window, so that everything stays in it', async ({ app, 
 })
 
 test('long names push nothing out of their rows', async ({ app, server }) => {
-  await openRecord(app, server, 'names@narrow.example')
+  await openRecord(app, server, 'names')
   const tab = app.getByTestId('tab-Person')
   await openRoute(tab, 'ChannelSearch', { channels: [] })
   const channel = app.getByRole('checkbox', { name: LONG })
@@ -66,7 +66,7 @@ test('a day and a ticket have room for their covers in a window that became narr
   app,
   server,
 }) => {
-  const grant = await enter(server, 'covers@narrow.example')
+  const grant = await enter(server, 'covers')
   const film = rowId(grant, 1)
   const now = Date.now()
   const ticket_time = JSON.stringify({
@@ -85,7 +85,7 @@ test('a day and a ticket have room for their covers in a window that became narr
   await app.setViewportSize({ width: 1024, height: 768 })
   await app.reload()
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'covers@narrow.example')
+  await signIn(app, server, 'covers')
   await app.setViewportSize({ width: 320, height: 700 })
 
   await app.getByTestId('tab-Calendar').click()

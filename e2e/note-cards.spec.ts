@@ -31,14 +31,14 @@ async function share(app: Page, id: string) {
 }
 
 test('the picture of a note waits for all of it', async ({ app, server }) => {
-  const { id, nickname } = await addNote(server, 'lin@cards.example')
+  const { id, nickname } = await addNote(server, 'lin')
   await app.route(PICTURE, async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 1000))
     const headers = { 'Access-Control-Allow-Origin': '*' }
     await route.fulfill({ contentType: 'image/svg+xml', body: TALL, headers })
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'lin@cards.example')
+  await signIn(app, server, 'lin')
 
   const card = await share(app, id)
   const saved = await savePicture(app)
@@ -54,9 +54,9 @@ test('the words of others bear their own names and stars, without pictures', asy
   app,
   server,
 }) => {
-  const { id, nickname } = await addNote(server, 'wu@cards.example')
+  const { id, nickname } = await addNote(server, 'wu')
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'reader@cards.example')
+  await signIn(app, server, 'reader')
   const card = await share(app, id)
   for (const template of ['archive', 'poster', 'quote']) {
     await app.getByTestId(`template-${template}`).click()
@@ -71,7 +71,7 @@ test('a quotation fills its picture also in the dark, with the stars beside a lo
   app,
   server,
 }) => {
-  const email = 'dark@cards.example'
+  const email = 'dark'
   const { id } = await addNote(server, email, 'Donaudampfschifffahrt'.repeat(3), ['短'])
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)
@@ -91,7 +91,7 @@ test('a quotation fills its picture also in the dark, with the stars beside a lo
 })
 
 test('who wants to save more than a picture holds is told so', async ({ app, server }) => {
-  const email = 'endless@cards.example'
+  const email = 'endless'
   const { id } = await addNote(server, email, '长', Array<string>(4000).fill('长'))
   await app.getByTestId('sign-in-tip').click()
   await signIn(app, server, email)

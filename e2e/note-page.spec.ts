@@ -18,8 +18,8 @@ const PICTURES = `<img src="https://a.example/1.png"><iframe srcdoc="<p>页中�
 /** Somebody has written a note, and another user has found it under its topic. */
 async function findNote(app: Page, server: Server, place: string): Promise<Reading> {
   const topic = JSON.stringify([{ id: 'reading', label: place, content: '读书笔记' }])
-  const writer = await enter(server, `wu@${place}.example`)
-  const reader = await enter(server, `lin@${place}.example`)
+  const writer = await enter(server, 'wu')
+  const reader = await enter(server, 'lin')
   for (const [name, grant] of Object.entries({ wu: writer, lin: reader })) {
     const work = { id: rowId(grant, 'w'), title: `${name} 的三体`, type: 1, created_at: 1 }
     const note = {
@@ -33,7 +33,7 @@ async function findNote(app: Page, server: Server, place: string): Promise<Readi
     await addRecord(server, grant, { user_items: [work], feeds: [note] })
   }
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, `lin@${place}.example`)
+  await signIn(app, server, 'lin')
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-notes').click()
   await app.getByTestId('topic-reading').click()
@@ -176,7 +176,7 @@ test('an own note shows without the network, a private one to nobody else', asyn
   app,
   server,
 }) => {
-  const email = 'own@page.example'
+  const email = 'own'
   const grant = await enter(server, email)
   const work = { id: rowId(grant, 'w'), title: '三体', type: 1, created_at: 1 }
   const notes = ['公开的一行\n'.repeat(60), '私密'].map((content, feed_type) => ({

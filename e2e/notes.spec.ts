@@ -12,7 +12,7 @@ async function openNotes(app: Page, server: Server, place: string): Promise<Loca
   const topic = JSON.stringify([{ id: 'reading', label: place, content: '读书笔记' }])
   const now = Date.now()
   for (const name of ['wu', 'lin']) {
-    const grant = await enter(server, `${name}@${place}.example`)
+    const grant = await enter(server, name)
     const work = { id: rowId(grant, 'w'), did: 'book', title: '三体', type: 1, created_at: 1 }
     const notes = Array.from({ length: 12 }, (_, i) => ({
       id: rowId(grant, `n${i}`),
@@ -25,7 +25,7 @@ async function openNotes(app: Page, server: Server, place: string): Promise<Loca
     await addRecord(server, grant, { user_items: [work], feeds: notes })
   }
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, `lin@${place}.example`)
+  await signIn(app, server, 'lin')
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-notes').click()
   return app
@@ -76,7 +76,7 @@ test('a corrected note takes nothing back that another device has changed, be it
   app,
   server,
 }) => {
-  const email = 'typo@own.example'
+  const email = 'typo'
   const grant = await enter(server, email)
   const { access_token, properties } = grant
   const label = (name: string) => ({ id: rowId(grant, name), label: '', content: name })
@@ -129,7 +129,7 @@ test('what is written in a note that another device has deleted meanwhile become
   app,
   server,
 }) => {
-  const email = 'deleted@own.example'
+  const email = 'deleted'
   const grant = await enter(server, email)
   const note = rowId(grant, 'n')
   await addRecord(server, grant, {
@@ -162,7 +162,7 @@ test('a topic leads to the notes of everyone, which can be liked', async ({ app,
   await cards.filter({ hasText: '第 0 条笔记' }).getByTestId('topic-reading').click()
   const works = app.getByTestId('topic-own').getByTestId('note-work')
   await expect(works).toHaveText(['三体', '三体'])
-  const email = 'lin@topic.example'
+  const email = 'lin'
   const work = rowId(await enter(server, email), 'w')
   await changeElsewhere(server, email, { user_items: [{ id: work, title: '流浪地球' }] })
   await returnToApp(app)
@@ -230,7 +230,7 @@ test('nothing in a note runs or gets out of its place', async ({ page }) => {
 })
 
 test('uploaded pictures are found where the server is now', async ({ app, server }) => {
-  const grant = await enter(server, 'moved@example.com')
+  const grant = await enter(server, 'moved')
   const key = 'feed/moved_0ab1c.png'
   const { data } = await (
     await fetch(`${server.address}/api/oss/sts`, { headers: { Authorization: grant.access_token } })
@@ -251,7 +251,7 @@ test('uploaded pictures are found where the server is now', async ({ app, server
   await addRecord(server, grant, { user_items: [work], feeds: [{ ...note, created_at: 2 }] })
 
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'moved@example.com')
+  await signIn(app, server, 'moved')
   const isShown = (picture: Locator) =>
     expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(96)
   await isShown(app.getByTestId('home-list-item').locator('img').first())

@@ -15,7 +15,7 @@ test('covers of all catalogues show where the internet cannot be reached', async
   server,
 }) => {
   await app.route(/^https?:\/\/(?!127\.0\.0\.1)/, (route) => route.abort())
-  const grant = await enter(server, 'covers@example.com')
+  const grant = await enter(server, 'covers')
   const user_items = COVERS.map((image, i) => ({
     id: rowId(grant, i),
     title: `${i}`,
@@ -25,7 +25,7 @@ test('covers of all catalogues show where the internet cannot be reached', async
   }))
   await addRecord(server, grant, { user_items })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'covers@example.com')
+  await signIn(app, server, 'covers')
 
   const shown = () =>
     app

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
-import { expect, openSetting, type Server, test } from './app.js'
+import { expect, openSetting, type Server, test, toast } from './app.js'
 
 const NOW = Date.UTC(2026, 2, 1)
 
@@ -21,14 +21,14 @@ async function accountWithRecord(server: Server, email: string, nickname: string
 const count = (app: Page, cell: string) => app.getByTestId(`statistic-${cell}`)
 
 test('the numbers of a record come with its owner and leave with them', async ({ app, server }) => {
-  await accountWithRecord(server, 'lin@example.com', 'linxia')
+  await accountWithRecord(server, 'lin', 'linxia')
   const profile = { statistic: '{"followee":3,"follower":12}', nickname: '' }
   await app.route('**/api/users/*', (route) =>
     route.fulfill({ json: { code: 200, data: profile } }),
   )
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-name').click()
-  await signIn(app, server, 'lin@example.com')
+  await signIn(app, server, 'lin')
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).toHaveText('linxia')
   await expect(app.getByTestId('person-following')).toHaveText('关注 3')
@@ -54,14 +54,14 @@ test('the numbers of a record come with its owner and leave with them', async ({
   await app.goBack()
 
   await app.getByTestId('person-avatar').click()
-  await signIn(app, server, 'somebody.else@example.com')
+  await signIn(app, server, 'somebody.else')
   await app.getByTestId('tab-Person').click()
   await expect(app.getByTestId('person-name')).not.toHaveText('请先登录')
   await expect(count(app, 'book-done')).toHaveText('已读0')
 })
 
 test('this year stands in dots, also after midnight', async ({ app, server }) => {
-  const grant = await enter(server, 'year@example.com')
+  const grant = await enter(server, 'year')
   const work = (name: string, type: number, day: string) => {
     const time = Date.parse(`${day}T12:00+08:00`)
     return { id: rowId(grant, name), title: name, type, created_at: time, stime: time, etime: time }
@@ -75,7 +75,7 @@ test('this year stands in dots, also after midnight', async ({ app, server }) =>
     ],
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'year@example.com')
+  await signIn(app, server, 'year')
   await app.clock.install({ time: new Date('2025-12-31T23:59:00+08:00') })
   await app.reload()
   await app.getByTestId('tab-Person').click()
@@ -110,7 +110,7 @@ test('About opens each document, and the way to the maker', async ({ app }) => {
 
   await app.getByTestId('about-contact').click()
   await app.getByTestId('feedback-copy').click()
-  await expect(app.getByTestId('toast')).toHaveText('已复制到剪贴板')
+  await toast(app, '已复制到剪贴板')
   expect(await app.evaluate(() => navigator.clipboard.readText())).toBe('help@nomra.example')
   await app.goBack()
   await expect(app.getByTestId('about')).toBeVisible()

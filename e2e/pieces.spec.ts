@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app.js'
+import { expect, test, toast } from './app.js'
 
 async function open(page: Page, chapter = 'pictures') {
   await page.goto('/#showcase')
@@ -229,7 +229,7 @@ test('the menu key does what a long press does', async ({ page }) => {
   await open(page, 'works')
   await page.getByTestId('work').focus()
   await page.keyboard.press('Shift+F10')
-  await expect(page.getByTestId('toast')).toHaveText('onLongPress')
+  await toast(page, 'onLongPress')
 })
 
 test('a search field reports typing, clearing and texts that are set', async ({ page }) => {

@@ -26,7 +26,7 @@ const ticketsOf = (name: string, cursor: number): string => {
 
 /** Opens the page of a work whose video was left at a second. */
 async function openWork(app: Page, server: Server, name: string, cursor: number) {
-  const email = `player-${name}@example.com`
+  const email = `player-${name}`
   const grant = await enter(server, email)
   const id = rowId(grant, 1)
   const work = { id, title: '爱乐之城', type: 1, tickets: ticketsOf(FILM, cursor) }
@@ -141,11 +141,11 @@ test('a device that was not let into the drive says where to let it in', async (
   app,
   server,
 }) => {
-  const grant = await enter(server, 'shut@example.com')
+  const grant = await enter(server, 'shut')
   const work = { id: rowId(grant, 1), title: '爱乐之城', type: 1, tickets: ticketsOf(FILM, 600) }
   await addRecord(server, grant, { user_items: [work] })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'shut@example.com')
+  await signIn(app, server, 'shut')
   await app.getByTestId('tab-Home').click()
   await app.getByTestId('home-list-item').click()
   await button(app).click()

@@ -52,8 +52,7 @@ test('every share button leads to a card, which is saved whole and under its nam
   app,
   server,
 }) => {
-  test.slow()
-  await open(app, server, 'buttons@posters.example')
+  await open(app, server, 'buttons')
   const cards: { way: (string | RegExp)[]; shows: string[]; name: string }[] = [
     { way: ['home-list-item', 'item-share'], shows: ['三体'], name: '三体' },
     {
@@ -100,7 +99,7 @@ test('every share button leads to a card, which is saved whole and under its nam
 })
 
 test('the index card of a work is saved with its whole history', async ({ app, server }) => {
-  const email = 'index@posters.example'
+  const email = 'index'
   const grant = await enter(server, email)
   const day = (n: number) => new Date(Date.UTC(2026, 0, n, 4)).toISOString()
   const stepInfo = Array.from({ length: 40 }, (_, i) => ({ step: i + 1, time: day(i + 1) }))
@@ -122,7 +121,7 @@ test('the index card of a work is saved with its whole history', async ({ app, s
 })
 
 test('the picture of a ranking waits for the avatar of who made it', async ({ app, server }) => {
-  const email = 'ranking@posters.example'
+  const email = 'ranking'
   const avatar = 'https://pictures.example/me'
   const { access_token } = await enter(server, email)
   await post(server, 'user/avatar', { avatar }, access_token)
@@ -142,7 +141,7 @@ test('the picture of a ranking waits for the avatar of who made it', async ({ ap
 })
 
 test('the settings change the wall of covers', async ({ app, server }) => {
-  await open(app, server, 'wall@posters.example', 19)
+  await open(app, server, 'wall', 19)
   await press(app, 'person-item', 'person-items-share')
   const card = app.getByTestId('share-card')
   const height = async () => (await card.boundingBox())?.height ?? 0
@@ -168,7 +167,7 @@ test('the calendar shows weeks and months, also empty ones, each in its own temp
   app,
   server,
 }) => {
-  await open(app, server, 'calendar@posters.example')
+  await open(app, server, 'calendar')
   await press(app, 'tab-Calendar', 'calendar-more', 'calendar-share')
   const card = app.getByTestId('share-card')
   const set = async (choice: string) => {
@@ -201,7 +200,7 @@ test('the calendar shows weeks and months, also empty ones, each in its own temp
 })
 
 test('who has no WeChat is told so', async ({ app, server }) => {
-  await open(app, server, 'wechat@posters.example')
+  await open(app, server, 'wechat')
   await press(app, 'home-list-item', 'item-share')
   for (const [way, answer] of [
     ['share-onWxChat', '抱歉，未检测到微信'],

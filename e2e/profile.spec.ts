@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestPassword } from '../src/services/password.js'
-import { codeFor, enter, post, signIn } from './accounts.js'
-import { expect, openRoute, openSetting, type Server, test } from './app.js'
-
-const toast = (app: Page, text: string) =>
-  expect(app.getByTestId('toast').filter({ hasText: text }).last()).toBeVisible()
+import { addressOf, codeFor, enter, post, signIn } from './accounts.js'
+import { expect, openRoute, openSetting, type Server, test, toast } from './app.js'
 
 const back = (app: Page, screen: string) =>
   app.getByTestId(screen).getByTestId('header-back').click()
@@ -36,7 +33,8 @@ test('an e-mail address is bound by its code, unless another account has it', as
   server,
 }) => {
   await register(server, '13800000021', 'secret')
-  await enter(server, 'taken@example.com')
+  const taken = addressOf('taken')
+  await enter(server, taken)
   await app.getByTestId('sign-in-tip').click()
   await app.getByTestId('sign-in-password').click()
   await app.getByTestId('consent').click()
@@ -54,13 +52,14 @@ test('an e-mail address is bound by its code, unless another account has it', as
   await toast(app, '请输入邮箱')
   await app.getByTestId('email-bind').click()
   await toast(app, '请输入验证码')
-  await app.getByTestId('code').fill(await askForCode(app, server, 'taken@example.com'))
+  await app.getByTestId('code').fill(await askForCode(app, server, taken))
   await app.getByTestId('email-bind').click()
   await toast(app, '该邮箱已被其他账号使用')
   await back(app, 'email-binding')
 
   await row.click()
-  const code = await askForCode(app, server, 'me@example.com')
+  const own = addressOf('me')
+  const code = await askForCode(app, server, own)
   await app.getByTestId('code').fill(code === '000000' ? '111111' : '000000')
   await app.keyboard.press('Enter')
   await toast(app, '验证码错误或已过期')
@@ -68,12 +67,12 @@ test('an e-mail address is bound by its code, unless another account has it', as
   await app.keyboard.press('Enter')
   await toast(app, '绑定成功')
   await expect(app.getByTestId('email-binding')).toHaveCount(0)
-  await expect(row).toHaveText('邮箱me@example.com')
+  await expect(row).toHaveText(`邮箱${own}`)
   await expect(row).not.toHaveRole('button')
 })
 
 test('the avatar becomes a colour or a picture, everywhere at once', async ({ app, server }) => {
-  await openAccount(app, server, 'avatar@example.com')
+  await openAccount(app, server, 'avatar')
   await app.getByTestId('account-avatar').click()
   const upload = app.getByTestId('avatar-1')
   await expect(upload).toBeChecked()
@@ -118,9 +117,9 @@ test('the avatar becomes a colour or a picture, everywhere at once', async ({ ap
 })
 
 test('a nickname is refused while another user has it', async ({ app, server }) => {
-  const { access_token } = await enter(server, 'first@example.com')
+  const { access_token } = await enter(server, 'first')
   await post(server, 'user/nickname', { nickname: '夜读人' }, access_token)
-  await openAccount(app, server, 'second@example.com')
+  await openAccount(app, server, 'second')
   await app.getByTestId('account-nickname').click()
   const field = app.getByTestId('nickname')
   await field.fill('  ')
@@ -143,7 +142,7 @@ test('a nickname is refused while another user has it', async ({ app, server }) 
 })
 
 test('the postal address is checked, saved and shown again', async ({ app, server }) => {
-  await openAccount(app, server, 'parcels@example.com')
+  await openAccount(app, server, 'parcels')
   await openRoute(app.getByTestId('account'), 'Address')
   const save = app.getByTestId('address-save')
   await save.click()
@@ -176,7 +175,7 @@ test('the postal address is checked, saved and shown again', async ({ app, serve
   await expect(app.getByTestId('address')).toHaveCount(0)
 
   // The server has it too.
-  const { properties } = await enter(server, 'parcels@example.com')
+  const { properties } = await enter(server, 'parcels')
   expect(properties.addrInfo.location).toEqual(['江苏省', '南京市', '玄武区'])
   await openRoute(app.getByTestId('account'), 'Address')
   await expect(app.getByTestId('address-name')).toHaveValue('林夏')
@@ -203,7 +202,7 @@ test('an account is closed once its user has confirmed it, with what was half wr
   app,
   server,
 }) => {
-  const email = 'leaving@example.com'
+  const email = 'leaving'
   const { properties } = await enter(server, email)
   await openAccount(app, server, email)
   await openRoute(app.getByTestId('account'), 'UserItemEdit', {})
@@ -231,7 +230,7 @@ test('whoever cannot reach the server is told that the account is still there', 
   app,
   server,
 }) => {
-  await openAccount(app, server, 'offline@example.com')
+  await openAccount(app, server, 'offline')
   await app.route('**/api/deactivate*', (route) => route.abort())
   await app.getByTestId('account-deactivate').click()
   await app.getByRole('button', { name: '确认' }).click()

@@ -48,7 +48,7 @@ const cameras = (app: Page) =>
   })
 
 test('another device is signed in by its code', async ({ app, browser, server }) => {
-  await openPerson(app, server, 'scan@example.com')
+  await openPerson(app, server, 'scan')
   const device = await waitingDevice(browser, server)
   await watchCameras(app)
   await app.getByTestId('person-scan').click()
@@ -70,7 +70,7 @@ test('another device is signed in by its code', async ({ app, browser, server })
 })
 
 test('the sign-in of another device is refused', async ({ app, browser, server }) => {
-  await openPerson(app, server, 'refuse@example.com')
+  await openPerson(app, server, 'refuse')
   const device = await waitingDevice(browser, server)
   await filmPicture(codeOn(device))
   await app.getByTestId('person-scan').click()
@@ -81,7 +81,7 @@ test('the sign-in of another device is refused', async ({ app, browser, server }
 })
 
 test('a late answer does not call back who has gone on', async ({ app, browser, server }) => {
-  await openPerson(app, server, 'late@example.com')
+  await openPerson(app, server, 'late')
   await filmPicture(codeOn(await waitingDevice(browser, server)))
   const answer = await holdUp(app, '**/api/qrlogin/confirm')
   await app.getByTestId('person-scan').click()
@@ -99,7 +99,7 @@ test('a code that fails raises one alert until it is shown again', async ({
   browser,
   server,
 }) => {
-  await openPerson(app, server, 'failing@example.com')
+  await openPerson(app, server, 'failing')
   const device = await waitingDevice(browser, server)
   await filmPicture(codeOn(device))
   let requests = 0
@@ -128,7 +128,7 @@ test.describe('without the camera', () => {
   test.use({ permissions: ['clipboard-read'] })
 
   test('a picture of the code will do', async ({ app, browser, server }) => {
-    await openPerson(app, server, 'picture@example.com')
+    await openPerson(app, server, 'picture')
     const device = await waitingDevice(browser, server)
     await app.getByTestId('person-scan').click()
     await expect(app.getByTestId('qr-scan-card')).toContainText('需要相机权限')

@@ -20,7 +20,7 @@ test('a ranking gives a work to the record and becomes an own list, once', async
   app,
   server,
 }) => {
-  const lists = await openLists(app, server, 'reader@ranks.example')
+  const lists = await openLists(app, server, 'reader')
   await expect(lists).toContainText('还没有共享榜单')
   await expect(lists.getByTestId('public-rank')).toHaveCount(6)
   await lists.getByRole('button', { name: '一生要读的中文小说' }).click(IN_PLACE)
@@ -66,8 +66,7 @@ test('a ranking gives a work to the record and becomes an own list, once', async
 })
 
 test('a code leads to the list of somebody else, or says why not', async ({ app, server }) => {
-  test.slow()
-  const lists = await openLists(app, server, 'joiner@ranks.example')
+  const lists = await openLists(app, server, 'joiner')
   const join = async (code: string) => {
     await lists.getByTestId('shared-list-new').click(IN_PLACE)
     await app.getByTestId('action-sheet-option-1').click()
@@ -101,7 +100,7 @@ test('a code leads to the list of somebody else, or says why not', async ({ app,
   await expect(row).toContainText(title ?? '')
 
   // After too many wrong codes the right one is not called wrong.
-  const { access_token } = await enter(server, 'joiner@ranks.example')
+  const { access_token } = await enter(server, 'joiner')
   for (let tries = 0; tries < 10; tries++) {
     await post(server, 'shared-lists/join', { code: '2' }, access_token)
   }
@@ -114,7 +113,7 @@ test('after a visit without a network, one press brings all of the tab', async (
   server,
 }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'offline@ranks.example')
+  await signIn(app, server, 'offline')
   await app.route('**/api/**', (route) => route.abort())
   await app.getByTestId('tab-Community').click()
   await app.getByTestId('head-tab-sharedList').click()
@@ -130,7 +129,7 @@ test('an own list is copied to a shared one after all of it has been sent', asyn
   app,
   server,
 }) => {
-  const account = await enter(server, 'copier@ranks.example')
+  const account = await enter(server, 'copier')
   const works = ['甲', '乙', '丙'].map((title, n) => ({
     id: rowId(account, n),
     did: `copied-${n}`,
@@ -148,7 +147,7 @@ test('an own list is copied to a shared one after all of it has been sent', asyn
   }
   await addRecord(server, account, { user_items: works, user_labels: [list] })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'copier@ranks.example')
+  await signIn(app, server, 'copier')
   await app.getByTestId('tab-Person').click()
   await app.getByTestId('person-labels').click()
   const choose = async (name: string) => {
@@ -188,7 +187,7 @@ test('an own list is copied to a shared one after all of it has been sent', asyn
 })
 
 test('a list whose answer comes late or never stands in the tab, once', async ({ app, server }) => {
-  const lists = await openLists(app, server, 'maker@ranks.example')
+  const lists = await openLists(app, server, 'maker')
   const rows = lists.getByTestId('shared-list-row')
   const editor = app.getByTestId('shared-list-editor')
   const make = async (name: string) => {
@@ -240,7 +239,7 @@ test('rankings open from the collected ones, from a work and from an account', a
 })
 
 test('a ranked series is neither the film nor the book of its number', async ({ app, server }) => {
-  const email = 'numbers@ranks.example'
+  const email = 'numbers'
   const me = await enter(server, email)
   const tickets = JSON.stringify({ mediaType: 'movie' })
   const ranked = { title: '绝命毒师', type: 2, mediaType: 'tv' }

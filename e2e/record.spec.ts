@@ -1,9 +1,10 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import type { SyncAnswer } from '../src/types/sync.js'
 import { addRecord, enter, post, rowId, signIn, signOut } from './accounts.js'
 import { expect, type Server, test } from './app.js'
 import { damageRecord } from './damage.js'
+import { changeElsewhere, returnToApp } from './other-device.js'
 
 /** An account with one book on the server. */
 async function accountWith(server: Server, email: string, title: string) {
@@ -35,31 +36,61 @@ test('two accounts on one device keep to themselves, unsent changes too', async 
   app,
   server,
 }) => {
-  const lin = await accountWith(server, 'lin@record.example', '三体')
-  await accountWith(server, 'chen@record.example', '活着')
+  const lin = await accountWith(server, 'lin', '三体')
+  await accountWith(server, 'chen', '活着')
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'lin@record.example')
+  await signIn(app, server, 'lin')
   await expect(books(app)).toHaveText('三体')
 
   await changeUnsent(app)
   await signOut(app)
   await app.unroute('**/api/push')
-  await signIn(app, server, 'chen@record.example')
+  await signIn(app, server, 'chen')
   await expect(books(app)).toHaveText('活着')
 
   await signOut(app)
-  await signIn(app, server, 'lin@record.example')
+  await signIn(app, server, 'lin')
   await expect(books(app)).toHaveText('三体')
   await expect.poll(() => onServer(server, lin)).toEqual([['三体', true]])
+})
+
+test('a return to the app brings what a sync under way has just missed', async ({
+  app,
+  server,
+}) => {
+  const id = rowId(await accountWith(server, 'lin', '三体'), 1)
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'lin')
+  await expect(books(app)).toHaveText('三体')
+
+  let hand = () => {}
+  const missed = new Promise<void>((resolve) => {
+    hand = resolve
+  })
+  const asked = new Promise<void>((resolve) => {
+    const answerLate = async (route: Route) => {
+      const response = await route.fetch()
+      resolve()
+      await missed
+      await route.fulfill({ response })
+    }
+    void app.route('**/api/sync', answerLate, { times: 1 })
+  })
+  await returnToApp(app)
+  await asked
+  await changeElsewhere(server, 'lin', { user_items: [{ id, title: '活着' }] })
+  await returnToApp(app)
+  hand()
+  await expect(books(app)).toHaveText('活着')
 })
 
 test('a damaged record is told, and comes back from the server with what was not sent', async ({
   app,
   server,
 }) => {
-  const wu = await accountWith(server, 'wu@record.example', '围城')
+  const wu = await accountWith(server, 'wu', '围城')
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'wu@record.example')
+  await signIn(app, server, 'wu')
   await expect(books(app)).toHaveText('围城')
   await changeUnsent(app)
   // The next change or start would send it.

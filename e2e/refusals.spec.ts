@@ -43,7 +43,7 @@ const FULL = '设备存储空间已满，请清理后重试'
 
 /** An account with a work and a note on it, opened on a device that has the record then. */
 async function openRecord(app: Page, server: Server, name: string): Promise<void> {
-  const grant = await enter(server, `${name}@refused.example`)
+  const grant = await enter(server, name)
   const user_items = [{ id: rowId(grant, 'work'), title: '三体', type: 1, created_at: 1 }]
   const feeds = [
     {
@@ -55,7 +55,7 @@ async function openRecord(app: Page, server: Server, name: string): Promise<void
   ]
   await addRecord(server, grant, { user_items, feeds })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, `${name}@refused.example`)
+  await signIn(app, server, name)
 }
 
 const work = (app: Page) => app.getByTestId('home-list-item').filter({ visible: true })

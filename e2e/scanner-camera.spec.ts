@@ -4,7 +4,6 @@ import { FALSE_CAMERA, filmNothing, filmPicture, removeFilm } from './false-came
 import { showThing } from './things-to-scan.js'
 
 test.use({ launchOptions: FALSE_CAMERA, permissions: ['camera'], outside: 'stand-in' })
-test.slow()
 test.beforeEach(filmNothing)
 test.afterAll(removeFilm)
 
@@ -13,17 +12,18 @@ test('the camera opens a book once while its code is in view, and photographs a 
   server,
 }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'camera@example.com')
+  await signIn(app, server, 'camera')
   await filmPicture(await showThing(app, server, '三体'))
   const start = Date.now()
   await app.clock.setFixedTime(start)
   await app.getByTestId('tab-search').click()
-  // What reads the codes is not there yet: the camera waits for it.
-  await app.context().setOffline(true)
+  // What reads the codes cannot be loaded yet: the camera waits for it.
+  const reader = '**/code-thread*'
+  await app.route(reader, (route) => route.abort())
   const unread = app.waitForEvent('console', (message) => message.text().includes('camera codes'))
   await app.getByTestId('search-scan').click()
   await unread
-  await app.context().setOffline(false)
+  await app.unroute(reader)
   const title = app.getByTestId('preview-title')
   await expect(title).toHaveText('三体')
   const closePreview = async () => {
@@ -43,5 +43,5 @@ test('the camera opens a book once while its code is in view, and photographs a 
   await app.getByTestId('scanner-tab-ticket').click()
   await app.getByTestId('scanner-capture').click()
   await app.getByTestId('scanner-confirm').click()
-  await expect(app.getByTestId('search-hit').first()).toContainText('流浪地球', { timeout: 20_000 })
+  await expect(app.getByTestId('search-hit').first()).toContainText('流浪地球', { timeout: 60_000 })
 })

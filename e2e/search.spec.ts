@@ -26,7 +26,7 @@ async function search(app: Page, words: string): Promise<void> {
 test.afterEach(({ server }) => setMood(server, 'all', 'well'))
 
 test('a work goes from the search over its preview into the record', async ({ app, server }) => {
-  await openSearch(app, server, 'road@search.example')
+  await openSearch(app, server, 'road')
   await setMood(server, 'douban', 'slow&seconds=3')
   await search(app, '活着')
   await expect(own(app)).toHaveText(/我的活着/)
@@ -58,7 +58,7 @@ test('a work goes from the search over its preview into the record', async ({ ap
 })
 
 test('the answer to an older question never shows', async ({ app, server }) => {
-  await openSearch(app, server, 'races@search.example')
+  await openSearch(app, server, 'races')
   await setMood(server, 'all', 'slow&seconds=2')
   await search(app, '三体')
   await expect(app.getByTestId('search-waiting')).toBeVisible()
@@ -77,7 +77,7 @@ test('the answer to an older question never shows', async ({ app, server }) => {
 })
 
 test('sites that say nothing hold up neither the others nor the app', async ({ app, server }) => {
-  await openSearch(app, server, 'silent@search.example')
+  await openSearch(app, server, 'silent')
   await setMood(server, 'all', 'slow&seconds=60')
   await setMood(server, 'qimao', 'well')
   await search(app, '默读')
@@ -94,7 +94,7 @@ test('a late hit that fits goes to the top, unless somebody reads already', asyn
   app,
   server,
 }) => {
-  await openSearch(app, server, 'late@search.example')
+  await openSearch(app, server, 'late')
   await setMood(server, 'all', 'gone')
   await setMood(server, 'douban', 'well')
   await setMood(server, 'weread', 'slow&seconds=3')
@@ -112,7 +112,7 @@ test('without the network the search shows what there is and says what is missin
   app,
   server,
 }) => {
-  await openSearch(app, server, 'dead@search.example')
+  await openSearch(app, server, 'dead')
   await setMood(server, 'all', 'gone')
   await search(app, '活着')
   await expect(own(app)).toHaveCount(1)
@@ -124,7 +124,7 @@ test('without the network the search shows what there is and says what is missin
 })
 
 test('the choice of sources counts once it is saved, and stays', async ({ app, server }) => {
-  await openSearch(app, server, 'sources@search.example')
+  await openSearch(app, server, 'sources')
   const douban = app.getByTestId('source-book-豆瓣')
   await search(app, '活着')
   await expect(hits(app).filter({ hasText: '豆瓣' }).first()).toBeVisible()
@@ -152,7 +152,7 @@ test('visitors, whom the relay does not serve, sign in and then find works', asy
   app,
   server,
 }) => {
-  const grant = await enter(server, 'keeps@search.example')
+  const grant = await enter(server, 'keeps')
   const pubdate = new Date().toISOString().slice(0, 10)
   const book = {
     id: rowId(grant, 1),
@@ -166,7 +166,7 @@ test('visitors, whom the relay does not serve, sign in and then find works', asy
   await app.getByTestId('tab-search').click()
   await search(app, '活着')
   await app.getByTestId('search-sign-in').click()
-  await signIn(app, server, 'visitor@search.example')
+  await signIn(app, server, 'visitor')
   await expect(hits(app).first()).toContainText('活着')
   await app.getByTestId('search-input-clear').click()
   await expect(app.getByTestId('discover-item').filter({ hasText: '今天的书' })).toBeVisible()

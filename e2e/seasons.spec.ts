@@ -29,7 +29,7 @@ test('an imported series shows its seasons, of which the one tapped last counts'
   app,
   server,
 }) => {
-  await signInWith(app, server, 'imported@seasons.example', {
+  await signInWith(app, server, 'imported', {
     title: 'Fleabag',
     origin: 'letterboxd',
     did: '27328',
@@ -71,8 +71,7 @@ test('episodes beside the linked file can be played, each from its own place', a
   app,
   server,
 }) => {
-  test.slow()
-  const email = 'linked@seasons.example'
+  const email = 'linked'
   const folder = entryOf('北境邮差 第二季')
   const file = entryOf('第3集.mp4')
   const play = (episode: number, cursor: string) => {

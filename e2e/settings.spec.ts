@@ -23,7 +23,7 @@ const back = (app: Page, screen: string) =>
 
 test('the whole app follows the settings at once, and after a restart', async ({ app, server }) => {
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'settings@example.com')
+  await signIn(app, server, 'settings')
 
   await openSetting(app, 'system')
   const screen = app.getByTestId('system-setting')

@@ -31,7 +31,7 @@ test('a card keeps its picture in a window that gets narrow, and stands in the m
 }) => {
   await app.setViewportSize({ width: 768, height: 800 })
   await app.reload()
-  await openRecord(app, server, 'narrow@example.com')
+  await openRecord(app, server, 'narrow')
   await app.getByTestId('home-list-item').first().click()
   await app.getByTestId('item-share').click()
   const card = app.getByTestId('share-card')
@@ -47,7 +47,7 @@ test('a card keeps its picture in a window that gets narrow, and stands in the m
 })
 
 test('a work without a cover leaves no hole in the wall', async ({ app, server }) => {
-  await openRecord(app, server, 'wall@example.com')
+  await openRecord(app, server, 'wall')
   await app.getByTestId('person-item').click()
   await app.getByTestId('person-items-share').click()
   const filled = () =>
@@ -68,7 +68,7 @@ test("only what the user has named is in the user's font on the calendar's cards
   app,
   server,
 }) => {
-  await openRecord(app, server, 'faces@example.com')
+  await openRecord(app, server, 'faces')
   await openSetting(app, 'system')
   await app.getByTestId('font-family').click()
   await app.getByTestId('font-name').fill('monospace')

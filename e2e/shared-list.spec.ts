@@ -88,17 +88,16 @@ test('two people fill a list, follow each other in it, and part', async ({
   browser,
   server,
 }) => {
-  test.slow()
   const titles = ['三体', '活着', '围城', '边城']
   const mine = titles.map((title, did) => ({ did: `${did}`, title, ...(did === 0 && ended) }))
-  await person(server, 'owner@list.example', '阿青', mine)
-  const guest = await person(server, 'guest@list.example', '小白', [
+  await person(server, 'owner', '阿青', mine)
+  const guest = await person(server, 'guest', '小白', [
     { did: '0', title: '三体', ...progress(4) },
     { did: '77', title: '城南旧事' },
   ])
 
   // The first one makes the list.
-  await start(app, server, 'owner@list.example')
+  await start(app, server, 'owner')
   await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
   const editor = app.getByTestId('shared-list-editor')
   await app.getByTestId('shared-list-name').fill('  一起读 ')
@@ -142,7 +141,7 @@ test('two people fill a list, follow each other in it, and part', async ({
     { code },
     guest.access_token,
   )
-  const other = await secondApp(browser, server, 'guest@list.example')
+  const other = await secondApp(browser, server, 'guest')
   await openRoute(other.getByTestId('person-name'), 'SharedListDetail', { listId: data.id })
   await expect(works(other)).toHaveCount(3)
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3')
@@ -164,7 +163,7 @@ test('two people fill a list, follow each other in it, and part', async ({
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
   await other.unroute(detail)
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')
-  await changeElsewhere(server, 'guest@list.example', {
+  await changeElsewhere(server, 'guest', {
     user_items: [{ id: rowId(guest, 0), ...progress(6) }],
   })
   await returnToApp(other)
@@ -284,7 +283,7 @@ test('the settings of a list begin with what holds by now, and only changes are 
   app,
   server,
 }) => {
-  const { elsewhere, holdNews } = await startOwnList(app, server, 'form@list.example')
+  const { elsewhere, holdNews } = await startOwnList(app, server, 'form')
   const editor = app.getByTestId('shared-list-editor')
   const name = app.getByTestId('shared-list-name')
   const description = app.getByTestId('shared-list-description')
@@ -357,7 +356,7 @@ test('works that are brought to the top one after the other both stay there', as
   app,
   server,
 }) => {
-  const { holdNews } = await startOwnList(app, server, 'sort@list.example')
+  const { holdNews } = await startOwnList(app, server, 'sort')
   const manage = app.getByTestId('shared-list-manage')
   const bringToTop = async (title: string) => {
     await app.getByTestId('manage').click()
@@ -377,11 +376,11 @@ test('works that are brought to the top one after the other both stay there', as
 })
 
 test('whoever has a hundred lists reads why there is no further one', async ({ app, server }) => {
-  const { access_token } = await enter(server, 'many@list.example')
+  const { access_token } = await enter(server, 'many')
   for (let number = 0; number < 100; number++) {
     await post(server, 'shared-lists', { title: `${number}` }, access_token)
   }
-  await start(app, server, 'many@list.example')
+  await start(app, server, 'many')
   await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
   await app.getByTestId('shared-list-name').fill('又一个')
   await app.getByTestId('shared-list-save').click()
@@ -389,7 +388,7 @@ test('whoever has a hundred lists reads why there is no further one', async ({ a
 })
 
 test('a list waits for the cover that is on its way', async ({ app, server }) => {
-  await start(app, server, 'cover@list.example')
+  await start(app, server, 'cover')
   await openRoute(app.getByTestId('person-name'), 'SharedListEdit')
   await app.getByTestId('shared-list-name').fill('封面')
   const go = await holdUp(app, '**/api/oss/sts*')
@@ -408,7 +407,7 @@ test('a work that was kept from a list has its cover still when its author has l
   app,
   server,
 }) => {
-  const author = await enter(server, 'author@list.example')
+  const author = await enter(server, 'author')
   const ask = (path: string, token = author.access_token) =>
     fetch(`${server.address}/api/${path}`, { headers: { Authorization: token } })
   const { data } = await (await ask('oss/sts')).json()
@@ -429,10 +428,10 @@ test('a work that was kept from a list has its cover still when its author has l
   )
   const listId = made.data.id
   const code = (await (await ask(`shared-lists/${listId}`)).json()).data.list.inviteCode
-  const keeper = await enter(server, 'keeper@list.example')
+  const keeper = await enter(server, 'keeper')
   await post(server, 'shared-lists/join', { code }, keeper.access_token)
 
-  await start(app, server, 'keeper@list.example')
+  await start(app, server, 'keeper')
   await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
   await stateOf(app, '手稿').click()
   await app.getByTestId('link-add').click()

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { addRecord, enter, rowId, signIn } from './accounts.js'
-import { expect, onTop, openSetting, stopClock, test } from './app.js'
+import { expect, onTop, openSetting, stopClock, test, toast } from './app.js'
 
 test('a link opens the calendar, before the start and after it', async ({ page, app }) => {
   const calendar = page.getByTestId('tab-Calendar')
@@ -78,13 +78,13 @@ test('keys and screen readers go along to a screen that opens, and back to their
 })
 
 test('rows that the keys lead to do not lie under the tabs', async ({ app, server }) => {
-  const grant = await enter(server, 'keys@shell.example')
+  const grant = await enter(server, 'keys')
   const works = Array.from({ length: 20 }, (_, n) => n + 1)
   await addRecord(server, grant, {
     user_items: works.map((n) => ({ id: rowId(grant, n), type: 1, title: `${n}`, created_at: n })),
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'keys@shell.example')
+  await signIn(app, server, 'keys')
   // It takes all keys.
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   const focused = app.locator(':focus')
@@ -215,13 +215,13 @@ test('language, theme and font size change at once on what is visible', async ({
 })
 
 test('a page that was left open needs no more files of the app', async ({ app, server }) => {
-  const grant = await enter(server, 'days@example.com')
+  const grant = await enter(server, 'days')
   const work = { id: rowId(grant, 'w'), title: '三体', type: 1, created_at: 1 }
   const content_json = JSON.stringify('<ul><li>黑暗森林</li></ul>')
   const note = { id: rowId(grant, 'n'), user_item_id: work.id, content: '…', content_json }
   await addRecord(server, grant, { user_items: [work], feeds: [{ ...note, created_at: 2 }] })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'days@example.com')
+  await signIn(app, server, 'days')
   const fetched = () =>
     app.evaluate(() =>
       performance
@@ -249,5 +249,5 @@ test('a page that was left open needs no more files of the app', async ({ app, s
   }
   await openSetting(app, 'data')
   await app.getByTestId('backup-now').click()
-  await expect(app.getByTestId('toast').filter({ hasText: '备份成功' })).toBeVisible()
+  await toast(app, '备份成功')
 })

@@ -23,7 +23,7 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
   app,
   server,
 }) => {
-  const grant = await enter(server, 'shelves@example.com')
+  const grant = await enter(server, 'shelves')
   const round = { stime: BEGUN, total: 302, stepInfo: [{ step: 52, time: BEGUN }] }
   const books = COVERS.map(({ title, author }, i) => ({
     id: rowId(grant, i),
@@ -57,7 +57,7 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
       : route.fulfill({ status: 502 })
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'shelves@example.com')
+  await signIn(app, server, 'shelves')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 
   await openShelves(app)
@@ -94,7 +94,7 @@ test('books stand on shelves, with a ribbon and text that reads on their covers'
 })
 
 test('turned shelves show the books that were being looked at', async ({ app, server }) => {
-  const grant = await enter(server, 'turned-shelves@example.com')
+  const grant = await enter(server, 'turned-shelves')
   await addRecord(server, grant, {
     user_items: Array.from({ length: 300 }, (_, i) => ({
       id: rowId(grant, i),
@@ -104,7 +104,7 @@ test('turned shelves show the books that were being looked at', async ({ app, se
     })),
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'turned-shelves@example.com')
+  await signIn(app, server, 'turned-shelves')
   await openShelves(app)
 
   const book = app.getByRole('button', { name: 'Book 150', exact: true })

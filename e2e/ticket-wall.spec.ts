@@ -23,7 +23,7 @@ test('films hang as tickets, which open their page and take a long press', async
   app,
   server,
 }) => {
-  const grant = await enter(server, 'tickets@example.com')
+  const grant = await enter(server, 'tickets')
   const watching = { stime: MARCH, total: 24, unit: '集', stepInfo: [{ step: 6, time: MARCH }] }
   const seen = { stime: MARCH, etime: MARCH }
   const film = { type: 2, created_at: time, stime: time }
@@ -44,7 +44,7 @@ test('films hang as tickets, which open their page and take a long press', async
     ],
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'tickets@example.com')
+  await signIn(app, server, 'tickets')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
 
   await hangTickets(app)
@@ -72,7 +72,7 @@ test('films hang as tickets, which open their page and take a long press', async
 })
 
 test('a turned wall shows what was being looked at', async ({ app, server }) => {
-  const grant = await enter(server, 'turned@example.com')
+  const grant = await enter(server, 'turned')
   await addRecord(server, grant, {
     user_items: Array.from({ length: 200 }, (_, i) => ({
       id: rowId(grant, i),
@@ -82,7 +82,7 @@ test('a turned wall shows what was being looked at', async ({ app, server }) => 
     })),
   })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'turned@example.com')
+  await signIn(app, server, 'turned')
   await hangTickets(app)
 
   const film = app.getByTestId(`movie-ticket-${rowId(grant, 100)}`)

@@ -19,7 +19,7 @@ test('the timeline goes on as one scrolls, and keeps the place when something is
   app,
   server,
 }) => {
-  const grant = await enter(server, 'timeline@example.com')
+  const grant = await enter(server, 'timeline')
   const id = (n: number | string) => rowId(grant, n)
   const works = Array.from({ length: 120 }, (_, n) => {
     const time = Date.now() - (n + 1) * DAY_MS
@@ -29,7 +29,7 @@ test('the timeline goes on as one scrolls, and keeps the place when something is
   const note = { id: id('note'), user_item_id: id(3), content: '', created_at: Date.now() }
   await addRecord(server, grant, { user_items: works, feeds: [note] })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'timeline@example.com')
+  await signIn(app, server, 'timeline')
   await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
   await openTimeline(app)
   await app.getByTestId('calendar-view-week').click()

@@ -8,7 +8,7 @@ test('the whole record is searched, filtered and sorted, and opens from the coun
   app,
   server,
 }) => {
-  const email = 'whole-list@example.com'
+  const email = 'whole-list'
   const grant = await enter(server, email)
   const works: Omit<SyncRow, 'id'>[] = [
     { title: '三体', type: 1, thumb: 50 },

@@ -51,12 +51,12 @@ const drawn = (app: Page, panel: string) =>
   })
 
 test('a chosen look is previewed, saved and kept', async ({ app, server }) => {
-  const grant = await enter(server, 'look@example.com')
+  const grant = await enter(server, 'look')
   const time = new Date(new Date().getFullYear(), 0, 1, 0, 1).getTime()
   const work = { title: '红楼梦', type: 1, created_at: time, stime: time, etime: time }
   await addRecord(server, grant, { user_items: [{ ...work, id: rowId(grant, 'novel') }] })
   await app.getByTestId('sign-in-tip').click()
-  await signIn(app, server, 'look@example.com')
+  await signIn(app, server, 'look')
 
   await openSetting(app, 'widget')
   const usual = { picture: null, color: '', round: true, day: 'rgb(197, 238, 51)' }

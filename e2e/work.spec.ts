@@ -9,7 +9,7 @@ test('a podcast is described by its catalogue, its gaps are filled, an episode i
   app,
   server,
 }) => {
-  const email = 'lin@work.example'
+  const email = 'lin'
   const grant = await enter(server, email)
   const round = { stime: STARTED, total: 1, unit: '集', infinity: true }
   await addRecord(server, grant, {

@@ -2,6 +2,7 @@
 import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
+import { watchPage } from '../editor/build.cjs'
 import { startExpo } from '../server/expo.js'
 import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
 
@@ -16,6 +17,8 @@ async function freePort(): Promise<number> {
 const appPort = await freePort()
 const outside = await startStandIn()
 const address = await launch({ appPort }, outside).catch(giveUp)
+
+await watchPage()
 
 const expo = startExpo(['start', '--web', '--port', String(appPort)], {
   stdio: ['ignore', 'pipe', 'inherit'],

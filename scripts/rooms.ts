@@ -1,6 +1,6 @@
 /** Refuses imports that run up the README's list of rooms, or from one area of the pages to another. */
 import { readdirSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join } from 'node:path/posix'
 import ts from 'typescript'
 
 const [, list = ''] = readFileSync('README.md', 'utf8').split('## The house')
@@ -26,7 +26,7 @@ const faults = readdirSync('src')
   .map((room) => `src/${room} is missing from the list in the README.`)
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
   if (!/\.tsx?$/.test(name)) continue
-  const file = join('src', name)
+  const file = join('src', name.replaceAll('\\', '/'))
   const text = readFileSync(file, 'utf8')
   for (const { fileName, pos } of ts.preProcessFile(text, true, true).importedFiles) {
     const message = fault(file, fileName)

@@ -48,7 +48,7 @@ function sourcesDigest(): string {
     const path = join(ROOT, source)
     const files = /\.\w+$/.test(source) ? [path] : [...filesBelow(path)].sort()
     for (const file of files) {
-      if (file.includes('.test.') || file === EDITOR_PAGE) continue
+      if (/\.test\.\w+$/.test(file) || file.startsWith(EDITOR_PAGE)) continue
       hash.update(relative(ROOT, file)).update(readFileSync(file))
     }
   }

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import { COMMON } from '@/constants/common'
 import { readNames } from '@/db/columns'
 import type { DiscoverSectionData, Recommendation, RecommendResult } from '@/types/discover'
 import type { ItemType } from '@/types/item'
@@ -8,11 +9,6 @@ import { Input } from './input.js'
 import { type KeptWork, KeptWorks } from './kept-works.js'
 import type { Site } from './site.js'
 import { areShort } from './text-sizes.js'
-
-// The app's table of constants needs a device.
-const BOOK = 1
-const MOVIE = 2
-const GIVEN_UP = -1
 
 const DAY = /^(\d{4})-(\d{2}-\d{2})/
 const MONTH_MS = 30 * 24 * 60 * 60_000
@@ -45,8 +41,8 @@ function discoverSections(
       })
       .sort((a, b) => (b.pubdate ?? '').localeCompare(a.pubdate ?? ''))
   const sections: DiscoverSectionData[] = [{ ...row('history_today', ofToday), layout: 'card' }]
-  if (type === MOVIE) sections.push(row('now_playing', since(3)))
-  if (type === BOOK) sections.push(row('book_latest', since(12)))
+  if (type === COMMON.MOVIE) sections.push(row('now_playing', since(3)))
+  if (type === COMMON.BOOK) sections.push(row('book_latest', since(12)))
   return sections.filter(({ groups }) => groups?.[0]?.items?.length)
 }
 
@@ -104,7 +100,7 @@ export function discover(api: FastifyInstance, { db, now }: Site): void {
         .select(['title', 'author'])
         .where('owner', '=', uid)
         .where('type', '=', type)
-        .where('status', '!=', GIVEN_UP)
+        .where('status', '!=', COMMON.GIVEUP)
         .where(areShort(['title', 'author'])),
     )
     const recommendations = recommend(await works.ofOthers(uid, type), own, named)

@@ -1,6 +1,7 @@
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
+import { tool } from './tools.js'
 
 interface Options extends Pick<SpawnOptions, 'stdio'> {
   /** On top of what this process has. */
@@ -14,13 +15,13 @@ const ROOT = join(import.meta.dirname, '..')
  * of a service may lack, and go to its maker.
  */
 export function startExpo(args: string[], { env, stdio }: Options): ChildProcess {
-  const tool = spawn(process.execPath, [join(ROOT, 'node_modules/expo/bin/cli'), ...args], {
+  const expo = spawn(process.execPath, tool('expo', ...args), {
     cwd: ROOT,
     stdio,
     env: { ...process.env, ...env, EXPO_NO_TELEMETRY: '1' },
   })
-  process.once('exit', () => tool.kill())
-  return tool
+  process.once('exit', () => expo.kill())
+  return expo
 }
 
 /** Lets it work to its end, and answers its exit code. */

@@ -12,8 +12,6 @@ import { DEV_KEY, OUTBOX } from './test-server.js'
 
 // Each device has files of its own, which go when the process ends.
 process.setMaxListeners(0)
-// Several devices and a server share one busy process.
-vi.setConfig({ testTimeout: 20_000 })
 
 /** A disk in memory, where there is one: these tests would spend most of their time on a real one. */
 const DISK = existsSync('/dev/shm') ? '/dev/shm' : tmpdir()

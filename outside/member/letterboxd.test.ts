@@ -131,4 +131,4 @@ it('makes archives of an enemy', () => {
     unzip.push(bomb.subarray(at, at + piece), at + piece >= bomb.length)
   }
   expect(size).toBe(BOMB)
-}, 30_000)
+})

@@ -153,7 +153,7 @@ it('works that were deleted stay away, whichever service tells of them', async (
   await runAutoWereadSync(database)
   await startLetterboxdRssSync(database)
   expect(await readWorks()).toHaveLength(left)
-}, 30_000)
+})
 
 it('the notes of a book that Douban brought first are cleared and come again', async () => {
   await IMPORTS.douban()
@@ -165,4 +165,4 @@ it('the notes of a book that Douban brought first are cleared and come again', a
   expect(await notes()).toHaveLength(own)
   await IMPORTS.weread()
   expect(await notes()).toHaveLength(all)
-}, 30_000)
+})

@@ -1,5 +1,6 @@
 import { copyFileSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import vm from 'node:vm'
 import { Display, type Members } from './display.js'
 import { asPhonesRead, LACKS } from './engine.js'
@@ -43,7 +44,7 @@ export class App {
     const drawWidget = () => {
       this.widgets++
     }
-    const find = nativeModules({ folder, picture: `file://${picture}`, ask, drawWidget })
+    const find = nativeModules({ folder, picture: String(pathToFileURL(picture)), ask, drawWidget })
     const phone: Members = {
       setTimeout,
       clearTimeout,

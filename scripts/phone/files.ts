@@ -10,7 +10,7 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs'
-import { fileURLToPath } from 'node:url'
+import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Members } from './display.js'
 
 /** Sends a request where the app's server and the outside sites are played. */
@@ -54,7 +54,7 @@ class FileSystemDirectory extends Path {
   listAsRecords() {
     const entries = readdirSync(this.path, { withFileTypes: true })
     return entries.map((entry) => ({
-      uri: `${this.uri}/${entry.name}`,
+      uri: `${this.uri}/${encodeURIComponent(entry.name)}`,
       isDirectory: entry.isDirectory(),
     }))
   }
@@ -74,8 +74,8 @@ interface Upload {
 
 /** The phone's files lie in a folder; whatever the app loads or sends goes by `ask`. */
 export const fileSystem = (folder: string, ask: Ask): Members => ({
-  documentDirectory: `file://${folder}/documents`,
-  cacheDirectory: `file://${folder}/cache`,
+  documentDirectory: `${pathToFileURL(folder)}/documents`,
+  cacheDirectory: `${pathToFileURL(folder)}/cache`,
   FileSystemFile,
   FileSystemDirectory,
   FileSystemUploadTask: class {

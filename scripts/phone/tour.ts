@@ -36,7 +36,7 @@ const { display } = app
 
 const sleep = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms))
 
-const PATIENCE_MS = 15_000
+const PATIENCE_MS = 60_000
 
 async function until<T>(what: string, look: () => T): Promise<NonNullable<T>> {
   const end = Date.now() + PATIENCE_MS

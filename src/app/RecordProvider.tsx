@@ -58,7 +58,8 @@ const OPENING_PATIENCE_MS = 400
 
 /** A sync that the app starts by itself, and the imports that are due after it. */
 async function syncAndImport(database: Database, uid: string): Promise<void> {
-  await syncRecord(database, uid)
+  // A run that is under way may have asked for news too early.
+  await syncRecord(database, uid, syncInTurn)
   if (store.get(userInfoAtom).uid !== uid) return
   if (dueServices(store.get(importSettingAtom)).length === 0) return
   try {

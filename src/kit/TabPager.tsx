@@ -38,8 +38,8 @@ export function TabPager<T extends { key: string }>({
   const [built, setBuilt] = useState<ReadonlySet<string>>(new Set())
   /** Where the scroller stands; a swipe is there before the owner knows of it. */
   const shown = useRef(0)
-  /** Until then it is held where the owner sent it: a swipe that runs out would carry it on. */
-  const heldUntil = useRef(0)
+  /** While it is set the scroller stays where the owner sent it: a swipe that runs out would carry it on. */
+  const held = useRef<object>(null)
 
   const build = (...indexes: number[]) => {
     const keys = indexes.map((index) => pages[index]?.key).filter((key) => key !== undefined)
@@ -49,7 +49,13 @@ export function TabPager<T extends { key: string }>({
 
   const align = () => scroller.current?.scrollTo({ x: shown.current * width, animated: false })
   const hold = () => {
-    heldUntil.current = Date.now() + SWIPE_RUNS_OUT_MS
+    const own = {}
+    held.current = own
+    const release = () => {
+      if (held.current === own) held.current = null
+    }
+    // A busy page hears of a swipe's end with its next frame only, however long ago that was.
+    setTimeout(() => requestAnimationFrame(release), SWIPE_RUNS_OUT_MS)
     align()
   }
   const goTo = useEffectEvent((index: number) => {
@@ -70,8 +76,8 @@ export function TabPager<T extends { key: string }>({
     const nearest = Math.round(place)
     const rests = Math.abs(place - nearest) < 0.01
     TouchContext.current = !rests
-    if (Date.now() < heldUntil.current) {
-      if (Math.abs(place - shown.current) > 0.002) align()
+    if (held.current) {
+      if (Math.abs(place - shown.current) > 0.002) hold()
       return
     }
     build(Math.floor(place + 0.01), Math.ceil(place - 0.01))
@@ -89,7 +95,7 @@ export function TabPager<T extends { key: string }>({
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
       onTouchStart={() => {
-        heldUntil.current = 0
+        held.current = null
       }}
       onScroll={takeScroll}
       onMomentumScrollEnd={takeScroll}

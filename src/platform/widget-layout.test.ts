@@ -148,4 +148,4 @@ test('iOS draws a widget with nothing but what its runtime offers', async () => 
   expect(all(render({ folder: '' })).filter(({ type }) => type === 'RoundedRectangleView')).toEqual(
     [],
   )
-}, 30_000)
+})
