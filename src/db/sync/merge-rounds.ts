@@ -27,11 +27,16 @@ function formerPlaces<T>(
   return places
 }
 
-/** The new entries that stand before the former one of that place; its end is after all of them. */
-const addedAt = <T>(entries: readonly T[], places: readonly number[], place: number, end: number) =>
-  entries.filter(
-    (_, i) => places[i] === -1 && (places.find((p, later) => later > i && p >= 0) ?? end) === place,
-  )
+/** The new entries by the place of the former one behind them, which is `end` after the last. */
+function addedBefore<T>(entries: readonly T[], places: readonly number[], end: number) {
+  const added = new Map<number, T[]>()
+  let next = end
+  for (const [i, entry] of [...entries.entries()].reverse()) {
+    if (places[i] >= 0) next = places[i]
+    else added.set(next, [entry, ...(added.get(next) ?? [])])
+  }
+  return (place: number): T[] => added.get(place) ?? []
+}
 
 const whole = ({ time, step }: StepInfoEntry) => `${time} ${step}`
 const count = ({ step }: StepInfoEntry) => step
@@ -121,12 +126,10 @@ function mergeSteps(
 ): StepInfoEntry[] {
   const keys = stepKeys(isOpenEnded)
   const [ownPlaces, otherPlaces] = [mine, theirs].map((steps) => formerPlaces(base, steps, keys))
+  const ownNew = addedBefore(mine, ownPlaces, base.length)
+  const otherNew = addedBefore(theirs, otherPlaces, base.length)
   const merged = [...base, undefined].flatMap((entry, place): StepInfoEntry[] => {
-    const added = mergeNewSteps(
-      addedAt(mine, ownPlaces, place, base.length),
-      addedAt(theirs, otherPlaces, place, base.length),
-      isOpenEnded,
-    )
+    const added = mergeNewSteps(ownNew(place), otherNew(place), isOpenEnded)
     if (!entry) return added
     const own = mine[ownPlaces.indexOf(place)]
     const other = theirs[otherPlaces.indexOf(place)]
@@ -232,13 +235,12 @@ export function mergeRounds(
   const keys = [({ stime }: TimeInfoRound) => stime, () => 'any']
   const ownPlaces = formerPlaces(base, mine, keys)
   const otherPlaces = formerPlaces(base, theirs, keys)
+  const ownNew = addedBefore(mine, ownPlaces, base.length)
+  const otherNew = addedBefore(theirs, otherPlaces, base.length)
   return [...base, undefined].flatMap((round, place) => {
     const own = mine[ownPlaces.indexOf(place)]
     const other = theirs[otherPlaces.indexOf(place)]
-    const begun = mergeNewRounds(
-      addedAt(mine, ownPlaces, place, base.length),
-      addedAt(theirs, otherPlaces, place, base.length),
-    )
+    const begun = mergeNewRounds(ownNew(place), otherNew(place))
     if (!round) return begun
     if (own && other) return [...begun, mergeRound(round, own, other)]
     return [...begun, ...remainderOf(round, own ?? other)]
