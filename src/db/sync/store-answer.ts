@@ -125,6 +125,7 @@ export async function storeAnswer(
     tickets: pulledRows('tickets', owner, rows.tickets),
   }
   await joinTwins(writer, owner, pulled)
+  // They name rows that may just have got other ids.
   for (const note of Object.values(options.restored ?? {}).flat()) {
     note.id = writer.renamed.get(note.id) ?? note.id
   }
