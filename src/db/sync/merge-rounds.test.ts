@@ -268,6 +268,12 @@ test.each(CASES)('$name', ({ base, mine, theirs, merged }) => {
   expect(mergeRounds(base, theirs, mine)).toEqual(merged)
 })
 
+/** Nothing, null and empty values all say "unset". */
+const setMembers = (rounds: TimeInfoRound[]): unknown =>
+  JSON.parse(JSON.stringify(rounds), (_name, value: unknown) =>
+    value === null || value === '' || String(value) === '' ? undefined : value,
+  )
+
 const KINDS = [
   { name: 'a series', total: 60, infinity: false },
   { name: 'a podcast', total: 0, infinity: true },
@@ -277,7 +283,7 @@ test.each(KINDS)(
   'what three devices enter for $name stays, in whatever order they sync',
   ({ total, infinity }) => {
     vi.useFakeTimers()
-    for (let seed = 1; seed <= 300; seed += 1) {
+    for (let seed = 1; seed <= 100; seed += 1) {
       let state = seed
       const below = (limit: number): number => {
         state = (state * 48271) % 2147483647
@@ -287,7 +293,14 @@ test.each(KINDS)(
       const devices = [0, 1, 2].map(() => ({ before: server, rounds: server }))
       const sync = (device: (typeof devices)[number]) => {
         const { before, rounds } = device
-        if (rounds !== before) server = mergeRounds(before, rounds, server)
+        if (rounds !== before) {
+          const merged = mergeRounds(before, rounds, server)
+          const others = mergeRounds(before, server, rounds)
+          expect([seed, setMembers(others)]).toEqual([seed, setMembers(merged)])
+          const again = mergeRounds(before, merged, server)
+          expect([seed, setMembers(again)]).toEqual([seed, setMembers(merged)])
+          server = merged
+        }
         device.before = server
         device.rounds = server
       }

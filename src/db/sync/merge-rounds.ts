@@ -48,6 +48,12 @@ const stepKeys = (isOpenEnded: boolean) =>
 const areTwoEpisodes = (a: StepInfoEntry, b: StepInfoEntry): boolean =>
   Boolean(a.stepTitle && b.stepTitle) && a.stepTitle !== b.stepTitle && a.time !== b.time
 
+/** Whether both sides have added the same step; an episode may have moved on on one of them. */
+const isAddedTwice = (a: StepInfoEntry, b: StepInfoEntry, isOpenEnded: boolean): boolean =>
+  isOpenEnded
+    ? (a.time !== '' && a.time === b.time) || (a.step === b.step && !areTwoEpisodes(a, b))
+    : a.step === b.step
+
 /** What both sides have put there, in the same order on every device. */
 function mergeSets<V>(base: V[] = [], mine: V[] = [], theirs: V[] = []): V[] {
   const [first = [], second = []] = [mine, theirs].sort()
@@ -96,12 +102,11 @@ function mergeNewSteps(
     const isOwnLast = a.step === b.step ? a.time > b.time : a.step > b.step
     const [entry, from, rest] = isOwnLast ? [a, own, other] : [b, other, own]
     from.pop()
-    const place = rest.findLastIndex(
-      (twin) => twin.step === entry.step && !(isOpenEnded && areTwoEpisodes(twin, entry)),
-    )
+    const place = rest.findLastIndex((twin) => isAddedTwice(twin, entry, isOpenEnded))
     const [twin] = place < 0 ? [] : rest.splice(place, 1)
     const [first, second] = twin && twin.time > entry.time ? [entry, twin] : [twin, entry]
-    merged.push(first ? mergeMembers({}, first, second, STEP_RULES) : entry)
+    const { step } = entry
+    merged.push(first ? { ...mergeMembers({}, first, second, STEP_RULES), step } : entry)
   }
 }
 
