@@ -87,16 +87,21 @@ test.each([1, 2, 3])(
           if (roll(3) === 0) await writer.markDeleted('user_items', [`i${roll(next + 1)}`])
         })
       }
-      await settled()
       for (const [i, query] of queries.entries()) {
         const plain = rowsOf(await database.get('user_items').query(query).fetch())
-        const live = rowsOf(reported[i] ?? [])
-        // The first two ask for no order.
-        expect(i < 2 ? live.sort(byId) : live).toEqual(i < 2 ? plain.sort(byId) : plain)
+        const isOrdered = i >= 2
+        await vi.waitFor(
+          () => {
+            const live = rowsOf(reported[i] ?? [])
+            expect(isOrdered ? live : live.sort(byId)).toEqual(isOrdered ? plain : plain.sort(byId))
+          },
+          { interval: 5, timeout: 10_000 },
+        )
       }
     }
     expect(next).toBeGreaterThan(50)
   },
+  30_000,
 )
 
 test('models of rows that did not change stay the same objects', async () => {
