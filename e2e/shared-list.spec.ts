@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Browser, Locator, Page } from '@playwright/test'
+import type { SharedListDetail } from '../src/types/shared-list.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
 import { expect, holdUp, openRoute, type Server, test } from './app.js'
 import { changeElsewhere, returnToApp } from './other-device.js'
@@ -450,4 +451,42 @@ test('a work that was kept from a list has its cover still when its author has l
   expect((await fetch(image)).status).toBe(404)
   const address = (await cover.getAttribute('src')) ?? ''
   expect((await fetch(address)).status).toBe(200)
+})
+
+test('others see how far a user is with a work that two devices have added', async ({
+  app,
+  server,
+}) => {
+  const email = 'two-devices@list.example'
+  const owner = await enter(server, 'waiting@list.example')
+  const work = { did: 'twice', origin: 'douban', title: '边城', type: 1 }
+  const record = { ...work, id: rowId(owner, 0) }
+  await addRecord(server, owner, { user_items: [record] })
+  const made = await post<{ data: { id: string } }>(
+    server,
+    'shared-lists',
+    { title: '一起读', items: [{ userItemId: record.id }] },
+    owner.access_token,
+  )
+  const listId = made.data.id
+  const seen = async (): Promise<SharedListDetail> => {
+    const headers = { Authorization: owner.access_token }
+    const answer = await fetch(`${server.address}/api/shared-lists/${listId}`, { headers })
+    return (await answer.json()).data
+  }
+  const guest = await enter(server, email)
+  const { list: form } = await seen()
+  await post(server, 'shared-lists/join', { code: form.inviteCode }, guest.access_token)
+
+  await start(app, server, email)
+  await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
+  await stateOf(app, '边城').click()
+  await app.getByTestId('link-add').click()
+  await app.getByTestId('preview-todo').click()
+  await changeElsewhere(server, email, {}, {}, { user_items: [{ ...work, id: rowId(guest, 0) }] })
+  await app.getByTestId('record-confirm').click()
+  await expect(stateOf(app, '边城')).toHaveText('未开始')
+  const { progress } = await seen()
+  const linked = progress.find(({ userId }) => userId === guest.properties.id)
+  expect(linked?.userItemId).toBe(rowId(guest, 0))
 })

@@ -128,6 +128,29 @@ test('a restore brings back what was unsent only where the server has nothing ne
   expect(await stars(other)).toEqual({ ...newest, b: 20 })
 })
 
+test('nor does it bring back what was taken out of a work that another device had added, too', async () => {
+  const { send, account, device } = await startDevices()
+  const other = await new TestDevice(send, account).start()
+  const work = { owner: account.uid, did: '1' }
+  const [own, others] = ['a', 'b'].map((name) => `${account.uid}-${name}`)
+  await device.database.write((writer) =>
+    writer.insert('user_items', [{ ...work, id: own, channel: '5' }]),
+  )
+  const path = await backUp(device)
+  await other.database.write((writer) => writer.insert('user_items', [{ ...work, id: others }]))
+  for (const each of [other, device]) await each.sync()
+  // Of the former id nothing is left in the memory of an app that starts anew.
+  await device.start()
+  await device.database.write((writer) => writer.update('user_items', others, { channel: '' }))
+  await device.sync()
+  await restore(device, path)
+  await device.database.write((writer) => writer.update('user_items', own, { thumb: 50 }))
+  for (const each of [device, other]) await each.sync()
+  for (const each of [device, other]) {
+    expect(await each.rows('user_items')).toMatchObject([{ id: others, channel: '', thumb: 50 }])
+  }
+})
+
 test('a push that waits for its answer notes nothing after a restore', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const { send, enter } = await startSyncServer()

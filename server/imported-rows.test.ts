@@ -80,7 +80,7 @@ test('a new phone learns what was deleted, until that is there again', async () 
 })
 
 const importMarks = (device: TestDevice, restores = true): Promise<void> =>
-  device.database.write(async (writer) => {
+  device.database.write(async (writer, database) => {
     const rows = new ImportRows(writer, device.account.uid, restores)
     const entries = ['1', '2'].flatMap(
       (id) =>
@@ -96,7 +96,7 @@ const importMarks = (device: TestDevice, restores = true): Promise<void> =>
         ) ?? [],
     )
     const counters = { added: 0, updated: 0, skipped: 0, feedsAdded: 0 }
-    const known = new KnownWorks(device.database, 'douban')
+    const known = new KnownWorks(database, 'douban')
     await applyDoubanEntries(rows, known, entries, counters)
     await rows.flush()
   })
@@ -168,5 +168,8 @@ test('a row that goes and comes back while its former state is being sent is sen
   await phone.sync()
   await phone.sync()
   await other.sync()
-  expect(await titles(other)).toEqual(['Dune again'])
+  const rows = await phone.rows('user_items')
+  expect(rows).toMatchObject([{ title: 'Dune again' }])
+  // The day of its adding is the new one, too.
+  expect(await other.rows('user_items')).toEqual(rows)
 })

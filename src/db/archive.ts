@@ -262,7 +262,7 @@ export async function restoreRecord(
   const isSure = JSON.stringify(lastPulledAt) === noted?.value
   const doubtful = isSure ? [] : [lastPulledAtKey(owner), completeKey(owner)]
   await database.write(async (writer) => {
-    await dropSync(owner)
+    dropSync(owner)
     // What stays must know its own changes.
     await forgetPush(writer, owner)
     const unsent: SentPush = { id: '', rows: {}, deleted: {} }

@@ -277,7 +277,7 @@ export async function arrangeListItems(
   given: readonly string[],
   givenBefore: readonly string[],
 ): Promise<void> {
-  await database.write(async (writer) => {
+  await database.write(async (writer, database) => {
     const [ids, known] = [given, givenBefore].map((list) =>
       list.map((id) => database.presentId(id)),
     )

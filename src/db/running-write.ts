@@ -38,7 +38,7 @@ export class RunningWrite {
     clearTimeout(this.idle)
     if (!this.isOpen) return
     this.idle = setTimeout(
-      () => this.giveUp(new Error('a write waits for something outside of the database')),
+      () => this.giveUp(new Error('a write waits for something else than the database of its own')),
       PATIENCE_MS,
     )
   }

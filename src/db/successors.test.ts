@@ -24,3 +24,24 @@ test('whoever names an id that has given way means its successor', async () => {
     [address, 'aa111'],
   ])
 })
+
+test.each([
+  { name: 'in a row', steps: [{ a: 'b' }, { b: 'c' }], present: { a: 'c', b: 'c' } },
+  {
+    name: 'in one write',
+    steps: [{ a: 'b', b: 'c', c: 'd' }],
+    present: { a: 'd', b: 'd', c: 'd' },
+  },
+  { name: 'back again', steps: [{ a: 'b' }, { a: 'a' }], present: { a: 'a' } },
+  {
+    name: 'one of them back',
+    steps: [{ a: 'b' }, { b: 'c' }, { b: 'b' }],
+    present: { a: 'c', b: 'b' },
+  },
+  { name: 'to and fro', steps: [{ a: 'b' }, { b: 'a' }], present: { a: 'a', b: 'a' } },
+])('ids that give way $name', ({ steps, present }) => {
+  const successors = new Successors()
+  for (const step of steps) successors.add(new Map(Object.entries(step)))
+  for (const [id, next] of Object.entries(present))
+    expect([id, successors.of(id)]).toEqual([id, next])
+})

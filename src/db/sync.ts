@@ -2,15 +2,14 @@ import { t } from '@/i18n/i18n'
 import { store } from '@/state/store'
 import { type UserConfig, userConfigAtom } from '@/state/user-config'
 import { userInfoAtom } from '@/state/user-info'
-import { sleep } from '@/utils/timing'
 import { showMsg } from '@/utils/toast'
 import { mayWrite, syncFailure } from './can-write'
 import type { Database } from './database'
 import { TABLE_NAMES } from './schema'
 import { pull } from './sync/pull'
 import { hasUnsentRows, push } from './sync/push'
+import { followRenamed } from './sync/renamed'
 import { SyncRun } from './sync/run'
-import { followRenamed } from './sync/twins'
 
 export { setSyncTransport } from './sync/run'
 
@@ -141,9 +140,7 @@ export async function stopSync(owner = running?.run.owner): Promise<void> {
  * For whoever puts other rows in the place of the owner's, from within that write: nothing of the
  * present run gets into the store after it.
  */
-export async function dropSync(owner: string): Promise<void> {
-  // In a turn of its own, or what the run asks for at its end would count as part of the write.
-  await sleep(0)
+export function dropSync(owner: string): void {
   if (running?.run.owner === owner) running.run.stop()
   store.set(userConfigAtom, { syncedUid: undefined })
 }

@@ -129,7 +129,7 @@ export class Writer {
     addChange(
       this.changes,
       table,
-      rows.map((row) => row.id),
+      rows.map(({ id }) => this.successors.of(id)),
     )
   }
 

@@ -121,7 +121,7 @@ export async function autoFillUserItemDetail(
 
   const first = plan(await database.get('user_items').find(item.id))
   if (isNothing(first)) return { updatedCount: 0, updatedFields: [] }
-  return database.write(async (writer) => {
+  return database.write(async (writer, database) => {
     // A sync or another screen may have changed the record since.
     const now = plan(new UserItems(database, await writer.find('user_items', item.id)))
     if (!isNothing(now)) await writer.update('user_items', item.id, now.patch)

@@ -50,8 +50,8 @@ export class Tickets extends RecordModel<'tickets'> {
 
   /** `change` gets the ticket as it is in the store at that moment; columns that it leaves out stay. */
   updateInfo(change: (now: TicketColumns) => Partial<TicketColumns>): Promise<void> {
-    return this.database.write(async (writer) => {
-      const now = new Tickets(this.database, await writer.find(this.table, this.id))
+    return this.database.write(async (writer, database) => {
+      const now = new Tickets(database, await writer.find(this.table, this.id))
       const { detail, ticketTime, info } = change(now)
       await writer.update(this.table, this.id, { detail, ticket_time: ticketTime, info })
     })

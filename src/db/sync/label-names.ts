@@ -39,7 +39,8 @@ async function correct(
 export async function nameRenamedLabels(writer: Writer, owner: string): Promise<void> {
   const renamed = await writer.all<{ id: string; content: string }>(
     `SELECT id, content FROM user_labels
-     WHERE +owner = ? AND _status = 'updated' AND instr(',' || _changed || ',', ',content,') > 0`,
+     WHERE +owner = ? AND _status IN ('created', 'updated')
+       AND instr(',' || _changed || ',', ',content,') > 0`,
     [owner],
   )
   if (renamed.length === 0) return

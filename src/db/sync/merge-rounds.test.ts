@@ -1,6 +1,19 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { StepInfoEntry, TimeInfoRound } from '@/types/record'
+import { toMillis } from '@/utils/days'
+import {
+  addTitledStep,
+  editPoint,
+  finishRound,
+  getNewTmByStep,
+  lastStep,
+  startRound,
+} from '@/utils/rounds'
 import { mergeRounds } from './merge-rounds'
+
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 /** Times are days of one month. */
 const day = (number: number): string => new Date(Date.UTC(2024, 4, number)).toISOString()
@@ -86,6 +99,53 @@ const CASES: Case[] = [
       step(3, 3, { stepTitle: 'B' }),
       step(4, 4, { stepTitle: 'C' }),
     ),
+  },
+  {
+    name: 'a third episode of a podcast here, while another one became the second there',
+    base: podcast(step(1, 1), step(2, 3, { stepTitle: 'B' })),
+    mine: podcast(step(1, 1), step(2, 3, { stepTitle: 'B' }), step(3, 4, { stepTitle: 'C' })),
+    theirs: podcast(step(1, 1), step(2, 2, { stepTitle: 'A' }), step(3, 3, { stepTitle: 'B' })),
+    merged: podcast(
+      step(1, 1),
+      step(2, 2, { stepTitle: 'A' }),
+      step(3, 3, { stepTitle: 'B' }),
+      step(4, 4, { stepTitle: 'C' }),
+    ),
+  },
+  {
+    name: 'the count of a podcast corrected here, a word for a step there',
+    base: podcast(step(3, 1)),
+    mine: podcast(step(3, 1), step(6, 2), step(5, 3)),
+    theirs: podcast(step(3, 1, { stepTitle: 'Good' })),
+    merged: podcast(step(3, 1, { stepTitle: 'Good' }), step(6, 2), step(5, 3)),
+  },
+  {
+    name: 'one of two steps of the same minute taken out here, a word for the other one there',
+    base: [{ ...reading, stepInfo: [step(50, 1), step(60, 1)] }],
+    mine: [{ ...reading, stepInfo: [step(50, 1)] }],
+    theirs: [{ ...reading, stepInfo: [step(50, 1, { stepTitle: 'Good' }), step(60, 1)] }],
+    merged: [{ ...reading, stepInfo: [step(50, 1, { stepTitle: 'Good' })] }],
+  },
+  {
+    name: 'a step before the last one there, marked later, while the last one gets a word here',
+    base: [{ ...reading, stepInfo: [step(3, 1), step(5, 2)] }],
+    mine: [{ ...reading, stepInfo: [step(3, 1), step(5, 2, { stepTitle: 'Good' })] }],
+    theirs: [{ ...reading, stepInfo: [step(3, 1), step(4, 3), step(5, 2)] }],
+    merged: [{ ...reading, stepInfo: [step(3, 1), step(4, 3), step(5, 2, { stepTitle: 'Good' })] }],
+  },
+  {
+    name: 'begun and ended here, begun later there',
+    base: [{ chase: {} }],
+    mine: [round(1, 5, { chase: {} })],
+    theirs: [round(7, null, { chase: {} })],
+    merged: [round(1, 5, { chase: {} })],
+  },
+  {
+    name: 'ended here, its start moved behind that there',
+    base: [round(1, null)],
+    mine: [round(1, 5)],
+    theirs: [round(7, null)],
+    merged: [round(1, 5)],
   },
   {
     name: 'an earlier step comes late, while the round is finished here',
@@ -207,3 +267,78 @@ test.each(CASES)('$name', ({ base, mine, theirs, merged }) => {
   expect(mergeRounds(base, mine, theirs)).toEqual(merged)
   expect(mergeRounds(base, theirs, mine)).toEqual(merged)
 })
+
+/** Nothing, null and empty values all say "unset". */
+const setMembers = (rounds: TimeInfoRound[]): unknown =>
+  JSON.parse(JSON.stringify(rounds), (_name, value: unknown) =>
+    value === null || value === '' || String(value) === '' ? undefined : value,
+  )
+
+const KINDS = [
+  { name: 'a series', total: 60, infinity: false },
+  { name: 'a podcast', total: 0, infinity: true },
+]
+
+test.each(KINDS)(
+  'what three devices enter for $name stays, in whatever order they sync',
+  ({ total, infinity }) => {
+    vi.useFakeTimers()
+    for (let seed = 1; seed <= 100; seed += 1) {
+      let state = seed
+      const below = (limit: number): number => {
+        state = (state * 48271) % 2147483647
+        return state % limit
+      }
+      let server: TimeInfoRound[] = [{ total, infinity, stepInfo: [] }]
+      const devices = [0, 1, 2].map(() => ({ before: server, rounds: server }))
+      const sync = (device: (typeof devices)[number]) => {
+        const { before, rounds } = device
+        if (rounds !== before) {
+          const merged = mergeRounds(before, rounds, server)
+          const others = mergeRounds(before, server, rounds)
+          expect([seed, setMembers(others)]).toEqual([seed, setMembers(merged)])
+          const again = mergeRounds(before, merged, server)
+          expect([seed, setMembers(again)]).toEqual([seed, setMembers(merged)])
+          server = merged
+        }
+        device.before = server
+        device.rounds = server
+      }
+      const entered: string[] = []
+      let furthest = 0
+      for (let hour = 1; hour < 16; hour += 1) {
+        vi.setSystemTime(Date.UTC(2024, 4, 1, hour))
+        const device = devices[below(3)]
+        const [current] = device.rounds
+        const steps = current.stepInfo ?? []
+        const word = `word ${hour}`
+        const action = below(8)
+        if (action < 2) sync(device)
+        else if (action === 2 && !current.stime) device.rounds = startRound(device.rounds)
+        else if (action === 3 && !current.etime) device.rounds = finishRound(device.rounds)
+        else if (action > 5 && steps.length > 0) {
+          const stepIndex = below(steps.length)
+          const { time, stepTitle, stepImages = [] } = steps[stepIndex]
+          const change = { time, stepTitle: stepTitle ?? '', stepImages: [...stepImages, word] }
+          device.rounds = editPoint(device.rounds, { type: 'step', index: 0, stepIndex }, change)
+          entered.push(word)
+        } else if (infinity) {
+          device.rounds = addTitledStep(device.rounds, word)
+          entered.push(word)
+        } else if (!current.etime) {
+          furthest = Math.max(furthest, lastStep(current) + 1 + below(3))
+          device.rounds = getNewTmByStep(device.rounds, Math.max(lastStep(current) + 1, furthest))
+        }
+      }
+      for (const device of [...devices, ...devices]) sync(device)
+
+      const [{ stime, etime, stepInfo = [] }, ...others] = server
+      const found = stepInfo.flatMap(({ stepTitle, stepImages = [] }) => [stepTitle, ...stepImages])
+      const numbers = stepInfo.map(({ step }) => step)
+      expect([seed, others, found.filter(Boolean).sort()]).toEqual([seed, [], entered.sort()])
+      expect([seed, numbers]).toEqual([seed, [...new Set(numbers)].sort((a, b) => a - b)])
+      if (!infinity) expect([seed, lastStep(server[0])]).toEqual([seed, furthest])
+      if (etime) expect(toMillis(stime)).toBeLessThanOrEqual(toMillis(etime))
+    }
+  },
+)

@@ -2,6 +2,7 @@ import type { Envelope } from '@/types/server'
 import type { PushAnswer, PushRequest, SyncAnswer, SyncRequest } from '@/types/sync'
 import type { Database } from '../database'
 import type { Writer } from '../writer'
+import { noteRenamed } from './renamed'
 
 /** How requests reach the server. Null, like a rejection, means that there is no answer. */
 interface SyncTransport {
@@ -52,7 +53,9 @@ export class SyncRun {
   write<T>(work: (writer: Writer) => Promise<T>): Promise<T> {
     return this.database.writeExactly(async (writer) => {
       this.check()
-      return work(writer)
+      const answer = await work(writer)
+      await noteRenamed(writer, this.owner)
+      return answer
     })
   }
 

@@ -125,6 +125,10 @@ export async function storeAnswer(
     tickets: pulledRows('tickets', owner, rows.tickets),
   }
   await joinTwins(writer, owner, pulled)
+  // They name rows that may just have got other ids.
+  for (const note of Object.values(options.restored ?? {}).flat()) {
+    note.id = writer.renamed.get(note.id) ?? note.id
+  }
   const store = async <T extends TableName>(table: T) => {
     const given: readonly Row<T>[] = pulled[table]
     if (given.length > 0) await storeRows(writer, owner, table, given, options)

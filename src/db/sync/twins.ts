@@ -1,13 +1,10 @@
-import { renameInCells } from '@/state/renamed-ids'
 import type { UserItemExtra, UserItemTickets } from '@/types/record'
 import { kindOf } from '@/utils/label-kinds'
 import { append } from '@/utils/lists'
 import { isSameWork, numbersIn, type WorkIdentity } from '@/utils/same-work'
 import { readObject } from '../columns'
-import type { Database } from '../database'
 import { readOptions } from '../entries'
 import { inList, jsonMember } from '../json-rows'
-import { ownerKey } from '../key-values'
 import { OTHER_NUMBERS } from '../own-records'
 import { emptyRow, MERGED_COLUMNS, type Row } from '../schema'
 import type { Writer } from '../writer'
@@ -118,19 +115,6 @@ function ownColumns<T extends TwinTable>(table: T, { mine, theirs }: Twins<T>): 
   )
 }
 
-/** Holds ids that have given way until everything beside the record has followed. */
-const renamedKey = (owner: string): string => ownerKey(owner, 'renamedIds')
-
-async function noteRenamed(
-  writer: Writer,
-  owner: string,
-  renamed: ReadonlyMap<string, string>,
-): Promise<void> {
-  for (const [id, next] of renamed) writer.renamed.set(id, next)
-  const waiting = await writer.getValue<Record<string, string>>(renamedKey(owner))
-  await writer.setValue(renamedKey(owner), { ...waiting, ...Object.fromEntries(renamed) })
-}
-
 /** A work's number and its service are only right together. */
 async function takeNumbers(writer: Writer, twins: readonly Twins<'user_items'>[]): Promise<void> {
   const others = twins.filter(({ mine, theirs }) => mine.did !== theirs.did)
@@ -153,7 +137,7 @@ async function joinIn<T extends TwinTable>(
   if (twins.length === 0) return twins
   const renamed = new Map(twins.map(({ mine, theirs }) => [mine.id, theirs.id]))
   await renameIds(writer, owner, renamed)
-  await noteRenamed(writer, owner, renamed)
+  for (const [id, next] of renamed) writer.renamed.set(id, next)
   const noted = twins.map((pair) => [pair.theirs.id, ownColumns(table, pair).join(',')])
   await writer.run(
     `UPDATE ${table} SET _changed = trim(_changed || ',' || own.value, ',')
@@ -191,7 +175,7 @@ export async function handOver(
   if (pairs.length === 0) return [...ids]
   const renamed = new Map(pairs)
   await renameMentions(writer, owner, renamed)
-  await noteRenamed(writer, owner, renamed)
+  for (const [id, next] of renamed) writer.renamed.set(id, next)
   return ids.filter((id) => !renamed.has(id))
 }
 
@@ -203,16 +187,4 @@ export async function joinTwins(
 ): Promise<void> {
   await joinIn(writer, 'user_labels', owner, pulled.user_labels)
   await takeNumbers(writer, await joinIn(writer, 'user_items', owner, pulled.user_items))
-}
-
-/** Settings, drafts and the like name works and labels, too. What fails here is tried again. */
-export async function followRenamed(database: Database, owner: string): Promise<void> {
-  const renamed = await database.getValue<Record<string, string>>(renamedKey(owner))
-  if (!renamed) return
-  try {
-    await renameInCells(new Map(Object.entries(renamed)))
-    await database.removeValue(renamedKey(owner))
-  } catch (error) {
-    console.warn('[renamed ids]:', error)
-  }
 }

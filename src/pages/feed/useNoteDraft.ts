@@ -7,6 +7,7 @@ import { store } from '@/state/store'
 import { userInfoAtom } from '@/state/user-info'
 import { Alert } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
 import { command } from './editor/useFormats'
 
 const EMPTY = ['', '<p></p>']
@@ -24,6 +25,7 @@ interface Options {
 
 /** Keeps what is written of a new note, and offers it again after it was left or lost. */
 export function useNoteDraft({ isNew, itemId, onItem }: Options) {
+  const database = useDatabase()
   // Not before the user has decided about the draft that is there.
   const [decided, setDecided] = useState(false)
   const sent = useRef(false)
@@ -36,7 +38,8 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     if (!isNew || !decided || sent.current || EMPTY.includes(feed)) return
     writer = written
     try {
-      await store.set(draftFeedAtom, { ...(itemId && { item: itemId }), feed, owner })
+      const item = itemId && database.presentId(itemId)
+      await store.set(draftFeedAtom, { ...(item && { item }), feed, owner })
     } catch (error) {
       // What is written next may be stored again.
       console.warn('[draft]:', error)
@@ -44,7 +47,7 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
       if (reason && !warned.current) showMsg(t(reason))
       warned.current = true
     }
-  }, [isNew, decided, itemId, owner])
+  }, [database, isNew, decided, itemId, owner])
   useEffect(() => void save(), [save])
   useEffect(
     () => () => {

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useText } from '@/i18n/i18n'
@@ -9,7 +10,7 @@ import { Press } from '@/kit/Press'
 import { SearchBar } from '@/kit/SearchBar'
 import { Text } from '@/kit/Text'
 import { useAlone } from '@/kit/useAlone'
-import { setSharedListMapping } from '@/services/shared-lists'
+import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { UserItemWithInfo } from '@/types/record'
 import type { SharedListItem } from '@/types/shared-list'
@@ -18,6 +19,7 @@ import { formatAuthor } from '@/utils/text'
 import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { findCandidates } from './candidates'
+import { linkRecord } from './link-record'
 
 interface Props {
   listId: string
@@ -30,9 +32,10 @@ interface Props {
 }
 
 /** Links a work of the list to one of the user's own records. */
-export function SharedListMapModal({ item, onClose, ...props }: Props) {
+export function SharedListMapModal({ listId, item, onClose, ...props }: Props) {
   const t = useText()
   const database = useDatabase()
+  const { uid } = useAtomValue(userInfoAtom)
   return (
     <Dialog
       visible={item !== null}
@@ -44,18 +47,24 @@ export function SharedListMapModal({ item, onClose, ...props }: Props) {
       testID="link-dialog"
     >
       {item && (
-        <Content {...props} item={item} find={(text) => findCandidates(database, item, text)} />
+        <Content
+          {...props}
+          item={item}
+          find={(text) => findCandidates(database, item, text)}
+          linkTo={(id) => linkRecord(database, uid, { listId, listItemId: item.id }, id)}
+        />
       )}
     </Dialog>
   )
 }
 
-interface ContentProps extends Omit<Props, 'item' | 'onClose'> {
+interface ContentProps extends Omit<Props, 'listId' | 'item' | 'onClose'> {
   item: SharedListItem
   find: (text: string) => Promise<UserItemWithInfo[]>
+  linkTo: (userItemId: string) => Promise<string | undefined>
 }
 
-function Content({ listId, item, onMapped, onAddDirect, find }: ContentProps) {
+function Content({ item, onMapped, onAddDirect, find, linkTo }: ContentProps) {
   const styles = useStyles()
   const t = useText()
   const close = useCloseDialog()
@@ -80,11 +89,11 @@ function Content({ listId, item, onMapped, onAddDirect, find }: ContentProps) {
   }, [text])
 
   const link = async ({ id }: UserItemWithInfo) => {
-    const { error } = await setSharedListMapping(listId, item.id, id)
-    showMsg(t(error ? 'shared_list_map_fail' : 'shared_list_map_success'))
-    if (error) return false
+    const linked = await linkTo(id)
+    showMsg(t(linked ? 'shared_list_map_success' : 'shared_list_map_fail'))
+    if (!linked) return false
     close()
-    onMapped(item.id, id)
+    onMapped(item.id, linked)
     return true
   }
 

@@ -1,12 +1,14 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useText } from '@/i18n/i18n'
-import { setSharedListMapping } from '@/services/shared-lists'
 import { newItemDataAtom } from '@/state/hand-over'
 import { store } from '@/state/store'
+import { userInfoAtom } from '@/state/user-info'
 import type { PreviewWork } from '@/types/search'
 import type { SharedListItem } from '@/types/shared-list'
 import { ItemDetail } from '@/utils/overlays'
 import { showMsg } from '@/utils/toast'
+import { useDatabase } from '@/views/database-context'
+import { linkRecord } from './link-record'
 
 /** Under the id of its place in the list, by which the new record is recognised. */
 const previewOf = ({ info, ...item }: SharedListItem): PreviewWork => ({
@@ -21,13 +23,15 @@ export function useAddAndLink(
   onLinked: (listItemId: string, userItemId: string) => void,
 ) {
   const t = useText()
+  const database = useDatabase()
   /** The work whose preview was opened. */
   const pending = useRef('')
 
   const link = useEffectEvent(async (listItemId: string, userItemId: string) => {
-    const { error } = await setSharedListMapping(listId, listItemId, userItemId)
-    if (error) showMsg(t('shared_list_map_fail'))
-    else onLinked(listItemId, userItemId)
+    const { uid } = store.get(userInfoAtom)
+    const linked = await linkRecord(database, uid, { listId, listItemId }, userItemId)
+    if (linked) onLinked(listItemId, linked)
+    else showMsg(t('shared_list_map_fail'))
   })
   useEffect(
     () =>
