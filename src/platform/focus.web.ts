@@ -82,12 +82,12 @@ export function keepFocusIn(area: unknown, close: () => void): () => void {
 let screen: HTMLElement | null = null
 /** What had the focus last, and all that it stands in. */
 let path: readonly EventTarget[] = []
-/** The same for each screen. */
-const places = new WeakMap<HTMLElement, typeof path>()
+/** The same for each screen, also for those that hold others. */
+const places = new WeakMap<EventTarget, typeof path>()
 
 document.addEventListener('focusin', (event) => {
   path = event.composedPath()
-  if (event.target instanceof Node && screen?.contains(event.target)) places.set(screen, path)
+  for (const area of path) if (places.has(area)) places.set(area, path)
 })
 
 const isSeen = (element: HTMLElement): boolean =>
@@ -133,6 +133,7 @@ function focusScreen(): void {
 /** Leads the focus into a screen that has opened, and back to where it was in one that was covered. */
 export function enterScreen(area: unknown, _title: () => string): () => void {
   if (!(area instanceof HTMLElement)) return () => {}
+  if (!places.has(area)) places.set(area, [])
   // What was covered is drawn again by then.
   const frame = requestAnimationFrame(() => {
     const first = screen === null
