@@ -80,14 +80,23 @@ export function keepFocusIn(area: unknown, close: () => void): () => void {
 }
 
 let screen: HTMLElement | null = null
-/** What had the focus last, and all that it stands in. */
-let path: readonly EventTarget[] = []
-/** The same for each screen, also for those that hold others. */
-const places = new WeakMap<EventTarget, typeof path>()
+interface Place {
+  /** What had the focus, and all that it stands in. */
+  path: readonly EventTarget[]
+  x: number
+  y: number
+}
+
+const NOWHERE: Place = { path: [], x: 0, y: 0 }
+let last = NOWHERE
+/** The last one in each screen, also in those that hold others. */
+const places = new WeakMap<EventTarget, Place>()
 
 document.addEventListener('focusin', (event) => {
-  path = event.composedPath()
-  for (const area of path) if (places.has(area)) places.set(area, path)
+  if (!(event.target instanceof Element)) return
+  const { x, y } = event.target.getBoundingClientRect()
+  last = { path: event.composedPath(), x, y }
+  for (const area of last.path) if (places.has(area)) places.set(area, last)
 })
 
 const isSeen = (element: HTMLElement): boolean =>
@@ -110,30 +119,36 @@ function focusLandmark(area: HTMLElement): void {
   landmark.addEventListener('pointerdown', stopTakingFocus, { once: true })
 }
 
-/** The control that stands nearest to where one has gone. */
-function neighbour(around: typeof path): FocusTarget {
-  for (const place of around) {
-    if (!(place instanceof HTMLElement) || !place.isConnected) continue
-    if (!screen?.contains(place)) return null
-    const control = controlsOf(place).find((each) => !each.matches(TEXT_FIELDS))
-    if (control) return control
+/** The control that stands nearest to where one has gone, within what both stand in. */
+function neighbour({ path, x, y }: Place): FocusTarget {
+  const distance = (control: HTMLElement) => {
+    const box = control.getBoundingClientRect()
+    return Math.hypot(box.x - x, box.y - y)
+  }
+  for (const area of path) {
+    if (!(area instanceof HTMLElement) || !area.isConnected) continue
+    if (!screen?.contains(area)) return null
+    const controls = controlsOf(area).filter((control) => !control.matches(TEXT_FIELDS))
+    if (controls.length > 0) {
+      return controls.reduce((a, b) => (distance(b) < distance(a) ? b : a))
+    }
   }
   return null
 }
 
 function focusScreen(): void {
   if (!screen) return
-  const around = places.get(screen) ?? []
-  const [place] = around
-  if (!(place instanceof HTMLElement && place.isConnected)) giveFocus(neighbour(around))
-  else if (!place.matches(TEXT_FIELDS)) giveFocus(place)
+  const place = places.get(screen) ?? NOWHERE
+  const [control] = place.path
+  if (!(control instanceof HTMLElement && control.isConnected)) giveFocus(neighbour(place))
+  else if (!control.matches(TEXT_FIELDS)) giveFocus(control)
   if (!screen.contains(document.activeElement)) focusLandmark(screen)
 }
 
 /** Leads the focus into a screen that has opened, and back to where it was in one that was covered. */
 export function enterScreen(area: unknown, _title: () => string): () => void {
   if (!(area instanceof HTMLElement)) return () => {}
-  if (!places.has(area)) places.set(area, [])
+  if (!places.has(area)) places.set(area, NOWHERE)
   // What was covered is drawn again by then.
   const frame = requestAnimationFrame(() => {
     const first = screen === null
@@ -146,10 +161,10 @@ export function enterScreen(area: unknown, _title: () => string): () => void {
 }
 
 const lookAfterFocus = new MutationObserver(() => {
-  const [last] = path
-  const isLost = last instanceof HTMLElement && !last.isConnected
+  const [control] = last.path
+  const isLost = control instanceof HTMLElement && !control.isConnected
   if (isLost && holds.length === 0 && document.activeElement === document.body) {
-    giveFocus(neighbour(path))
+    giveFocus(neighbour(last))
   }
 })
 const REDRAWN_MS = 3000

@@ -63,6 +63,7 @@ export function useProgressActions(item: UserItem) {
       const from = last?.from === stored ? last.step : stored
       return { from: stored, step: moveStep(round, from, by) }
     })
+
   const total = displayTotal(round)
   const tellPlace = useEffectEvent(() =>
     speak(t(infinity ? 'work_step_now_open' : 'work_step_now', { step, total, unit })),
