@@ -101,6 +101,8 @@ test('a note is read, liked, commented, answered and reported by somebody else',
   await app.getByTestId('alert-confirm').click()
   await expect(page.getByText('暂无评论')).toBeVisible()
   await expect(page.getByTestId('note-page-comments')).toHaveText('评论')
+  // The button that was pressed has gone with the comment: what stands nearest has the focus.
+  await expect(page.locator(':focus')).toHaveAttribute('data-testid', /^note-page-/)
 
   await page.getByTestId('note-page-unlike').click()
   await app.getByTestId('action-sheet-option-1').click()

@@ -108,6 +108,23 @@ test('a film goes on where it was left, and the record shows the new place at on
   }).toPass()
 })
 
+test('the button of the subtitles rests, and comes back by mouse and by keys', async ({
+  app,
+  server,
+}) => {
+  test.slow()
+  await openWork(app, server, 'subtitles', 600)
+  await button(app).click()
+  await playsFrom(app, 600)
+  const place = app.getByTestId('player-subtitles-place')
+  await expect(place).toHaveCSS('opacity', '0')
+  await app.mouse.move(200, 400)
+  await expect(place).toHaveCSS('opacity', '1')
+  await expect(place).toHaveCSS('opacity', '0')
+  await app.keyboard.press('Tab')
+  await expect(place).toHaveCSS('opacity', '1')
+})
+
 /** As a browser does that has let go of a film; its cache would hide that the address has run out. */
 const fetchAgain = (app: Page) =>
   video(app).evaluate((film: HTMLVideoElement) => {

@@ -67,6 +67,11 @@ test('keys and screen readers go along to a screen that opens, and back to their
 
   await app.getByTestId('setting-about').press('Enter')
   await expect(focused).toHaveAccessibleName('关于')
+  // This one covers the screen together with the frame around it.
+  await app.getByTestId('about-contact').press('Enter')
+  await expect(focused).toHaveAccessibleName('反馈')
+  await app.goBack()
+  await expect(app.getByTestId('about-contact')).toBeFocused()
   await app.goBack()
   await expect(app.getByTestId('setting-about')).toBeFocused()
   await app.getByTestId('header-back').filter({ visible: true }).press('Enter')

@@ -94,6 +94,7 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await expect(app.getByTestId('item-progress')).toHaveText('0/ 12章')
 
   const forward = app.getByTestId('step-forward')
+  await expect(app.getByTestId('step-save')).toBeDisabled()
   for (let tap = 0; tap < 10; tap += 1) await forward.click({ delay: 0 })
   await expect(app.getByTestId('item-step')).toHaveText('10')
   await app.getByTestId('step-save').dblclick()
@@ -114,6 +115,36 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await again.click()
   await expect(app.getByTestId('item-progress')).toHaveText('0/ 12章')
   await expect.poll(() => events(app)).toHaveLength(5)
+})
+
+test('the place that quick presses lead to is spoken once, and not what comes from elsewhere', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'spoken', underWay(12))
+  const texts = await app.getByRole('status').evaluateHandle((speaker) => {
+    const heard: string[] = []
+    const listen = () => {
+      if (speaker.textContent) heard.push(speaker.textContent)
+    }
+    new MutationObserver(listen).observe(speaker, { childList: true })
+    return heard
+  })
+  await app.getByTestId('step-forward').evaluate((button: HTMLElement) => {
+    for (let press = 0; press < 3; press += 1) button.click()
+  })
+  await expect.poll(() => texts.jsonValue()).toEqual(['第 3 集，共 12'])
+
+  const id = rowId(await enter(server, 'spoken@example.com'), 1)
+  const round = { stime: JANUARY, total: 12, unit: '集', stepInfo: [{ step: 5, time: JANUARY }] }
+  const time_info = JSON.stringify([round])
+  await changeElsewhere(server, 'spoken@example.com', { user_items: [{ id, time_info }] })
+  await expect(async () => {
+    await returnToApp(app)
+    await expect(app.getByTestId('item-step')).toHaveText('5', { timeout: 3000 })
+  }).toPass()
+  await app.waitForTimeout(700)
+  expect(await texts.jsonValue()).toHaveLength(1)
 })
 
 test('the focus stays where the progress is entered when that is drawn anew', async ({

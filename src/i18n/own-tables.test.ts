@@ -14,7 +14,7 @@ const code = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const placesOf = (table: Record<string, string>) =>
   Object.entries(table).map(([key, text]) => {
     expect(text.trim(), key).not.toBe('')
-    return [key, text.match(/{{\w+}}/g)]
+    return [key, text.match(/{{\w+}}/g)?.sort()]
   })
 
 it.each([

@@ -34,8 +34,6 @@ export function Button({
   return (
     <Press
       {...props}
-      // A busy button keeps its full colour, so it is not disabled but deaf.
-      onPress={busy ? undefined : props.onPress}
       disabled={disabled}
       aria-busy={busy}
       accessibilityLabel={props.accessibilityLabel ?? title}

@@ -208,5 +208,22 @@ export const CALLS: Record<string, Calls> = {
         Alert.show({ title: t('record_delete_confirm'), onConfirm: () => report('answered') })
       },
     ],
+    'loading-below': [
+      'An alert that stays longer',
+      async () => {
+        await showLoading(true)
+        Alert.show({ title: t('record_delete_confirm') })
+        await sleep(1000)
+        await showLoading(false)
+      },
+    ],
+    'loading-next': [
+      'An alert at its end',
+      async () => {
+        await showLoading(true)
+        await showLoading(false)
+        Alert.show({ title: t('record_delete_confirm') })
+      },
+    ],
   },
 }

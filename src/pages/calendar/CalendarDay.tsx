@@ -121,7 +121,7 @@ const useStyles = createStyles(({ colors, fonts }) => {
     number: fonts.title,
     todayMark: { backgroundColor: colors.text },
     today: { ...fonts.faceBold, color: colors.background },
-    noncurrent: { color: colors.inactiveColor },
+    noncurrent: { color: colors.quietText },
     titles: { alignSelf: 'stretch', gap: TITLE_GAP, marginHorizontal: 2 },
   }
 })

@@ -16,7 +16,13 @@ export function LoadingBars({ widths, style }: Props) {
   const t = useText()
   const shimmer = [colors.entryInner, colors.entryLine, colors.entryInner]
   return (
-    <View style={style} accessible accessibilityLabel={t('spinner_loading')} testID="loading-bars">
+    <View
+      style={style}
+      accessible
+      role="progressbar"
+      accessibilityLabel={t('spinner_loading')}
+      testID="loading-bars"
+    >
       {widths.map((width, index) => (
         <ShimmerPlaceholder
           key={index}

@@ -1,9 +1,10 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSetAtom } from 'jotai'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { COMMON } from '@/constants/common'
 import { mergeMembers } from '@/db/sync/merge-entries'
 import { useText } from '@/i18n/i18n'
+import { speak } from '@/platform/spoken'
 import { emptyItemAction, type UserItemAction, userItemActionAtom } from '@/state/hand-over'
 import type { UserItem } from '@/types/record'
 import {
@@ -62,6 +63,17 @@ export function useProgressActions(item: UserItem) {
       const from = last?.from === stored ? last.step : stored
       return { from: stored, step: moveStep(round, from, by) }
     })
+
+  const total = displayTotal(round)
+  const tellPlace = useEffectEvent(() =>
+    speak(t(infinity ? 'work_step_now_open' : 'work_step_now', { step, total, unit })),
+  )
+  const told = useRef(move)
+  useEffect(() => {
+    if (move && move !== told.current) tellPlace()
+    told.current = move
+  }, [move])
+
   const save = () => {
     if (saveEnabled) void update((rounds) => getNewTmByStep(rounds, step))
   }
@@ -105,7 +117,7 @@ export function useProgressActions(item: UserItem) {
     if (mode === 'progress') {
       return {
         ...base,
-        progress: { step, totalStep: displayTotal(round), unit, infinity },
+        progress: { step, totalStep: total, unit, infinity },
         steppers: { onBack: go(-1), onForward: go(1), onSave: save, saveEnabled },
         onEditProgress: edit,
       }

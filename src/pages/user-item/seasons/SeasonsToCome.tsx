@@ -18,6 +18,7 @@ export function SeasonsToCome() {
     <View
       style={styles.place}
       accessible
+      role="progressbar"
       accessibilityLabel={t('spinner_loading')}
       testID="seasons-to-come"
     >
