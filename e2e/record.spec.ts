@@ -53,6 +53,23 @@ test('two accounts on one device keep to themselves, unsent changes too', async 
   await expect.poll(() => onServer(server, lin)).toEqual([['三体', true]])
 })
 
+test('a record whose files the browser has dropped is fetched anew', async ({ app, server }) => {
+  await accountWith(server, 'idle@record.example', '边城')
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'idle@record.example')
+  await app.clock.install()
+  await app.reload()
+  await expect(books(app)).toHaveText('边城')
+  const reloaded = app.waitForEvent('load')
+  // A private window does so while the machine sleeps.
+  await app.evaluate(() => {
+    FileSystemDirectoryHandle.prototype.keys = async function* () {}
+  })
+  await app.clock.runFor(60_000)
+  await reloaded
+  await expect(books(app)).toHaveText('边城')
+})
+
 test('a damaged record is told, and comes back from the server with what was not sent', async ({
   app,
   server,
