@@ -63,7 +63,7 @@ test('a record whose files the browser has dropped is fetched anew', async ({ ap
   const reloaded = app.waitForEvent('load')
   // A private window does so while the machine sleeps.
   await app.evaluate(() => {
-    FileSystemDirectoryHandle.prototype.keys = async function* () {}
+    Reflect.set(FileSystemDirectoryHandle.prototype, 'keys', async function* () {})
   })
   await app.clock.runFor(60_000)
   await reloaded
