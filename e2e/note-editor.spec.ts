@@ -103,6 +103,25 @@ test('an editor that could not be fetched comes with the network', async ({ app,
   await expect(noteText(app)).toBeVisible()
 })
 
+test('a press that comes before the text is drawn leads into it, later ones to their places', async ({
+  app,
+  server,
+}) => {
+  await openWork(app, server, 'at-once@example.com')
+  const text = await openEditor(app)
+  // All that the browser does with such a press.
+  await app.getByTestId('note-editor').focus()
+  await app.keyboard.type('一二三四')
+  await expect(text).toHaveText('一二三四')
+  await leave(app)
+  await openEditor(app)
+  await app.getByTestId('alert-confirm').click()
+  await expect(text).toHaveText('一二三四')
+  await text.click({ position: { x: 56, y: 24 } })
+  await app.keyboard.type('到')
+  await expect(text).toHaveText('一二到三四')
+})
+
 test('what was written before a crash is offered again, until it is refused', async ({
   app,
   server,

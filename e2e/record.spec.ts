@@ -84,6 +84,23 @@ test('a return to the app brings what a sync under way has just missed', async (
   await expect(books(app)).toHaveText('活着')
 })
 
+test('a record whose files the browser has dropped is fetched anew', async ({ app, server }) => {
+  await accountWith(server, 'lin', '边城')
+  await app.getByTestId('sign-in-tip').click()
+  await signIn(app, server, 'lin')
+  await app.clock.install()
+  await app.reload()
+  await expect(books(app)).toHaveText('边城')
+  const reloaded = app.waitForEvent('load')
+  // A private window does so while the machine sleeps.
+  await app.evaluate(() => {
+    Reflect.set(FileSystemDirectoryHandle.prototype, 'keys', async function* () {})
+  })
+  await app.clock.runFor(60_000)
+  await reloaded
+  await expect(books(app)).toHaveText('边城')
+})
+
 test('a damaged record is told, and comes back from the server with what was not sent', async ({
   app,
   server,

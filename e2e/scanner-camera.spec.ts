@@ -23,9 +23,11 @@ test('the camera opens a book once while its code is in view, and photographs a 
   const unread = app.waitForEvent('console', (message) => message.text().includes('camera codes'))
   await app.getByTestId('search-scan').click()
   await unread
+  await expect(app.getByTestId('camera-no-reader')).toBeVisible()
   await app.unroute(reader)
   const title = app.getByTestId('preview-title')
   await expect(title).toHaveText('三体')
+  await expect(app.getByTestId('camera-no-reader')).toHaveCount(0)
   const closePreview = async () => {
     await app.getByTestId('preview-backdrop').click({ position: { x: 20, y: 20 } })
     await expect(title).toHaveCount(0)

@@ -13,7 +13,8 @@ export interface Request {
   args: unknown[]
 }
 
-const framed = window.parent !== window
+/** In a browser, rather than in the web view of a phone. */
+export const framed = window.parent !== window
 
 /** The app has made the page's address, so no other site that frames it hears a word. */
 const appOrigin = framed ? new URL(window.location.href).origin : ''

@@ -1,7 +1,7 @@
 import './old-web-views'
 import { Editor } from '@tiptap/core'
 import { redoDepth, undoDepth } from '@tiptap/pm/history'
-import { onRequest, type Request, send } from './channel'
+import { framed, onRequest, type Request, send } from './channel'
 import { activeFormats } from './formats'
 import { readPasted, readPastedText } from './html'
 import { methods } from './methods'
@@ -81,6 +81,9 @@ window.addEventListener('resize', () => {
 })
 
 document.addEventListener('visibilitychange', () => report(editor))
+
+// A press that comes before the browser has drawn this page goes to the frame, and leaves the text without focus.
+if (framed) window.addEventListener('focus', () => editor.view.focus(), { once: true })
 
 // What is dropped beside the text would open in the place of the page.
 for (const type of ['dragover', 'drop']) {

@@ -17,16 +17,15 @@ import { InsecureScreen } from './InsecureScreen'
 import { prepare } from './prepare'
 import { RecordProvider } from './RecordProvider'
 
-const APP = (
-  <ErrorBoundary>
-    {isSecurePage ? (
-      <RecordProvider>
-        <AppShell />
-      </RecordProvider>
-    ) : (
-      <InsecureScreen />
-    )}
-  </ErrorBoundary>
+const APP = isSecurePage ? (
+  <RecordProvider>
+    {/* Within: the record stays open when the shell starts anew. */}
+    <ErrorBoundary>
+      <AppShell />
+    </ErrorBoundary>
+  </RecordProvider>
+) : (
+  <InsecureScreen />
 )
 
 /** The root: waits for what the first screen needs, and keeps language and looks as the user set them. */

@@ -16,13 +16,15 @@ interface CameraUse {
   kinds: () => readonly CodeKind[]
   /** Told of the codes in a frame that has some. */
   report: (codes: SeenCode[]) => void
+  /** Told whether what reads the codes is missing; it is tried again and again. */
+  reportReader: (missing: boolean) => void
   fail: (error: unknown) => void
 }
 
 async function show(
   video: HTMLVideoElement,
   signal: AbortSignal,
-  { kinds, report }: CameraUse,
+  { kinds, report, reportReader }: CameraUse,
 ): Promise<void> {
   const stream = await openCamera()
   let reader: CodeReader | undefined
@@ -47,10 +49,12 @@ async function show(
         reader ??= new CodeReader()
         try {
           const codes = await reader.read(frame, wanted)
+          reportReader(false)
           if (codes.length > 0 && !signal.aborted) report(codes)
         } catch (error) {
           // The camera itself is well, and photos can be taken; a new reader may do better.
           console.warn('[camera codes]:', error)
+          reportReader(true)
           reader.end()
           reader = undefined
           await pause(READER_PAUSE_MS)

@@ -15,12 +15,20 @@ const takeLock = (): Promise<void> =>
     })
   })
 
+let claimed = false
+
 /**
  * Only one page of a browser can have the record open. The newest takes it over; the one before
  * starts again and answers false until its user calls the record back.
  */
 export async function claimRecord(): Promise<boolean> {
   if (sessionStorage.getItem(PARKED)) return false
+  if (claimed) {
+    // The code that has the record was edited and runs anew: it would take the record from itself.
+    window.location.reload()
+    return new Promise<never>(() => {})
+  }
+  claimed = true
   if (navigator.locks) await takeLock()
   // The page before may take a while to start again, and one that is gone may still end its writing.
   await filesAreFree()

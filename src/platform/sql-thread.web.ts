@@ -1,7 +1,7 @@
 let state: 'new' | 'there' | 'lost' = 'new'
 
 /** Only a new page starts the engine anew. Without a network there would be none, so that is tried first. */
-async function startAnew(): Promise<never> {
+export async function startAnew(): Promise<never> {
   await fetch(window.location.href, { method: 'HEAD', cache: 'no-store' })
   window.location.reload()
   return new Promise<never>(() => {})
