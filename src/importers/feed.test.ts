@@ -21,7 +21,8 @@ it.each([
   ['an endless nest', `<rss>${'<a>'.repeat(90_000)}`],
   ['paragraphs, which nest in a feed', `<rss>${'<p>'.repeat(90_000)}`],
 ])('fails with %s', async (_, text) => {
-  const started = Date.now()
+  const started = process.cpuUsage()
   await expect(readFeed(text)).rejects.toThrow(TypeError)
-  expect(Date.now() - started).toBeLessThan(1000)
+  // Microseconds of work, whatever else the machine does.
+  expect(process.cpuUsage(started).user).toBeLessThan(1_000_000)
 })

@@ -312,9 +312,10 @@ it('waits no day for TMDB, and writes the film without it', async () => {
 it('takes a review of nothing but opened tags in its stride', async () => {
   const [first] = site.entries
   if (first) first.review = '<i '.repeat(100_000)
-  const began = performance.now()
+  const began = process.cpuUsage()
   expect(await importArchive()).toBe('2 0 0 2')
-  expect(performance.now() - began).toBeLessThan(3000)
+  // Microseconds of work, whatever else the machine does.
+  expect(process.cpuUsage(began).user).toBeLessThan(3_000_000)
 })
 
 it.each([

@@ -106,8 +106,9 @@ it.each([
   ['<channel><description><'],
 ])('a feed full of %s holds nothing up', (start) => {
   const feed = `${start}${start.slice(start.lastIndexOf('<')).repeat(100_000)}</description></channel>`
-  const from = performance.now()
+  const from = process.cpuUsage()
   extractPodcastDescription(feed)
   expect(parsePodcastEpisodes(feed)).toEqual([])
-  expect(performance.now() - from).toBeLessThan(1500)
+  // Microseconds of work, whatever else the machine does.
+  expect(process.cpuUsage(from).user).toBeLessThan(1_500_000)
 })

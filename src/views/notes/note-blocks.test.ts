@@ -92,13 +92,14 @@ test.each(ADDRESSES)('an address like %j is shown as %j', async (written, uses) 
 })
 
 test('deep nesting neither fails nor takes long, and keeps its text', async () => {
-  const start = performance.now()
+  const start = process.cpuUsage()
   expect(await read(`${'<b><div>'.repeat(900)}deep${'</div></b>'.repeat(900)}`)).toBe('p(deep)')
   const quoted = await read(`${'<blockquote>'.repeat(500)}deep`)
   expect(quoted).toBe(`${'blockquote['.repeat(5)}p(deep)${']'.repeat(5)}`)
   // The reader then shows the plain text.
   expect(await readNote('<i>'.repeat(300_000))).toEqual([])
-  expect(performance.now() - start).toBeLessThan(1500)
+  // Microseconds of work, whatever else the machine does.
+  expect(process.cpuUsage(start).user).toBeLessThan(1_500_000)
 })
 
 const uri = 'https://a.example/'
@@ -124,9 +125,10 @@ test.each([
   ['pages that it holds', '<iframe srcdoc=a></iframe>'.repeat(MANY / 20)],
   ['styles over styles', noteHtml(manyStyles(3000))],
 ])('somebody else’s note with many %s holds nothing up', async (_, html) => {
-  const start = performance.now()
+  const start = process.cpuUsage()
   await readNote(html, { mostFrames: 0 })
-  expect(performance.now() - start).toBeLessThan(1500)
+  // Microseconds of work, whatever else the machine does.
+  expect(process.cpuUsage(start).user).toBeLessThan(1_500_000)
   expect(html.length).toBeLessThan(MANY * 10)
 })
 
