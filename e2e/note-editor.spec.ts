@@ -107,7 +107,7 @@ test('a press that comes before the text is drawn leads into it, later ones to t
   app,
   server,
 }) => {
-  await openWork(app, server, 'at-once@example.com')
+  await openWork(app, server, 'lin')
   const text = await openEditor(app)
   // All that the browser does with such a press.
   await app.getByTestId('note-editor').focus()

@@ -338,7 +338,7 @@ test('a list that could not be read anew comes back without the dialog that was 
   app,
   server,
 }) => {
-  await startOwnList(app, server, 'link@list.example')
+  await startOwnList(app, server, 'lin')
   await stateOf(app, '三体').click()
   await choose(app, 1, true)
   await expect(stateOf(app, '三体')).toHaveText('')
@@ -457,8 +457,7 @@ test('others see how far a user is with a work that two devices have added', asy
   app,
   server,
 }) => {
-  const email = 'two-devices@list.example'
-  const owner = await enter(server, 'waiting@list.example')
+  const owner = await enter(server, 'wu')
   const work = { did: 'twice', origin: 'douban', title: '边城', type: 1 }
   const record = { ...work, id: rowId(owner, 0) }
   await addRecord(server, owner, { user_items: [record] })
@@ -474,16 +473,16 @@ test('others see how far a user is with a work that two devices have added', asy
     const answer = await fetch(`${server.address}/api/shared-lists/${listId}`, { headers })
     return (await answer.json()).data
   }
-  const guest = await enter(server, email)
+  const guest = await enter(server, 'lin')
   const { list: form } = await seen()
   await post(server, 'shared-lists/join', { code: form.inviteCode }, guest.access_token)
 
-  await start(app, server, email)
+  await start(app, server, 'lin')
   await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
   await stateOf(app, '边城').click()
   await app.getByTestId('link-add').click()
   await app.getByTestId('preview-todo').click()
-  await changeElsewhere(server, email, {}, {}, { user_items: [{ ...work, id: rowId(guest, 0) }] })
+  await changeElsewhere(server, 'lin', {}, {}, { user_items: [{ ...work, id: rowId(guest, 0) }] })
   await app.getByTestId('record-confirm').click()
   await expect(stateOf(app, '边城')).toHaveText('未开始')
   const { progress } = await seen()

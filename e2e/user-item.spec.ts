@@ -121,7 +121,7 @@ test('the place that quick presses lead to is spoken once, and not what comes fr
   app,
   server,
 }) => {
-  await openWork(app, server, 'spoken', underWay(12))
+  await openWork(app, server, 'lin', underWay(12))
   const texts = await app.getByRole('status').evaluateHandle((speaker) => {
     const heard: string[] = []
     const listen = () => {
@@ -135,10 +135,10 @@ test('the place that quick presses lead to is spoken once, and not what comes fr
   })
   await expect.poll(() => texts.jsonValue()).toEqual(['第 3 集，共 12'])
 
-  const id = rowId(await enter(server, 'spoken@example.com'), 1)
+  const id = rowId(await enter(server, 'lin'), 1)
   const round = { stime: JANUARY, total: 12, unit: '集', stepInfo: [{ step: 5, time: JANUARY }] }
   const time_info = JSON.stringify([round])
-  await changeElsewhere(server, 'spoken@example.com', { user_items: [{ id, time_info }] })
+  await changeElsewhere(server, 'lin', { user_items: [{ id, time_info }] })
   await expect(async () => {
     await returnToApp(app)
     await expect(app.getByTestId('item-step')).toHaveText('5', { timeout: 3000 })

@@ -59,7 +59,7 @@ test('a record that is still being read has no count, and never seems to be empt
   app,
   server,
 }) => {
-  const email = 'being-read@example.com'
+  const email = 'lin'
   const grant = await enter(server, email)
   const work = { id: rowId(grant, 0), type: 1, title: '三体', created_at: 1 }
   await addRecord(server, grant, { user_items: [work] })
