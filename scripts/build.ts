@@ -1,5 +1,5 @@
 /** The bundles for the browser, Android and iOS, in `dist/`. */
-import { runExpo } from '../server/expo.js'
+import { runExpo } from '../server/tools.js'
 
 process.exitCode = await runExpo(['export', '--platform', 'all'], { stdio: 'inherit' })
 if (process.exitCode === 0 && !process.env.EXPO_PUBLIC_API_BASE) {

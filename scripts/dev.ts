@@ -3,8 +3,8 @@ import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
 import { watchPage } from '../editor/build.cjs'
-import { startExpo } from '../server/expo.js'
 import { giveUp, launch, startStandIn, welcome } from '../server/launch.js'
+import { startExpo } from '../server/tools.js'
 
 async function freePort(): Promise<number> {
   const server = createServer().listen(0)

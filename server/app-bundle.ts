@@ -13,7 +13,7 @@ import {
 import { basename, join, relative } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
-import { runExpo } from './expo.js'
+import { runExpo } from './tools.js'
 
 const ROOT = join(import.meta.dirname, '..')
 /** Holds a folder for each build. `npm run build` has one of its own, which it empties. */
