@@ -22,12 +22,12 @@ export async function codeFor(server: Server, address: string): Promise<string> 
 }
 
 /** Tests share a server: `lin` is somebody else in each of them. A whole address stays as it is. */
-export const addressOf = (email: string): string =>
-  email.includes('@') ? email : `${email}@${test.info().testId}.example`
+export const addressOf = (name: string): string =>
+  name.includes('@') ? name : `${name}@${test.info().testId}.example`
 
 /** Signs in with an e-mail code, which makes the account at the first time. */
-export async function enter(server: Server, email: string): Promise<TokenGrant> {
-  const address = addressOf(email)
+export async function enter(server: Server, name: string): Promise<TokenGrant> {
+  const address = addressOf(name)
   const { token } = await post<{ token: string }>(server, 'email/code', { email: address })
   return post(server, 'email/token', {
     email: address,
@@ -52,8 +52,8 @@ export async function addRecord(
 }
 
 /** Signs in with an e-mail code on the sign-in screen, as a person does. */
-export async function signIn(app: Page, server: Server, email: string): Promise<void> {
-  const address = addressOf(email)
+export async function signIn(app: Page, server: Server, name: string): Promise<void> {
+  const address = addressOf(name)
   await app.getByTestId('sign-in-email').click()
   await app.getByTestId('consent').click()
   await app.getByTestId('email').fill(address)
