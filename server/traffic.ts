@@ -135,6 +135,7 @@ export class Traffic {
         else piece.copy(bytes, size)
         size += piece.length
       }
+      call.throwIfAborted()
       return file && size > 0 ? inFile(file, size) : inMemory(bytes.subarray(0, size))
     } catch (error) {
       call.throwIfAborted()
