@@ -106,3 +106,28 @@ test('a folder has one server', async () => {
   first.child.kill()
   rmSync(folder, { recursive: true, force: true })
 })
+
+test.skipIf(process.platform === 'win32')('a server ends with `npm start`', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'nomra-npm-'))
+  // As npm starts it: the shell lies in between, and does not hand on its end.
+  const npm = spawn('"$NODE" --import tsx server/start.ts; true', {
+    shell: true,
+    detached: true,
+    env: {
+      ...process.env,
+      ...{ NODE: process.execPath, DATA_DIR: folder, BUNDLE_READY: folder, PORT: '0' },
+      npm_lifecycle_event: 'start',
+    },
+  })
+  onTestFinished(() => {
+    if (npm.stdout.readable) process.kill(-Number(npm.pid), 'SIGKILL')
+    rmSync(folder, { recursive: true, force: true })
+  })
+  let said = ''
+  for await (const text of npm.stdout) {
+    said += text
+    if (said.includes('Nomra is at')) npm.kill()
+  }
+  // Its output ends with the server.
+  expect(said).toContain('Nomra is at')
+})
