@@ -32,6 +32,7 @@ test('a build stays for as long as somebody uses it or may have its page open', 
     `${former[0]}.used-${dead}`,
     `${others}.used-${dead}`,
     `${own}.new-${dead}`,
+    `${half}.used-${process.pid}`,
   ]) {
     mkdirSync(join(folder, name, 'assets'), { recursive: true })
   }

@@ -1,9 +1,11 @@
 import { EventEmitter, once } from 'node:events'
+import { rmSync } from 'node:fs'
 import { request } from 'node:http'
 import { connect } from 'node:net'
+import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyReply } from 'fastify'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { TokenGrant } from '@/types/server'
 import { Accounts } from './accounts.js'
 import { atOnce } from './at-once.js'
@@ -277,6 +279,32 @@ test('an answer that nobody takes has an end', async () => {
   caller.pause().write('GET / HTTP/1.1\r\nHost: here\r\n\r\n')
   await closed
   caller.destroy()
+})
+
+test('whoever sends a body that is too large reads so, and can go on', async () => {
+  const { address, enter } = await startTestServer()
+  const { access_token } = await enter('lin@example.com')
+  const socket = connect(Number(new URL(address).port), '127.0.0.1')
+  onTestFinished(() => void socket.destroy())
+  const ask = (line: string, length: number) =>
+    `${line} HTTP/1.1\r\nHost: here\r\nAuthorization: ${access_token}\r\n` +
+    `Content-Type: application/json\r\nContent-Length: ${length}\r\n\r\n`
+  socket.write(ask('POST /api/push', 20_000_000))
+  expect(String(await once(socket, 'data'))).toContain('the body is too large')
+  socket.write('x'.repeat(20_000_000) + ask('GET /api/nothing', 0))
+  expect(String(await once(socket, 'data'))).toContain('there is no such path')
+})
+
+test('a server whose disk fails says so in plain words', async () => {
+  const { call, enter, folder } = await startTestServer()
+  const { access_token, properties } = await enter('lin@example.com')
+  const push = { owner: properties.id, id: 'x', since: 0, updated: {}, deleted: {} }
+  const created = { user_items: works(1, { desc: 'x'.repeat(100_000) }) }
+  expect((await call('push', access_token, { ...push, created })).status).toBe(200)
+  vi.spyOn(console, 'error').mockReturnValue()
+  rmSync(join(folder, 'traffic'), { recursive: true })
+  const question = { owner: properties.id, since: 0, known: 0 }
+  expect((await call('sync', access_token, question)).body.code).toBe(500)
 })
 
 test('long answers come packed to those that can unpack them', async () => {

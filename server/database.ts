@@ -5,7 +5,7 @@ import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite'
 import { type Compilable, CompiledQuery, Kysely } from 'kysely'
 import { sqliteText } from '@/db/sql-builder'
 import { boundValues } from '@/platform/sqlite.node.js'
-import { guardFolder, hide } from './folder-guard.js'
+import { failureOf, guardFolder, hide } from './folder-guard.js'
 
 /** The id of a new row. */
 export const newId = (): string => randomBytes(12).toString('hex')
@@ -33,7 +33,7 @@ export async function openDatabase(folder: string): Promise<Database> {
     return new Database(folder, release)
   } catch (error) {
     release()
-    throw error
+    throw failureOf(join(folder, 'nomra.db'), error)
   }
 }
 

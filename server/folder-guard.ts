@@ -15,6 +15,10 @@ export function hide(path: string): void {
   }
 }
 
+/** The engine's errors name no file. */
+export const failureOf = (path: string, error: unknown): Error =>
+  new Error(`${path}: ${error instanceof Error ? error.message : error}`)
+
 /** Null when another server has it. A lock of the system's ends with its process, however that dies. */
 function lock(path: string): DatabaseSyncInstance | null {
   let file: DatabaseSyncInstance | undefined
@@ -27,7 +31,7 @@ function lock(path: string): DatabaseSyncInstance | null {
   } catch (error) {
     file?.close()
     if (String(error).includes('locked')) return null
-    throw new Error(`${path}: ${error instanceof Error ? error.message : error}`)
+    throw failureOf(path, error)
   }
 }
 
@@ -36,6 +40,13 @@ function socketOf(folder: string): string {
   const { dev, ino } = statSync(folder, { bigint: true })
   const name = `nomra-${dev}-${ino}`
   return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), `${name}.sock`)
+}
+
+/** Everybody on this machine can answer there, only to keep the server from starting. */
+function isTrusted(socket: string, folder: string): boolean {
+  if (process.platform === 'win32') return true
+  const owner = statSync(socket, { throwIfNoEntry: false })?.uid
+  return owner === 0 || owner === process.getuid?.() || owner === statSync(folder).uid
 }
 
 const isAnswered = (socket: string): Promise<boolean> =>
@@ -70,7 +81,7 @@ function answerFormer(socket: string): Promise<() => void> {
 export async function guardFolder(folder: string): Promise<() => void> {
   const held = lock(join(folder, 'server.lock'))
   const socket = socketOf(folder)
-  if (!held || (await isAnswered(socket))) {
+  if (!held || (isTrusted(socket, folder) && (await isAnswered(socket)))) {
     held?.close()
     throw new Error(
       `another Nomra server already works on ${folder}. Stop it, or choose another folder with DATA_DIR`,

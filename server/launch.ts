@@ -48,6 +48,17 @@ function tellOfProxy({ server }: FastifyInstance): void {
   })
 }
 
+/** Whoever ends `npm start` ends only the shell that npm has put in between. */
+function endWithShell(): void {
+  if (!process.env.npm_lifecycle_event) return
+  const shell = process.ppid
+  const timer = setInterval(() => {
+    if (process.ppid === shell) return
+    clearInterval(timer)
+    process.kill(process.pid, 'SIGTERM')
+  }, 500)
+}
+
 /** Starts the server as a person sets it, and answers its address. */
 export async function launch(options: Partial<ServerOptions>, outside?: StandIn): Promise<string> {
   const server = await createServer({
@@ -66,6 +77,7 @@ export async function launch(options: Partial<ServerOptions>, outside?: StandIn)
       process.exit(0)
     })
   }
+  endWithShell()
   // Before any build: a port that is in use is told at once.
   return listen(server)
 }

@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync, renameSync } from 'node:fs'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
@@ -198,4 +198,18 @@ test('behind a proxy that speaks https, pictures go there over https', async () 
   const headers = { Authorization: lin.token, 'X-Forwarded-Proto': 'https' }
   const { data } = await (await fetch(`${address}/api/oss/sts`, { headers })).json()
   expect(data.endpoint).toBe(`${address.replace('http:', 'https:')}/storage`)
+})
+
+test('pictures outlive the loss of their database', async () => {
+  const { folder, lin, stop } = await startStorage()
+  expect(await lin.put('feed/a.png', 'picture')).toBe(200)
+  await stop()
+  const database = join(folder, 'nomra.db')
+  renameSync(database, `${database}.damaged`)
+  const told = vi.spyOn(console, 'warn').mockReturnValue()
+  const { stop: stopAgain } = await startTestServer({ folder })
+  await stopAgain()
+  const [, aside = ''] = /now in (.*)/.exec(String(told.mock.lastCall)) ?? []
+  const [file = ''] = readdirSync(aside)
+  expect(readFileSync(join(aside, file), 'utf8')).toBe('picture')
 })

@@ -48,10 +48,7 @@ const inFile = (file: FileHandle, size: number): Held => ({
   stream: () => file.createReadStream({ start: 0, end: size - 1, autoClose: false }),
 })
 
-const tooLarge = (reply: FastifyReply): Refusal => {
-  reply.header('Connection', 'close')
-  return new Refusal(400, 'the body is too large')
-}
+const tooLarge = (): Refusal => new Refusal(400, 'the body is too large')
 
 /**
  * Callers can take minutes to send a body and to take an answer, and some do it on purpose. Meanwhile both lie on
@@ -128,16 +125,17 @@ export class Traffic {
     const expected = sizeOf(request)
     let size = 0
     try {
-      if (Number(request.headers['content-length']) > bodyLimit) throw tooLarge(reply)
+      if (Number(request.headers['content-length']) > bodyLimit) throw tooLarge()
       const file = expected > SMALL ? await this.newFile(call) : undefined
       const bytes = Buffer.alloc(file ? 0 : expected)
       // The stream stays open after a refusal, or the caller would never get to read it.
       for await (const piece of body.iterator({ destroyOnReturn: false })) {
-        if (size + piece.length > bodyLimit) throw tooLarge(reply)
+        if (size + piece.length > bodyLimit) throw tooLarge()
         if (file) await file.appendFile(piece)
         else piece.copy(bytes, size)
         size += piece.length
       }
+      call.throwIfAborted()
       return file && size > 0 ? inFile(file, size) : inMemory(bytes.subarray(0, size))
     } catch (error) {
       call.throwIfAborted()
@@ -167,6 +165,8 @@ export class Traffic {
       reply.header('Content-Length', size)
       return inFile(file, size).stream()
     } catch (error) {
+      // The refusal is not packed.
+      reply.removeHeader('Content-Encoding')
       call.throwIfAborted()
       throw error
     } finally {
