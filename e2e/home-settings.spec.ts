@@ -50,6 +50,7 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   await app.getByTestId('record-add-category').click()
   await app.getByTestId('filter-type-book').click()
   // A tab needs a name; what was chosen stays until it has one.
+  await app.getByTestId('filter-name').fill(' ')
   await app.getByTestId('record-filter-save').click()
   await expect(app.getByText('请填写名称')).toBeVisible()
   await app.getByTestId('filter-name').fill('五星好书')
@@ -73,6 +74,8 @@ test('Home is arranged as the user wants it, also after a restart', async ({ app
   const own = app.getByTestId(/^arrange-[0-9a-f]{24}$/)
   await expect(own).toHaveText('五星好书')
   for (let place = 5; place > 0; place--) await own.getByRole('button', { name: /上移/ }).click()
+  // The button has gone at the top: its row keeps the focus.
+  await expect(own.locator(':focus')).toHaveCount(1)
   await app.getByTestId('arrange-sound-shown').click()
   await app.keyboard.press('Escape')
   await app.getByTestId('status-chips-add').click()

@@ -160,7 +160,11 @@ test('two people fill a list, follow each other in it, and part', async ({
   // The link shows at once, however long the server takes to tell the list anew.
   const detail = new RegExp(`/shared-lists/${data.id}(\\?|$)`)
   await other.route(detail, () => undefined)
+  const link = await holdUp(other, '**/mapping')
   await candidates.click()
+  // What is being linked is not added besides.
+  await expect(other.getByTestId('link-add')).toBeDisabled()
+  link()
   await expect(stateOf(other, '三体')).toHaveText('进行中4/10')
   await other.unroute(detail)
   await expect(other.getByTestId('shared-list-overall')).toHaveText('0/3 · 进行中 1')

@@ -1,5 +1,6 @@
-import type { Ref } from 'react'
+import { type Ref, useState } from 'react'
 import { type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native'
+import { caretAtEnd } from '@/platform/caret'
 import { useTheme } from '@/theme/styles'
 
 export interface InputProps extends Omit<TextInputProps, 'style'> {
@@ -12,6 +13,8 @@ export interface InputProps extends Omit<TextInputProps, 'style'> {
 /** The bare text field: in the theme's colours and the user's font; its box shows the focus. */
 export function Input({ style, held = false, ...props }: InputProps) {
   const { colors, fonts, dark } = useTheme()
+  // The same object throughout: another one would move the caret again.
+  const [caret] = useState(() => (props.autoFocus && props.value ? caretAtEnd(props.value) : {}))
   return (
     <TextInput
       allowFontScaling={false}
@@ -19,6 +22,7 @@ export function Input({ style, held = false, ...props }: InputProps) {
       selectionColor={colors.brandText}
       keyboardAppearance={dark ? 'dark' : 'light'}
       underlineColorAndroid="transparent"
+      {...caret}
       {...props}
       {...(held && HELD)}
       style={[BARE, { color: held ? colors.quietText : colors.text }, fonts.title, style]}

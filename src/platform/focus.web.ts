@@ -121,13 +121,14 @@ function focusLandmark(area: HTMLElement): void {
 
 /** The control that stands nearest to where one has gone, within what both stand in. */
 function neighbour({ path, x, y }: Place): FocusTarget {
+  const room = holds.at(-1)?.area ?? screen
   const distance = (control: HTMLElement) => {
     const box = control.getBoundingClientRect()
     return Math.hypot(box.x - x, box.y - y)
   }
   for (const area of path) {
     if (!(area instanceof HTMLElement) || !area.isConnected) continue
-    if (!screen?.contains(area)) return null
+    if (!room?.contains(area)) return null
     const controls = controlsOf(area).filter((control) => !control.matches(TEXT_FIELDS))
     if (controls.length > 0) {
       return controls.reduce((a, b) => (distance(b) < distance(a) ? b : a))
@@ -163,9 +164,7 @@ export function enterScreen(area: unknown, _title: () => string): () => void {
 const lookAfterFocus = new MutationObserver(() => {
   const [control] = last.path
   const isLost = control instanceof HTMLElement && !control.isConnected
-  if (isLost && holds.length === 0 && document.activeElement === document.body) {
-    giveFocus(neighbour(last))
-  }
+  if (isLost && document.activeElement === document.body) giveFocus(neighbour(last))
 })
 const REDRAWN_MS = 3000
 let redrawn: ReturnType<typeof setTimeout> | undefined

@@ -106,6 +106,7 @@ function Content({ item, onMapped, onAddDirect, find, linkTo }: ContentProps) {
           close()
           onAddDirect(item)
         }}
+        disabled={busy}
         testID="link-add"
       />
       <View style={styles.divider}>
@@ -143,7 +144,7 @@ function Content({ item, onMapped, onAddDirect, find, linkTo }: ContentProps) {
             </Text>
           )}
         </ScrollView>
-        {found?.text !== text && (
+        {(busy || found?.text !== text) && (
           <View style={StyleSheet.absoluteFill}>
             <Loading />
           </View>
