@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import type { TokenGrant } from '../src/types/server.js'
 import { addRecord, enter, post, rowId, signIn } from './accounts.js'
-import { expect, goBack, holdUp, openRoute, pressInto, type Server, test, toast } from './app.js'
+import { expect, goBack, openRoute, pressInto, type Server, test, toast } from './app.js'
 
 interface Person {
   id: string
@@ -51,11 +51,8 @@ test('a person is found by an avatar, followed, seen in the lists and left again
 }) => {
   const [, other] = await meet(app, server, 'follow')
   await app.getByTestId('person-messages').click()
-  const answer = await holdUp(app, `**/users/${other.id}`)
   await app.getByTestId('messages').getByTestId('user-avatar').first().click()
   const profile = app.getByTestId('profile')
-  await expect(profile.getByTestId('profile-counts')).toHaveText('关注 --｜被关注 --')
-  answer()
   await expect(profile.getByTestId('profile-name')).toHaveText('follow乙')
   await expect(profile.getByTestId('profile-counts')).toHaveText('关注 1｜被关注 0')
   await expect(profile.getByTestId('user-works')).toContainText('follow乙的书')

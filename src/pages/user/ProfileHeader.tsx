@@ -23,9 +23,8 @@ export function ProfileHeader({ id, profile, busy, toggleFollow }: Props) {
   const t = useText()
   const { uid } = useAtomValue(userInfoAtom)
   const { nickname = '', avatar = '', statistic, follow = false } = profile ?? {}
-  const count = (people: unknown) => (profile ? headCount(people) : '--')
-  const following = `${t('follower')} ${count(statistic?.followee)}`
-  const followers = `${t('followee')} ${count(statistic?.follower)}`
+  const following = `${t('follower')} ${headCount(statistic?.followee)}`
+  const followers = `${t('followee')} ${headCount(statistic?.follower)}`
   return (
     <View style={styles.head}>
       <Ground avatar={avatar} />
