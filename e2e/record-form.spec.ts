@@ -140,10 +140,13 @@ test('a work that another device has added as well is there once, and its open p
     const { data } = await post<{ data: SyncAnswer }>(server, 'sync', request, access_token)
     return data.rows.user_items?.filter(({ did }) => did === own.did)
   }
-  const joined = app.waitForResponse('**/api/sync')
+  // The finger is down while the two become one.
+  await start.hover()
+  await app.mouse.down()
   release()
-  await joined
-  await start.click()
+  await expect.poll(stored).toMatchObject([{ id: twin.id }])
+  await expect(app.getByLabel('4 星').last()).toBeVisible()
+  await app.mouse.up()
   await expect.poll(stored).toMatchObject([{ id: twin.id, thumb: 40, stime: expect.any(Number) }])
   await expect(onTop(app, 'item-title').filter({ hasText: '活着' })).toBeVisible()
   await onTop(app, 'header-back').click()

@@ -493,3 +493,42 @@ test('others see how far a user is with a work that two devices have added', asy
   const linked = progress.find(({ userId }) => userId === guest.properties.id)
   expect(linked?.userItemId).toBe(rowId(guest, 0))
 })
+
+test('a link that waits for a slow sync ends without the dialog of the next work', async ({
+  app,
+  server,
+}) => {
+  const owner = await person(server, 'slow-owner', 'slow', [
+    { did: 'slow-0', title: '边城' },
+    { did: 'slow-1', title: '长河' },
+  ])
+  const items = [0, 1].map((index) => ({ userItemId: rowId(owner, index) }))
+  const ask = (path: string, body: object, token = owner.access_token) =>
+    post<{ data: { id: string; inviteCode: string } }>(server, `shared-lists${path}`, body, token)
+  const { id: listId } = (await ask('', { title: '一起读', items })).data
+  const { inviteCode: code } = (await ask(`/${listId}/invite/reset`, {})).data
+  await ask('/join', { code }, (await enter(server, 'slow')).access_token)
+  await start(app, server, 'slow')
+  await openRoute(app.getByTestId('person-name'), 'SharedListDetail', { listId })
+
+  const release = await holdUp(app, '**/api/push')
+  await stateOf(app, '边城').click()
+  await app.getByTestId('link-add').click()
+  await app.getByTestId('preview-todo').click()
+  await app.getByTestId('record-confirm').click()
+  await expect(app.getByText('添加成功')).toBeVisible()
+  await app.clock.install()
+  await stateOf(app, '边城').click()
+  await app.getByTestId('link-candidate').click()
+  await expect(app.getByTestId('loading-overlay')).toBeVisible()
+  // Nobody is kept any longer.
+  await app.clock.runFor(31_000)
+  await leaveSheet(app, 'link-dialog')
+  await stateOf(app, '长河').click()
+  await expect(app.getByTestId('link-nothing')).toBeVisible()
+  release()
+  await expect(app.getByText('已关联')).toBeVisible()
+  await expect(stateOf(app, '边城')).toHaveText('未开始')
+  await app.clock.runFor(1000)
+  await expect(app.getByTestId('link-nothing')).toBeVisible()
+})

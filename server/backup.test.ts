@@ -210,6 +210,26 @@ test('a restore leaves what no server could give back', async () => {
   expect(await stars(other)).toEqual({ ...kept, large: -1 })
 })
 
+test('a note written during a restore keeps its work, though another device has deleted that', async () => {
+  const { send, account, device } = await startDevices()
+  const other = await new TestDevice(send, account).start()
+  await addWorks(device, 'old')
+  const path = await backUp(device)
+  await addWorks(device, 'new')
+  await device.sync()
+  await other.sync()
+  const { unzipBackupFile, restoreRecord } = device.modules
+  const since = Date.now()
+  const record = await unzipBackupFile(path, account.uid)
+  const note = { id: 'n'.repeat(24), owner: account.uid, user_item_id: `${account.uid}-new` }
+  await device.database.write((writer) => writer.insert('feeds', [note]))
+  await restoreRecord(device.database, record, since)
+  await other.database.write((writer) => writer.markDeleted('user_items', [note.user_item_id]))
+  for (const next of [other, device, other]) await next.sync()
+  expect(await stars(device)).toEqual({ old: -1, new: -1 })
+  expect(await stars(other)).toEqual({ old: -1, new: -1 })
+})
+
 test('an archive and its restore leave other accounts alone', async () => {
   const { send, enter, account, device } = await startDevices()
   const guest = await enter('guest@example.com')

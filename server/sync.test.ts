@@ -787,6 +787,15 @@ test('what two devices add apart from each other is there once, with all that be
   expect(store.get(userSettingAtom).headTabs?.[1].filter).toEqual(present)
   expect(store.get(draftFeedAtom)).toMatchObject({ item: a('5') })
   expect(await kvStore.get(`item-episode-${a('5')}`)).toBe('{"file":"90"}')
+
+  // A form that was open all the time stores its choice, and the app ends.
+  await store.set(userSettingAtom, { headTabs: [{ key: 'mine', filter }] })
+  const stored = await kvStore.get('nm_user_setting')
+  await two.start()
+  const { modules } = two
+  await modules.kvStore.set('nm_user_setting', stored ?? '')
+  await two.sync()
+  expect(modules.store.get(modules.userSettingAtom).headTabs?.[0].filter).toEqual(present)
 })
 
 test('a work that one device has found and another has imported is there once', async () => {

@@ -25,7 +25,9 @@ import {
   type TableName,
 } from './schema'
 import { dropSync } from './sync'
+import { namedAmong } from './sync/named-works'
 import { forgetPush, type SentPush, type SentRow, sentPushKey } from './sync/sent'
+import { worksLast } from './sync/store-answer'
 import { isRowId, readRow, travellingColumns } from './sync/values'
 import { completeKey, lastPulledAtKey, restoredAtKey } from './sync/watermark'
 import { Writer } from './writer'
@@ -247,6 +249,26 @@ const sentRow = (row: Row<TableName>): SentRow => ({
 const STAYS = "(_status = 'held' OR _status != 'synced' AND updated_at >= ?)"
 
 /**
+ * Works that the archive lacks and notes or lists name that stay: another device may have deleted them, and
+ * then nobody could give them back.
+ */
+async function worksOfWhatStays(
+  writer: Writer,
+  owner: string,
+  archived: readonly Row<'user_items'>[],
+): Promise<string[]> {
+  const lacking = await writer.all<{ id: string }>(
+    `SELECT id FROM user_items WHERE owner = ? AND _status != 'deleted' AND id NOT IN ${inList}`,
+    [owner, JSON.stringify(archived.map(({ id }) => id))],
+  )
+  return namedAmong(
+    writer,
+    owner,
+    lacking.map(({ id }) => id),
+  )
+}
+
+/**
  * Puts the archived record in the place of the user's, whole or not at all. Others keep their rows.
  * Changes since `since` stay: an import may have written while the archive was fetched and read.
  */
@@ -267,9 +289,11 @@ export async function restoreRecord(
     await forgetPush(writer, owner)
     const unsent: SentPush = { id: '', rows: {}, deleted: {} }
     const replace = async <T extends TableName>(table: T) => {
-      const replaced = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS}`
-      await writer.run(replaced, [owner, since], { table, ids: 'all' })
       const given: Row<T>[] = rows[table]
+      const named =
+        table === 'user_items' ? await worksOfWhatStays(writer, owner, rows.user_items) : []
+      const replaced = `DELETE FROM ${table} WHERE owner = ? AND NOT ${STAYS} AND id NOT IN ${inList}`
+      await writer.run(replaced, [owner, since, JSON.stringify(named)], { table, ids: 'all' })
       const changed = given.filter(({ _status }) => _status === 'created' || _status === 'updated')
       const present = await writer.all<{ id: string }>(
         `SELECT id FROM ${table} WHERE id IN ${inList}`,
@@ -285,7 +309,7 @@ export async function restoreRecord(
       // Nor is another account's row of the same id the archive's to touch.
       await writer.put(table, clean, 'INSERT OR IGNORE')
     }
-    for (const table of TABLE_NAMES) await replace(table)
+    for (const table of worksLast(TABLE_NAMES)) await replace(table)
     await writer.run(`DELETE FROM key_values WHERE ${IS_OWN}`, ownStart(owner))
     await writer.run(
       "INSERT OR REPLACE INTO key_values SELECT value ->> 'key', value ->> 'value' FROM json_each(?)",

@@ -115,6 +115,11 @@ export class Database {
     return this.successors.of(id)
   }
 
+  /** The same with the present ids, for a comparison with what is in the rows. */
+  presentRefs<T extends { id: string }>(refs: readonly T[]): T[] {
+    return refs.map((ref) => ({ ...ref, id: this.presentId(ref.id) }))
+  }
+
   /** Every query comes through here. Ids that somebody has kept find their rows: see `Successors`. */
   read<T>(work: (connection: SqlConnection) => Promise<T>): Promise<T> {
     return this.enqueue((connection) => work(this.successors.follow(connection)))

@@ -17,7 +17,7 @@ import {
   takeLabelFromFeeds,
 } from './labels'
 import { countListWorks } from './list-works'
-import { databaseWith, ME } from './test-database'
+import { databaseWith, ME, rename } from './test-database'
 import type { NewRow } from './writer'
 
 const ref = (id: string, content = id): LabelRef => ({ id, label: '', content })
@@ -202,3 +202,40 @@ test('labels know the works and notes that carry them', async () => {
   )
   expect(told.sort()).toEqual(['l0 item0 n0', 'l1 item0 item1', 'l2 n0 n1'])
 })
+
+test.each<[string, string, (database: Database) => Promise<unknown>, object]>([
+  [
+    'a label for a work',
+    'item0',
+    (database) =>
+      setUserItemLabelByLabel(database, ref('l0'), { add: [{ id: 'item0' }], delete: [] }),
+    { labels: ['l0', 'l1'] },
+  ],
+  [
+    'a list for a work',
+    'l0',
+    (database) => setUserLabelsByItemId(database, 'item0', { add: [{ id: 'l0' }], delete: [] }),
+    { listed: ['item0'] },
+  ],
+  [
+    'an order',
+    'l0',
+    (database) => arrangeUserLabels(database, 'priority', ['l0', 'l1']),
+    { priority: 2 },
+  ],
+])(
+  '%s counts when a sync that comes first gives the row another id',
+  async (_, id, change, expected) => {
+    const database = await withLabels([{}, {}], [{ label_info: [ref('l1')] }])
+    const changed = change(database)
+    const renamed = rename(database, id, 'next')
+    await Promise.all([changed, renamed])
+    const [item, label] = [await itemOf(database, 'item0'), await labelOf(database, 'l0')]
+    const found = {
+      labels: item.labelInfo.map((entry) => entry.id).sort(),
+      listed: label.items.map((entry) => entry.id),
+      priority: label.options.priority,
+    }
+    expect(found).toMatchObject(expected)
+  },
+)

@@ -85,14 +85,13 @@ async function changeMembers<T extends TableName, C extends ColumnOf<T>>(
   change: (row: Cell<T, C>, isAdded: boolean, isDeleted: boolean) => RowChange<T>,
 ): Promise<void> {
   const owner = await ownerOf(database)
-  const [added, deleted] = [add, taken].map(
-    (refs) => new Set(refs.map(({ id }) => database.presentId(id))),
-  )
-  await database.write((writer) =>
-    changeRows(writer, table, owner, [...added, ...deleted], column, (row) =>
+  await database.write(async (writer, database) => {
+    // Not before: a sync that comes first can give rows other ids.
+    const [added, deleted] = [add, taken].map((refs) => new Set(idsOf(database.presentRefs(refs))))
+    await changeRows(writer, table, owner, [...added, ...deleted], column, (row) =>
       change(row, added.has(row.id), deleted.has(row.id)),
-    ),
-  )
+    )
+  })
 }
 
 /** Gives a label to records and takes it from others. */
@@ -248,8 +247,8 @@ export async function arrangeUserLabels(
   deleted: readonly string[] = [],
 ): Promise<void> {
   const owner = await ownerOf(database)
-  const numbers = new Map(ids.map((id, index) => [database.presentId(id), ids.length - index]))
-  await database.write(async (writer) => {
+  await database.write(async (writer, database) => {
+    const numbers = new Map(ids.map((id, index) => [database.presentId(id), ids.length - index]))
     await changeRows(writer, 'user_labels', owner, ids, 'options', ({ id, options }) => ({
       options: { ...readObject<LabelOptions>(options), [field]: numbers.get(id) },
     }))

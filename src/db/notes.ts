@@ -58,9 +58,12 @@ export const updateUserItemFeed = (
   writeNote('updateUserItemFeed', async () => {
     // Fails, like a new note, when nobody is signed in.
     await ownerOf(database)
-    await database.write(async (writer) => {
+    await database.write(async (writer, database) => {
       const row = await writer.find('feeds', id)
       const stored = readLabels(row.label_info)
+      const [before, chosen] = [labelsBefore ?? stored, labelInfo ?? []].map((labels) =>
+        database.presentRefs(labels),
+      )
       const isText = content !== undefined && contentJSON !== undefined
       const merged =
         isText && textBefore
@@ -70,8 +73,7 @@ export const updateUserItemFeed = (
         content: merged?.content ?? content,
         content_json: merged ? readContent(merged.content_json) : contentJSON,
         feed_type: feedType,
-        label_info:
-          labelInfo && mergeEntries((label) => label.id, labelsBefore ?? stored, labelInfo, stored),
+        label_info: labelInfo && mergeEntries((label) => label.id, before, chosen, stored),
       })
     })
     return item ?? ''

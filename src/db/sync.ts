@@ -8,7 +8,7 @@ import type { Database } from './database'
 import { TABLE_NAMES } from './schema'
 import { pull } from './sync/pull'
 import { hasUnsentRows, push } from './sync/push'
-import { followRenamed } from './sync/renamed'
+import { followRenamed, settleRenamed } from './sync/renamed'
 import { SyncRun } from './sync/run'
 
 export { setSyncTransport } from './sync/run'
@@ -33,6 +33,7 @@ const setStatus = (syncStatus: UserConfig['syncStatus']): void =>
 async function exchange(run: SyncRun, replace: boolean): Promise<boolean> {
   let hasChanges = false
   let whole = replace
+  await settleRenamed(run.database, run.owner)
   for (let idle = 0; idle < MOST_IDLE_ROUNDS; idle += 1) {
     const pulled = await pull(run, whole)
     await followRenamed(run.database, run.owner)

@@ -2,6 +2,7 @@ import { sleep } from '@/utils/timing'
 import type { Database } from './database'
 import { initDataBase } from './init'
 import { TABLE_NAMES } from './schema'
+import { renameIds } from './sync/rename-ids'
 import { setUserRecord } from './user-record'
 import type { NewRow } from './writer'
 
@@ -47,3 +48,10 @@ export const unsent = (database: Database): Promise<unknown[]> =>
   database.raw(
     TABLE_NAMES.map((table) => `SELECT id FROM ${table} WHERE _status != 'synced'`).join(' UNION '),
   )
+
+/** As a sync does when another device has made the same. */
+export const rename = (database: Database, id: string, next: string) =>
+  database.writeExactly(async (writer) => {
+    await renameIds(writer, ME, new Map([[id, next]]))
+    writer.renamed.set(id, next)
+  })

@@ -1,5 +1,5 @@
 import { noteAnswer, noteClosing } from '@/state/closed-accounts'
-import { draftFeedAtom } from '@/state/note-draft'
+import { forgetDraft } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import { userSettingAtom, withoutOwner } from '@/state/user-setting'
@@ -112,7 +112,7 @@ export async function deactivate(onSignedOut = () => {}): Promise<boolean> {
   const closed = answer?.code === 200
   kept.push(noteAnswer(user.uid, closed))
   if (closed && after.lasts()) {
-    kept.push(store.set(draftFeedAtom, ''))
+    kept.push(forgetDraft(user.uid))
     kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
   }
   for (const result of await Promise.allSettled(kept)) {

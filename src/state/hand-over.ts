@@ -56,8 +56,8 @@ interface ActionButton<Key extends string> {
 
 /** What the footer of a work's page offers; the page's progress publishes it. */
 export interface UserItemAction {
-  /** The record that it belongs to; the footer of another one does not show it. */
-  itemId: string
+  /** The id by which the work's page was opened; the footer of another one does not show it. */
+  pageId: string
   mode: 'normal' | 'progress' | 'finished' | 'archived'
   /** The total is -1 for a round without an end. */
   progress: { step: number; totalStep: number; unit: string; infinity: boolean } | null
@@ -73,7 +73,7 @@ export interface UserItemAction {
 }
 
 export const emptyItemAction: UserItemAction = {
-  itemId: '',
+  pageId: '',
   mode: 'normal',
   progress: null,
   primary: null,

@@ -1,7 +1,9 @@
-import { useAtom } from 'jotai'
+import { atom, useAtom } from 'jotai'
 import type { FeedType } from '@/types/record'
 import { fieldsOf } from '@/utils/json'
 import { keptAtom } from './kept'
+import { store } from './store'
+import { userInfoAtom } from './user-info'
 
 /** A new note that has not been sent yet. */
 export interface DraftFeed {
@@ -23,8 +25,33 @@ function readDraft(stored: unknown): DraftFeed | '' {
   }
 }
 
-/** One draft for the whole app; the empty text without one. */
-export const draftFeedAtom = keptAtom<DraftFeed | ''>('draftFeed', '', readDraft)
+/** One of each user of the device. Older versions have kept a single one. */
+const draftsAtom = keptAtom<readonly DraftFeed[]>('draftFeed', [], (stored) =>
+  (Array.isArray(stored) ? stored : [stored]).flatMap((draft) => readDraft(draft) || []),
+)
+
+const isOf =
+  (uid: string) =>
+  ({ owner = uid }: DraftFeed): boolean =>
+    owner === uid
+
+async function replaceDraft(uid: string, next: readonly DraftFeed[]): Promise<void> {
+  await draftsAtom.load()
+  const others = store.get(draftsAtom).filter((draft) => !isOf(uid)(draft))
+  await store.set(draftsAtom, [...others, ...next])
+}
+
+/** The user's own draft; the empty text without one. */
+export const draftFeedAtom = Object.assign(
+  atom(
+    (get) => get(draftsAtom).find(isOf(get(userInfoAtom).uid)) ?? '',
+    (get, _set, next: DraftFeed | '') =>
+      replaceDraft((next ? next.owner : '') || get(userInfoAtom).uid, next ? [next] : []),
+  ),
+  { load: draftsAtom.load },
+)
+
+export const forgetDraft = (uid: string): Promise<void> => replaceDraft(uid, [])
 
 const lastFeedTypeAtom = keptAtom<FeedType>('lastFeedType', 0, (stored) => (stored === 1 ? 1 : 0))
 

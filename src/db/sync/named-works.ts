@@ -7,8 +7,8 @@ import { handOver } from './twins'
 // One device refuses to delete a work that a note or a list names. Two can do both at once: then the work
 // stays, for a note without one could never get any again.
 
-/** Those among the works that a note or a list names, unless another record of the work takes that over. */
-export async function worksToKeep(
+/** Those among the works that a note or a list names. */
+export async function namedAmong(
   writer: Writer,
   owner: string,
   ids: readonly string[],
@@ -25,12 +25,15 @@ export async function worksToKeep(
   )
   const listed = lists.flatMap(({ items }) => readMembers(items))
   const named = new Set([...noted, ...listed].map(({ id }) => id))
-  return handOver(
-    writer,
-    owner,
-    ids.filter((id) => named.has(id)),
-  )
+  return ids.filter((id) => named.has(id))
 }
+
+/** The same, unless another record of the work takes that over. */
+export const worksToKeep = async (
+  writer: Writer,
+  owner: string,
+  ids: readonly string[],
+): Promise<string[]> => handOver(writer, owner, await namedAmong(writer, owner, ids))
 
 /** Works that were deleted here while another device has named them are there again. */
 export async function reviveNamed(writer: Writer, owner: string): Promise<void> {

@@ -38,7 +38,10 @@ export interface DialogProps {
 
 const CloseContext = createContext(() => {})
 
-/** For the content of a dialog or sheet: closes it as a tap beside it does. */
+/**
+ * For the content of a dialog or sheet: closes it as a tap beside it does. What ends after the content has
+ * gone closes nothing: another one may be open by then.
+ */
 export const useCloseDialog = (): (() => void) => use(CloseContext)
 
 /**
@@ -71,10 +74,24 @@ export function Dialog({ visible, onRequestClose, onDismiss, children, ...frame 
   return (
     <Layer open={open}>
       <DialogFrame {...frame} open={open} close={close} onClosed={() => setSeen(false)}>
-        <CloseContext value={close}>
+        <Closing close={close}>
           <Suspense fallback={<Loading />}>{children}</Suspense>
-        </CloseContext>
+        </Closing>
       </DialogFrame>
     </Layer>
   )
+}
+
+function Closing({ close, children }: { close: () => void; children: ReactNode }) {
+  const isThere = useRef(false)
+  useEffect(() => {
+    isThere.current = true
+    return () => {
+      isThere.current = false
+    }
+  }, [])
+  const closeWhileThere = () => {
+    if (isThere.current) close()
+  }
+  return <CloseContext value={closeWhileThere}>{children}</CloseContext>
 }

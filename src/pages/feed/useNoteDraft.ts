@@ -81,9 +81,8 @@ export function useNoteDraft({ isNew, itemId, onItem }: Options) {
     if (!isNew || decided) return
     await draftFeedAtom.load()
     const draft = store.get(draftFeedAtom)
-    const isForeign = draft !== '' && draft.owner !== undefined && draft.owner !== owner
     // What a note below this one holds is not left.
-    if (!draft || writer || isForeign) {
+    if (!draft || writer) {
       setDecided(true)
       return
     }

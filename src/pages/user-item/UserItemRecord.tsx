@@ -25,6 +25,8 @@ import { useCoverPassed } from './useCoverPassed'
 import { useProgressActions } from './useProgressActions'
 
 interface Props {
+  /** By which the page was opened. */
+  id: string
   item: UserItem
   /** Undefined until they are read. */
   notes?: readonly Feed[]
@@ -41,6 +43,7 @@ const BELOW_HEADER = 150
 
 /** The progress of a work: what can be done with it, and everything that happened so far. */
 export function UserItemRecord({
+  id,
   item,
   notes,
   headerHeight,
@@ -52,7 +55,7 @@ export function UserItemRecord({
   const t = useText()
   const list = useRef<FlashListRef<TimelineEntry<Feed>>>(null)
   const coverWatch = useCoverPassed(headerHeight + 80, onCoverScrollChange)
-  const { dialog, closeDialog, confirmEdit } = useProgressActions(item)
+  const { dialog, closeDialog, confirmEdit } = useProgressActions(id, item)
   // Without the notes it would make room for them later, under the eyes of the reader.
   const entries = useMemo(() => (notes ? buildItemTimeline(item, notes, t) : []), [item, notes, t])
   useReadingOrder(list)

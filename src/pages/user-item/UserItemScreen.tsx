@@ -32,17 +32,18 @@ export function UserItemScreen() {
   const { item: id } = useParams('UserItem')
   const item = useUserItem(id)
   if (item === null) return <ItemMissing />
-  return item ? <ItemPages item={item} /> : null
+  return item ? <ItemPages id={id} item={item} /> : null
 }
 
-function ItemPages({ item }: { item: UserItem }) {
+/** `id` is the one by which the page was opened: the work's own can become another one meanwhile. */
+function ItemPages({ id, item }: { id: string; item: UserItem }) {
   const styles = useStyles()
   const { dark } = useTheme()
   const { height } = useAppSize()
   const showMenu = useItemMenu()
   useScreenTitle(item.title)
   const published = useAtomValue(userItemActionAtom)
-  const attached = useAttached(item.id)
+  const attached = useAttached(id)
   const { detail, pending, onFilled } = useCatalogueDetail(item)
   const place = useSharedValue(0)
   const [page, setPage] = useState(0)
@@ -50,7 +51,7 @@ function ItemPages({ item }: { item: UserItem }) {
   /** Whether each page has been scrolled past its cover. */
   const [passed, setPassed] = useState([false, false])
 
-  const action = published.itemId === item.id ? published : emptyItemAction
+  const action = published.pageId === id ? published : emptyItemAction
   const onCover = dark || !passed[page]
   const watchCover = (index: number) => (next: boolean) =>
     setPassed((last) => last.map((other, i) => (i === index ? next : other)))
@@ -68,6 +69,7 @@ function ItemPages({ item }: { item: UserItem }) {
             <>
               <CoverBackdrop {...item} />
               <UserItemRecord
+                id={id}
                 item={item}
                 notes={attached?.notes}
                 headerHeight={height / 3}
@@ -78,7 +80,7 @@ function ItemPages({ item }: { item: UserItem }) {
                   attached={attached}
                   episodes={Number(detail.episodes) || (getItemTotal(item) ?? 0)}
                 />
-                <RecordSeasons key={item.id} item={item} detail={detail} pending={pending} />
+                <RecordSeasons key={id} item={item} detail={detail} pending={pending} />
                 <PlayButton item={item} />
               </UserItemRecord>
             </>

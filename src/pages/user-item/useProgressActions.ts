@@ -38,7 +38,7 @@ interface Move {
 }
 
 /** Publishes what the footer can do with the current round, and does it. */
-export function useProgressActions(item: UserItem) {
+export function useProgressActions(pageId: string, item: UserItem) {
   const database = useDatabase()
   const updateRecord = useRecordUpdate()
   const update = (change: ChangeRounds) => updateRecord(item, change)
@@ -103,7 +103,7 @@ export function useProgressActions(item: UserItem) {
   }
 
   const actionOf = (): UserItemAction => {
-    const base = { ...emptyItemAction, itemId: item.id, mode }
+    const base = { ...emptyItemAction, pageId, mode }
     if (mode === 'archived') {
       const onPress = () => void changeStatus(database, item.id, COMMON.NORMAL)
       return { ...base, primary: { key: 'recover', label: t('record_recover'), onPress } }

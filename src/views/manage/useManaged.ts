@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { mergeEntries } from '@/db/sync/merge-entries'
+import { useDatabase } from '../database-context'
 
 export interface Managed<T> {
   /** Undefined until they are read. */
@@ -42,6 +43,7 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
   /** The same for changes from elsewhere: what is arranged and not saved yet stays. */
   renew(stored: readonly T[]): void
 } {
+  const database = useDatabase()
   const [rows, setRows] = useState<readonly T[]>()
   const [stored, setStored] = useState<readonly T[]>([])
   const [managing, setManaging] = useState(false)
@@ -58,9 +60,12 @@ function useArrangement<T extends { id: string }>(): Managed<T> & {
     show,
     renew(next) {
       if (!managing) return show(next)
-      setRows(mergeEntries(({ id }) => id, stored, shown, next))
+      // A sync may have given a row another id.
+      const [before, arranged] = [stored, shown].map((list) => database.presentRefs(list))
+      const chosen = new Set([...selected].map((id) => database.presentId(id)))
+      setRows(mergeEntries(({ id }) => id, before, arranged, next))
       setStored(next)
-      setSelected(new Set(next.flatMap(({ id }) => (selected.has(id) ? [id] : []))))
+      setSelected(new Set(next.flatMap(({ id }) => (chosen.has(id) ? [id] : []))))
     },
     rows,
     stored,
