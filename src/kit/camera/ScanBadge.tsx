@@ -33,7 +33,7 @@ export function ScanButton({ icon, title, busy = false, onPress, ...props }: But
   return (
     <Press
       {...props}
-      onPress={busy ? undefined : onPress}
+      onPress={onPress}
       aria-busy={busy}
       accessibilityLabel={title}
       style={[styles.badge, styles.button]}

@@ -51,7 +51,7 @@ export function SendCodeButton({
   return (
     <Press
       style={styles.button}
-      onPress={waits ? undefined : () => void press()}
+      onPress={() => void press()}
       aria-disabled={waits}
       testID={testID}
     >
