@@ -55,7 +55,7 @@ export function RecordFilterScreen() {
   const save = () => {
     const chosen = { ...filter, desc: summary }
     if (!forTab) handBack('SearchLocal', { filter: chosen })
-    else if (name === '') showMsg(t('entry_required', { field: t('record_edit_title') }))
+    else if (name.trim() === '') showMsg(t('entry_required', { field: t('record_edit_title') }))
     else {
       const tab = { key: params?.key ?? uuid(), content: name, hidden: false, filter: chosen }
       handBack('RecordViewSetting', { tab })
