@@ -145,6 +145,9 @@ test('the place that quick presses lead to is spoken once, and not what comes fr
   }).toPass()
   await app.waitForTimeout(700)
   expect(await texts.jsonValue()).toHaveLength(1)
+  await app.getByTestId('item-step').click()
+  await app.getByTestId('progress-increase').click()
+  await expect.poll(async () => (await texts.jsonValue())[1]).toBe('第 6 集，共 12')
 })
 
 test('the focus stays where the progress is entered when that is drawn anew', async ({
