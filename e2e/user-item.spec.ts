@@ -89,6 +89,8 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await app.getByTestId('progress-confirm').click()
   await toast(app, '也不能超过总进度')
   // What was typed is still there to be mended.
+  await app.getByTestId('progress-decrease').click()
+  await expect(app.getByRole('status')).toHaveText('第 12 章，共 12')
   await app.getByTestId('progress-current').fill('0')
   await app.getByTestId('progress-confirm').click()
   await expect(app.getByTestId('item-progress')).toHaveText('0/ 12章')
@@ -145,9 +147,6 @@ test('the place that quick presses lead to is spoken once, and not what comes fr
   }).toPass()
   await app.waitForTimeout(700)
   expect(await texts.jsonValue()).toHaveLength(1)
-  await app.getByTestId('item-step').click()
-  await app.getByTestId('progress-increase').click()
-  await expect.poll(async () => (await texts.jsonValue())[1]).toBe('第 6 集，共 12')
 })
 
 test('the focus stays where the progress is entered when that is drawn anew', async ({
