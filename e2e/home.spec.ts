@@ -154,6 +154,8 @@ test('a long title gives way to the labels, which end at the margin', async ({ a
   await expect(label).toBeVisible()
   const { x = 0, width = 0 } = (await label.boundingBox()) ?? {}
   expect(x + width).toBeLessThan((app.viewportSize()?.width ?? 0) - 16)
+  // It lies within the row's own button, which the Tab key takes as one.
+  await expect(app.getByTestId('label-a')).toHaveJSProperty('tabIndex', -1)
 })
 
 test('a visitor reads what signing in is good for', async ({ app }) => {

@@ -89,6 +89,8 @@ test('a work is begun, counted, finished and begun again', async ({ app, server 
   await app.getByTestId('progress-confirm').click()
   await toast(app, '也不能超过总进度')
   // What was typed is still there to be mended.
+  await app.getByTestId('progress-decrease').click()
+  await expect(app.getByRole('status')).toHaveText('第 12 章，共 12')
   await app.getByTestId('progress-current').fill('0')
   await app.getByTestId('progress-confirm').click()
   await expect(app.getByTestId('item-progress')).toHaveText('0/ 12章')

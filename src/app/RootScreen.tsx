@@ -17,15 +17,19 @@ import { InsecureScreen } from './InsecureScreen'
 import { prepare } from './prepare'
 import { RecordProvider } from './RecordProvider'
 
-const APP = isSecurePage ? (
-  <RecordProvider>
-    {/* Within: the record stays open when the shell starts anew. */}
-    <ErrorBoundary>
-      <AppShell />
-    </ErrorBoundary>
-  </RecordProvider>
-) : (
-  <InsecureScreen />
+const APP = (
+  <ErrorBoundary>
+    {isSecurePage ? (
+      <RecordProvider>
+        {/* The record stays open when the shell starts anew. */}
+        <ErrorBoundary>
+          <AppShell />
+        </ErrorBoundary>
+      </RecordProvider>
+    ) : (
+      <InsecureScreen />
+    )}
+  </ErrorBoundary>
 )
 
 /** The root: waits for what the first screen needs, and keeps language and looks as the user set them. */

@@ -29,12 +29,13 @@ export function Press({
   onPress,
   onLongPress,
   pressedOpacity = 0.6,
-  tabIndex = 0,
+  focusable = true,
+  tabIndex = focusable ? undefined : -1,
   children,
   ...props
 }: PressProps) {
   const view = useRef<View>(null)
-  const deaf = disabled || props['aria-disabled'] || props['aria-busy'] || false
+  const deaf = Boolean(disabled || props['aria-disabled'] || props['aria-busy'])
   const takesLong = onLongPress !== undefined && !deaf
 
   // Browsers: the menu key and the right mouse button do what a long press does.
@@ -47,10 +48,9 @@ export function Press({
     if (takesLong) return onDomEvent(view.current, 'contextmenu', (event) => openMenu(event))
   }, [takesLong])
 
-  useLayoutEffect(
-    () => tellDisabled(view.current, deaf, disabled ? -1 : tabIndex),
-    [deaf, disabled, tabIndex],
-  )
+  useLayoutEffect(() => {
+    if (deaf) return tellDisabled(view.current)
+  }, [deaf])
 
   return (
     <Pressable
@@ -66,10 +66,9 @@ export function Press({
           : undefined
       }
       onLongPress={takesLong ? onLongPress : undefined}
-      // Phones would believe a false before what is told beside it.
-      disabled={disabled || undefined}
+      // `disabled` would hand the press on to what lies behind, and take the focus away.
       aria-disabled={deaf}
-      tabIndex={tabIndex}
+      tabIndex={disabled ? -1 : tabIndex}
       style={({ pressed }) => [
         style,
         pressed && !deaf && { opacity: pressedOpacity },
@@ -82,4 +81,4 @@ export function Press({
   )
 }
 
-const DISABLED = { opacity: 0.4 }
+const DISABLED = { opacity: 0.4, cursor: 'auto' } as const

@@ -52,7 +52,6 @@ export function Switch({
       disabled={disabled}
       accessibilityRole="switch"
       aria-checked={value}
-      aria-disabled={disabled}
       testID={testID}
     >
       <Animated.View style={[styles.track, track]}>

@@ -10,7 +10,7 @@ export const landmark = (_role: 'main' | 'navigation', _name?: string): object =
 export const pressed = (on: boolean | undefined): object => ({ 'aria-selected': on })
 
 /** Tells that a button takes no press for now; phones know it already. */
-export const tellDisabled = (_button: unknown, _disabled: boolean, _tabIndex: 0 | -1): void => {}
+export const tellDisabled = (_button: unknown): (() => void) | undefined => undefined
 
 const PAUSE_MS = 500
 let speaking: ReturnType<typeof setTimeout> | undefined

@@ -28,12 +28,11 @@ interface ButtonProps extends Omit<PressProps, 'children' | 'style'> {
   busy?: boolean
 }
 
-export function ScanButton({ icon, title, busy = false, onPress, ...props }: ButtonProps) {
+export function ScanButton({ icon, title, busy = false, ...props }: ButtonProps) {
   const styles = useStyles()
   return (
     <Press
       {...props}
-      onPress={busy ? undefined : onPress}
       aria-busy={busy}
       accessibilityLabel={title}
       style={[styles.badge, styles.button]}

@@ -49,12 +49,7 @@ export function SendCodeButton({
       if (await send()) count()
     })
   return (
-    <Press
-      style={styles.button}
-      onPress={waits ? undefined : () => void press()}
-      aria-disabled={waits}
-      testID={testID}
-    >
+    <Press style={styles.button} onPress={() => void press()} aria-disabled={waits} testID={testID}>
       <Text style={[styles.name, waits && styles.waiting]}>
         {left > 0 && left <= SECONDS ? rest : sendLabel}
       </Text>

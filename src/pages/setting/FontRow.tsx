@@ -70,7 +70,7 @@ export function FontRow({ family, label, size, onDelete, testID }: Props) {
         testID={`${testID}-delete`}
       />
       {/* The rest of the row chooses too; its name says so already. */}
-      <Press style={styles.rest} onPress={choose} aria-hidden focusable={false} tabIndex={-1}>
+      <Press style={styles.rest} onPress={choose} aria-hidden focusable={false}>
         {end}
       </Press>
     </View>

@@ -75,14 +75,12 @@ interface PillProps extends Omit<PressProps, 'children' | 'style'> {
   busy?: boolean
 }
 
-export function HeroPill({ icon, title, busy = false, onPress, ...props }: PillProps) {
+export function HeroPill({ icon, title, busy = false, ...props }: PillProps) {
   const styles = useStyles()
   return (
     <Press
       {...props}
-      onPress={busy ? undefined : onPress}
       aria-busy={busy}
-      aria-disabled={busy}
       accessibilityLabel={title}
       hitSlop={HIT_SLOP}
       style={styles.pill}

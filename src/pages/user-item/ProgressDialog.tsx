@@ -8,6 +8,7 @@ import { Dialog, useCloseDialog } from '@/kit/overlays/Dialog'
 import { Press } from '@/kit/Press'
 import { SettingSwitch } from '@/kit/SettingRow'
 import { Text } from '@/kit/Text'
+import { speak } from '@/platform/spoken'
 import { createStyles } from '@/theme/styles'
 import { clamp } from '@/utils/numbers'
 import type { ProgressInput } from './progress-mode'
@@ -60,7 +61,11 @@ function Content({ value, onConfirm }: { value: ProgressInput; onConfirm: Props[
 
   const bounded = !infinity && Number(total) > 0
   const most = bounded ? Number(total) : MOST
-  const step = (by: 1 | -1) => setCurrent(String(Math.max(0, Number(current) + by)))
+  const step = (by: 1 | -1) => {
+    const next = Math.max(0, Number(current) + by)
+    setCurrent(String(next))
+    speak(t(bounded ? 'work_step_now' : 'work_step_now_open', { step: next, total, unit }))
+  }
   const confirm = () => {
     if (onConfirm({ current, total, unit, infinity })) close()
   }

@@ -53,8 +53,7 @@ export function RankStar({ rank }: { rank: PublicRank }) {
       color={copy ? GOLD : undefined}
       // Later looks at the lists are not to be seen.
       disabled={copy === undefined}
-      onPress={lookingUp || busy ? undefined : press}
-      aria-disabled={lookingUp || busy}
+      onPress={press}
       aria-busy={lookingUp || busy}
       accessibilityLabel={t(copy ? 'global_rank_view_mine' : 'global_rank_to_mine')}
       testID="rank-star"
