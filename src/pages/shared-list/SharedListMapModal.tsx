@@ -16,7 +16,7 @@ import type { UserItemWithInfo } from '@/types/record'
 import type { SharedListItem } from '@/types/shared-list'
 import { getItemThumbImage } from '@/utils/images'
 import { formatAuthor } from '@/utils/text'
-import { showMsg, whileLoading } from '@/utils/toast'
+import { showMsg } from '@/utils/toast'
 import { useDatabase } from '@/views/database-context'
 import { findCandidates } from './candidates'
 import { linkRecord } from './link-record'
@@ -89,7 +89,7 @@ function Content({ item, onMapped, onAddDirect, find, linkTo }: ContentProps) {
   }, [text])
 
   const link = async ({ id }: UserItemWithInfo) => {
-    const linked = await whileLoading(() => linkTo(id))
+    const linked = await linkTo(id)
     showMsg(t(linked ? 'shared_list_map_success' : 'shared_list_map_fail'))
     if (!linked) return false
     close()
