@@ -17,9 +17,11 @@ test('each user of the device finds the own draft', async () => {
   expect(draft()).toMatchObject({ feed: '<p>林</p>' })
   await store.set(draftFeedAtom, '')
   expect(draft()).toBe('')
+  // Older versions know no list.
+  expect(await kvStore.get('draftFeed')).toBe('{"feed":"<p>陈</p>","owner":"chen"}')
   await signIn('chen')
   expect(draft()).toMatchObject({ feed: '<p>陈</p>' })
   await signIn('')
   await forgetDraft('chen')
-  expect(await kvStore.get('draftFeed')).toBe('[]')
+  expect(await kvStore.get('draftFeed')).toBe('""')
 })

@@ -25,9 +25,19 @@ function readDraft(stored: unknown): DraftFeed | '' {
   }
 }
 
-/** One of each user of the device. Older versions have kept a single one. */
-const draftsAtom = keptAtom<readonly DraftFeed[]>('draftFeed', [], (stored) =>
-  (Array.isArray(stored) ? stored : [stored]).flatMap((draft) => readDraft(draft) || []),
+/** One of each user of the device. Older versions know no list, and find a single one. */
+type Drafts = '' | DraftFeed | readonly DraftFeed[]
+
+const asKept = (drafts: readonly DraftFeed[]): Drafts =>
+  drafts.length > 1 ? drafts : (drafts[0] ?? '')
+
+const listOf = (drafts: Drafts): readonly DraftFeed[] => {
+  if (drafts === '') return []
+  return 'feed' in drafts ? [drafts] : drafts
+}
+
+const draftsAtom = keptAtom<Drafts>('draftFeed', '', (stored) =>
+  asKept((Array.isArray(stored) ? stored : [stored]).flatMap((draft) => readDraft(draft) || [])),
 )
 
 const isOf =
@@ -37,14 +47,14 @@ const isOf =
 
 async function replaceDraft(uid: string, next: readonly DraftFeed[]): Promise<void> {
   await draftsAtom.load()
-  const others = store.get(draftsAtom).filter((draft) => !isOf(uid)(draft))
-  await store.set(draftsAtom, [...others, ...next])
+  const others = listOf(store.get(draftsAtom)).filter((draft) => !isOf(uid)(draft))
+  await store.set(draftsAtom, asKept([...others, ...next]))
 }
 
 /** The user's own draft; the empty text without one. */
 export const draftFeedAtom = Object.assign(
   atom(
-    (get) => get(draftsAtom).find(isOf(get(userInfoAtom).uid)) ?? '',
+    (get) => listOf(get(draftsAtom)).find(isOf(get(userInfoAtom).uid)) ?? '',
     (get, _set, next: DraftFeed | '') =>
       replaceDraft((next ? next.owner : '') || get(userInfoAtom).uid, next ? [next] : []),
   ),
