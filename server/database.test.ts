@@ -39,6 +39,13 @@ test('numbers are kept as the devices keep them', () => {
   db.close()
 })
 
+test("a number in somebody's JSON that is too large fails no reader", () => {
+  const db = new Database(testFolder())
+  const told = statement(`SELECT '{"a":9223372036854775807}' ->> '$.a' AS large, 1 AS small`)
+  expect(db.first(told)).toEqual({ large: 2 ** 63, small: 1 })
+  db.close()
+})
+
 test('whoever changes the file for long holds up everybody once, not with every request', () => {
   const folder = testFolder()
   const db = new Database(folder)
