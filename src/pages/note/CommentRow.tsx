@@ -1,24 +1,21 @@
 import { useAtomValue } from 'jotai'
-import { memo, useSyncExternalStore } from 'react'
+import { memo } from 'react'
 import { View } from 'react-native'
 import { Press } from '@/kit/Press'
 import { Text } from '@/kit/Text'
+import { TimeAgo } from '@/kit/TimeAgo'
 import { UserAvatar } from '@/kit/UserAvatar'
-import { followMinutes } from '@/kit/useNow'
 import { userInfoAtom } from '@/state/user-info'
 import { createStyles } from '@/theme/styles'
 import type { FeedComment, FeedLike } from '@/types/community'
 import { CalendarFormatter } from '@/utils/dates'
-import { toMillis } from '@/utils/days'
+import { type DateInput, toMillis } from '@/utils/days'
 import type { ThreadRow } from './threads'
 
 const MINUTE_MS = 60_000
 
-/** How long ago it was written. */
-const useWrittenAgo = (time: string): string =>
-  useSyncExternalStore(followMinutes, () =>
-    Date.now() - toMillis(time) < MINUTE_MS ? '刚刚' : CalendarFormatter(time),
-  )
+const writtenAgo = (time: DateInput): string =>
+  Date.now() - toMillis(time) < MINUTE_MS ? '刚刚' : CalendarFormatter(time)
 
 interface CommentProps {
   comment: FeedComment
@@ -34,7 +31,7 @@ function Foot({ comment, onReply, onDelete }: CommentProps) {
   const canReply = !isOwn || comment.replyToComment === ''
   return (
     <View style={styles.foot}>
-      <Text style={styles.small}>{useWrittenAgo(comment.time)}</Text>
+      <TimeAgo style={styles.small} time={comment.time} format={writtenAgo} />
       {canReply && (
         <Press onPress={() => onReply(comment)} hitSlop={HIT_SLOP} testID="comment-reply">
           <Text style={styles.action}>回复</Text>
