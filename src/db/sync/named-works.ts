@@ -29,11 +29,15 @@ export async function namedAmong(
 }
 
 /** The same, unless another record of the work takes that over. */
-export const worksToKeep = async (
+export async function worksToKeep(
   writer: Writer,
   owner: string,
   ids: readonly string[],
-): Promise<string[]> => handOver(writer, owner, await namedAmong(writer, owner, ids))
+): Promise<string[]> {
+  const named = await namedAmong(writer, owner, ids)
+  const taken = await handOver(writer, 'user_items', owner, named)
+  return named.filter((id) => !taken.has(id))
+}
 
 /** Works that were deleted here while another device has named them are there again. */
 export async function reviveNamed(writer: Writer, owner: string): Promise<void> {
