@@ -1,5 +1,4 @@
 import { noteAnswer, noteClosing } from '@/state/closed-accounts'
-import { forgetDraft } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { type UserInfo, userInfoAtom } from '@/state/user-info'
 import { userSettingAtom, withoutOwner } from '@/state/user-setting'
@@ -112,7 +111,6 @@ export async function deactivate(onSignedOut = () => {}): Promise<boolean> {
   const closed = answer?.code === 200
   kept.push(noteAnswer(user.uid, closed))
   if (closed && after.lasts()) {
-    kept.push(forgetDraft(user.uid))
     kept.push(store.set(userSettingAtom, withoutOwner(store.get(userSettingAtom))))
   }
   for (const result of await Promise.allSettled(kept)) {

@@ -40,6 +40,7 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   ]) {
     await kvStore.set(key, '1')
   }
+  await kvStore.set('draftFeed', JSON.stringify({ feed: secret, owner: GONE }))
   await files.write(`${files.documents}nomra_${GONE}_1.zip`, secret)
   await files.write(`${files.documents}nomra_${ME}_1.zip`, 'mine')
   const leftovers = [
@@ -84,7 +85,9 @@ it('leaves nothing of a closed account, and everything of the others', async () 
   expect(filesWith(secret)).toEqual(['NmData-damaged-1.db'])
   expect(await database.raw('SELECT id FROM user_items')).toEqual([{ id: 'mine' }])
   expect(await database.getValue(`user_${ME}_lastPulledAt`)).toBe(7)
-  expect((await kvStore.keys()).sort()).toEqual(['item-episode-mine', 'nm_user_setting'])
+  const keys = ['draftFeed', 'item-episode-mine', 'nm_user_setting']
+  expect((await kvStore.keys()).sort()).toEqual(keys)
+  expect(await kvStore.get('draftFeed')).toBe('""')
   const namesIn = async (folder: string) => (await files.list(folder)).map(({ name }) => name)
   for (const path of leftovers) expect(await files.info(path), path).toBeNull()
   expect(await namesIn(files.documents)).toEqual([`nomra_${ME}_1.zip`])

@@ -8,6 +8,7 @@ import { kvStore } from '@/platform/kv-store'
 import { forgetImageServiceConfig } from '@/services/image-service/config'
 import { POSTER_FOLDER, SMALL_POSTER_FOLDER } from '@/services/image-service/posters'
 import { chaseCacheAtom } from '@/state/chase-cache'
+import { forgetDraft } from '@/state/note-draft'
 import { store } from '@/state/store'
 import { removeCsvExports } from '@/utils/csv-exports'
 import { keyOfEpisodes } from '@/utils/episode-data'
@@ -75,5 +76,6 @@ export async function forgetAccount(database: Database, uid: string): Promise<vo
   await forgetKeys(database, uid)
   await forgetImageServiceConfig(uid)
   await forgetFiles(uid)
+  await forgetDraft(uid)
   await forgetOwner(database, uid)
 }
