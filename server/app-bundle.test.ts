@@ -44,6 +44,14 @@ test('a build stays for as long as somebody uses it or may have its page open', 
   expect(formerBuilds(join(folder, own))).toEqual(kept.map((build) => join(folder, build)))
 })
 
+test('the builds may lie in a folder that is named from here', async () => {
+  vi.stubEnv('BUNDLE_DIR', 'builds')
+  vi.resetModules()
+  const { buildFolder } = await import('./app-bundle.js')
+  const server = await startTestServer({ builds: [buildFolder()] })
+  expect((await fetch(server.address)).status).toBe(503)
+})
+
 test('while the app is built there is the one of before, or a page that says so', async () => {
   const folder = newFolder()
   const builds = ['new', 'old'].map((name) => join(folder, name))
