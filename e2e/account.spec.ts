@@ -71,6 +71,10 @@ test('a new user registers, loses the password, sets another and signs in with i
   await app.getByTestId('consent').click()
   await signIn(app, phone, 'first-one')
   await toast(app, '用户名或密码错误')
+  // The keys go on from the field, whatever has lain over it.
+  await expect(app.getByTestId('loading-overlay')).toHaveCount(0)
+  await app.keyboard.press('Tab')
+  await expect(app.getByTestId('password-eye')).toBeFocused()
   await signIn(app, phone, 'second-one')
   await expectSignedIn(app)
   await app.reload()
@@ -105,6 +109,8 @@ test('an e-mail code signs in, after a wrong one and a lost answer too', async (
     document.execCommand('insertText', false, ` ${text.slice(0, 3)} - ${text.slice(3)} `)
   }, code)
   await expectSignedIn(app)
+  // One more Enter opens nothing.
+  await expect(app.locator(':focus')).toHaveRole('main')
 })
 
 test('a password is set by e-mail', async ({ app, server }) => {
