@@ -54,11 +54,10 @@ export function RecordFilterScreen() {
 
   const save = () => {
     const chosen = { ...filter, desc: summary }
-    const content = name.trim()
     if (!forTab) handBack('SearchLocal', { filter: chosen })
-    else if (content === '') showMsg(t('entry_required', { field: t('record_edit_title') }))
+    else if (name === '') showMsg(t('entry_required', { field: t('record_edit_title') }))
     else {
-      const tab = { key: params?.key ?? uuid(), content, hidden: false, filter: chosen }
+      const tab = { key: params?.key ?? uuid(), content: name, hidden: false, filter: chosen }
       handBack('RecordViewSetting', { tab })
     }
   }
