@@ -17,9 +17,7 @@ const LEAST_GAP = 8
 /** The tabs' names in a line that scrolls sideways; they move together where that brings all into view. */
 export function TabTitles({ tabs, chosen, onChoose }: Props) {
   const styles = useStyles()
-  const { colors, dark } = useTheme()
-  // Legible on each ground, and far enough from the chosen one.
-  const others = dark ? colors.inactiveColor : colors.quietText
+  const { colors } = useTheme()
   const list = useRef<ScrollView>(null)
   const places = useRef<{ x: number; width: number }[]>([])
   const room = useRef(0)
@@ -70,7 +68,10 @@ export function TabTitles({ tabs, chosen, onChoose }: Props) {
           testID={`head-tab-${key}`}
         >
           <Text
-            style={[styles.title, { color: index === chosen ? colors.activeColor : others }]}
+            style={[
+              styles.title,
+              { color: index === chosen ? colors.activeColor : colors.inactiveColor },
+            ]}
             numberOfLines={1}
           >
             {title}

@@ -121,7 +121,7 @@ const useStyles = createStyles(({ colors, fonts }) => {
     number: fonts.title,
     todayMark: { backgroundColor: colors.text },
     today: { ...fonts.faceBold, color: colors.background },
-    noncurrent: { color: colors.quietText },
+    noncurrent: { color: colors.inactiveColor },
     titles: { alignSelf: 'stretch', gap: TITLE_GAP, marginHorizontal: 2 },
   }
 })
