@@ -57,7 +57,7 @@ interface ActionButton<Key extends string> {
 /** What the footer of a work's page offers; the page's progress publishes it. */
 export interface UserItemAction {
   /** The id by which the work's page was opened; the footer of another one does not show it. */
-  pageId: string
+  itemId: string
   mode: 'normal' | 'progress' | 'finished' | 'archived'
   /** The total is -1 for a round without an end. */
   progress: { step: number; totalStep: number; unit: string; infinity: boolean } | null
@@ -73,7 +73,7 @@ export interface UserItemAction {
 }
 
 export const emptyItemAction: UserItemAction = {
-  pageId: '',
+  itemId: '',
   mode: 'normal',
   progress: null,
   primary: null,
