@@ -150,7 +150,14 @@ test('a start without the engine of the record says so, and the next try helps',
   await page.getByTestId('policy-agree').click()
   await expect(page.getByTestId('screen-error')).toBeVisible()
   await page.unroute(ENGINE)
-  await page.getByTestId('screen-error-retry').click()
+  const retry = page.getByTestId('screen-error-retry')
+  // What a gateway says while the server is away must not take the place of the app.
+  await page.route('/', (route) => route.fulfill({ status: 502, body: 'Bad gateway' }))
+  const refused = page.waitForResponse((response) => response.status() === 502)
+  await retry.click()
+  await refused
+  await page.unroute('/')
+  await retry.click()
   await expect(page.getByTestId('empty')).toBeVisible()
 })
 
