@@ -203,7 +203,9 @@ test('an own note shows without the network, a private one to nobody else', asyn
   await app.getByTestId('home-list-item').click()
   const page = app.getByTestId('note-page')
   const cards = app.getByTestId('timeline-note')
-  await cards.filter({ hasText: '公开' }).click()
+  const card = cards.filter({ hasText: '公开' })
+  await expect(card).toHaveAccessibleName(/喜欢 0 0 条评论/)
+  await card.click()
   await expect(page.getByTestId('note-content')).toContainText('公开')
   await expect(page.getByTestId('note-page-work')).toContainText('三体')
   // However little the page is scrolled, its header does not stay half open.

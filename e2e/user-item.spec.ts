@@ -17,15 +17,8 @@ async function openWork(app: Page, server: Server, email: string, work: Omit<Syn
   await app.getByTestId('item-footer').waitFor()
 }
 
-/** What happened with the work, as it is read from the top. */
-const events = (app: Page) =>
-  app
-    .getByTestId(/^timeline-/)
-    .evaluateAll((cards) =>
-      cards
-        .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
-        .map((card) => card.textContent),
-    )
+/** What happened with the work, as keys and screen readers go through it. */
+const events = (app: Page) => app.getByTestId(/^timeline-/).allTextContents()
 
 const underWay = (total: number) => ({
   title: '漫长的告别',
