@@ -148,6 +148,11 @@ test('the focus stays where the progress is entered when that is drawn anew', as
 }) => {
   await openWork(app, server, 'focus', { title: '活着', type: 1, stime: Date.parse(JANUARY) })
   await app.getByTestId('item-action-mode').press('Enter')
+  // The Enter key takes the focus out of a field; the next key goes on from there.
+  await app.getByTestId('progress-current').press('Enter')
+  await expect(app.getByTestId('progress-current')).not.toBeFocused()
+  await app.keyboard.press('Tab')
+  await expect(app.getByTestId('progress-increase')).toBeFocused()
   await app.getByTestId('progress-total').fill('12')
   await app.getByTestId('progress-confirm').press('Enter')
   await expect(app.getByTestId('item-progress')).toBeFocused()

@@ -102,7 +102,7 @@ let last = NOWHERE
 /** The last one in each screen, also in those that hold others. */
 const places = new WeakMap<EventTarget, Place>()
 
-/** Whether the user has pointed or pressed Tab since: then the browser itself goes on from there. */
+/** Whether the user has pointed or pressed Tab since the last focus: then the browser knows where to go on. */
 let hasLeft = false
 
 document.addEventListener('focusin', (event) => {
